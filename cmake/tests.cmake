@@ -1,0 +1,17 @@
+# One test program for each folder below tests/: tests/ui/view becomes tests_ui_view.
+find_package(GTest REQUIRED)
+enable_testing()
+precompiled_header(precompiled -DWITH_GOOGLE_TEST -DGTEST_HAS_PTHREAD=1)
+
+folder_libraries(support_code tests/support Qt6::HttpServer GTest::gmock)
+add_library(test_main OBJECT tests/support/main.cpp)
+target_compile_options(test_main PRIVATE ${precompiled})
+target_link_libraries(test_main PRIVATE libraries GTest::gmock)
+
+sources_by_folder(areas tests)
+list(FILTER areas EXCLUDE REGEX "^tests_support")
+foreach(area IN LISTS areas)
+  program(${area} "${areas_${area}}" app_code demo_code support_code test_main)
+  add_test(NAME ${area} COMMAND ${area} --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+  set_tests_properties(${area} PROPERTIES TIMEOUT 1500)
+endforeach()

@@ -1,0 +1,54 @@
+# What ./run and ./test share: the packages, the build cache and the two builds. Sourced from the project's root.
+
+packages=(
+    clang-16 libclang-rt-16-dev llvm-16 clang-format-16 cmake ninja-build ccache mold
+    qt6-base-dev qt6-qpa-plugins qt6-svg-dev qt6-image-formats-plugins qt6-webengine-dev libqt6webenginecore6-bin
+    qt6-multimedia-dev qt6-positioning-dev qt6-httpserver-dev qt6-websockets-dev qtkeychain-qt6-dev
+    libsqlite3-dev libxml2-dev libzbar-dev libssl-dev libicu-dev libgtest-dev libgmock-dev libbenchmark-dev
+    fonts-inter fonts-noto-core fonts-ipaexfont-gothic fonts-font-awesome ca-certificates tzdata
+)
+
+fail() {
+    echo "$*" >&2
+    exit 1
+}
+
+install_missing() {
+    local missing=() installed package as_root=()
+    command -v dpkg-query >/dev/null || fail "The set-up knows Debian 12 only. It needs these packages: $*"
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null || true)
+    for package in "$@"; do
+        grep -qxF "installed $package" <<<"$installed" || missing+=("$package")
+    done
+    ((${#missing[@]})) || return 0
+
+    echo "Installing ${missing[*]}"
+    if ((EUID != 0)); then
+        command -v sudo >/dev/null || fail "Ask your administrator to run: apt-get install ${missing[*]}"
+        as_root=(sudo)
+    fi
+    "${as_root[@]}" apt-get update -qq || echo "The package lists could not be updated; trying the old ones." >&2
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" ||
+        fail "These packages could not be installed: ${missing[*]}. Check the network and the free space, then try again."
+}
+
+# build test|app [TARGET...]
+build() {
+    local kind=$1 for_tests=OFF
+    shift
+    [[ $kind == test ]] && for_tests=ON
+    if [[ ! -f build/$kind/build.ninja || ! -d $shared_cache/precompiled ]]; then
+        cmake -G Ninja -S . -B "build/$kind" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
+            -DSHARED_CACHE="$shared_cache" -DCMAKE_CXX_COMPILER=clang++-16 -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
+    fi
+    # Ninja repeats the whole command of a failed step, which buries the message.
+    ninja -C "build/$kind" --quiet ${NINJA_OPTIONS:-} "$@" | sed -u -e "/^ccache /d" -e "/^: && /d" -e "/^ninja: Entering/d"
+}
+
+shared_cache=${XDG_CACHE_HOME:-${HOME:-/tmp}/.cache}/kelbrin-build
+export CCACHE_DIR=$shared_cache/ccache CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_PCH_EXTSUM=1
+export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_MAXSIZE=15G
+export LC_ALL=${LC_ALL:-C.UTF-8}
+
+# The web engine refuses to start as root with its sandbox on.
+if ((EUID == 0)); then export QTWEBENGINE_DISABLE_SANDBOX=1; fi
