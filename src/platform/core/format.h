@@ -9,3 +9,6 @@ template <class... Arguments>
 QString format(const QString& text, const Arguments&... arguments) {
     return formatList(text, {Json(arguments)...});
 }
+
+// The marks of a text that take an argument, in order.
+QStringList formatMarks(const QString& text);

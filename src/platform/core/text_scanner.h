@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QString>
+#include <optional>
+
+// Reads a text from left to right. Before each read it passes over the skipped characters, which are blanks and line
+// breaks unless others are set. A read that finds nothing leaves the position as it was.
+class TextScanner {
+public:
+    explicit TextScanner(const QString& text) : text_(text) {}
+
+    // An empty set skips nothing.
+    void setSkipped(const QString& characters) { skipped_ = characters; }
+
+    qsizetype position() const { return position_; }
+    void setPosition(qsizetype position);
+    // Nothing but skipped characters is left.
+    bool isAtEnd() const;
+
+    // Passes over the mark when it comes next.
+    bool read(QStringView mark);
+    // These stop before the mark, or at the end when it does not come. The answer may be empty.
+    QString readUpTo(QStringView mark);
+    QString readUpToAnyOf(QStringView characters);
+
+    // Sign and digits. Too large: the nearest limit.
+    std::optional<qint64> readInt();
+    // The same with a decimal point and an exponent.
+    std::optional<double> readFloat();
+
+private:
+    qsizetype start() const;
+    bool isAnyOf(qsizetype place, QStringView characters) const;
+    qsizetype afterSign(qsizetype place) const;
+    qsizetype afterDigits(qsizetype place) const;
+    QString take(qsizetype from, qsizetype to);
+
+    QString text_;
+    std::optional<QString> skipped_;
+    qsizetype position_ = 0;
+};
