@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QList>
+#include <QNetworkCookie>
+
+// The one store of cookies, for HTTP and web pages. Those with an expiry date outlive the run. Any thread.
+// The domain ".shop.example" reaches that host and all below it, "api.shop.example" only that host.
+class Cookies {
+public:
+    // Replaces the cookie of the same name, domain and path; an expired one only removes it.
+    static void set(const QNetworkCookie& cookie);
+    // For the path "/" of the address's host, which may begin with a dot. Without a lifetime it ends with the run.
+    static void set(const QString& url, const QString& name, const QString& value, double lifetime = 0);
+    // Takes the lines of a "Set-Cookie" header, except for cookies that this address may not set.
+    static void receive(const QString& url, const QByteArray& setCookie);
+
+    // In order of setting.
+    static QList<QNetworkCookie> all();
+    static QList<QNetworkCookie> forUrl(const QString& url);
+
+    static void remove(const QNetworkCookie& cookie);
+    static void clear();
+};

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <QList>
+
+#include "platform/core/callback.h"
+
+// Header lines in order. Names are compared without regard to case.
+class HttpHeaders {
+public:
+    using Line = std::pair<QByteArray, QByteArray>;
+
+    // "" when it is missing.
+    QString value(const QByteArray& name) const;
+    void set(const QByteArray& name, const QString& value);
+    void remove(const QByteArray& name);
+
+    QList<Line> lines;
+};
+
+struct HttpRequest {
+    struct Field {
+        QString name;
+        QString text;
+        bool isFile = false;
+        QString fileName;
+        QString type;
+        QByteArray bytes;
+    };
+
+    // Pictures travel on connections of their own, so that a call never waits behind them.
+    enum class Lane { Calls, Pictures };
+
+    static HttpRequest get(const QString& url) { return {.url = url}; }
+    static HttpRequest post(const QString& url) { return {.url = url, .method = "POST"}; }
+
+    HttpRequest& setHeader(const QByteArray& name, const QString& value);
+    HttpRequest& addField(const QString& name, const QString& text);
+    // Makes the body multipart.
+    HttpRequest& addFile(const QString& name, const QString& fileName, const QString& type, const QByteArray& bytes);
+    HttpRequest& follow(bool redirects);
+
+    QString url;
+    QByteArray method = "GET";
+    HttpHeaders headers;
+    QList<Field> fields;
+    QByteArray fieldCharset = "UTF-8";
+    // Sent as it is, when there are no fields.
+    QByteArray body;
+    double timeLimit = 120;
+    bool followsRedirects = true;
+    Lane lane = Lane::Calls;
+
+    // Both on the main thread. The upload from 0 to 1; the download in bytes, `expected` being -1 when not known.
+    Callback<void(double)> onProgress;
+    Callback<void(qint64 received, qint64 expected)> onDownload;
+};
+
+// What came of a request. Every HTTP status is a reply; a failure is the lack of a whole one.
+struct HttpReply {
+    enum class Failure { None = 0, NoConnection = 1, TimeLimit = 2, Cancelled = 4, Other = 6 };
+
+    bool failed() const { return failure != Failure::None; }
+    bool isSuccess() const { return status >= 200 && status < 300; }
+
+    // 0 for a failure.
+    int status = 0;
+    HttpHeaders headers;
+    QByteArray body;
+    // After redirects; of a failure, the address that was tried last.
+    QString url;
+    Failure failure = Failure::None;
+    // Of a failure. Begins with "Error Domain".
+    QString errorText;
+};
+
+class HttpTransfer;
+
+// The handle of a request. Dropping it changes nothing. Any thread.
+class HttpCall {
+public:
+    HttpCall() = default;
+    explicit HttpCall(const Ref<HttpTransfer>& transfer) : transfer_(transfer) {}
+
+    // During the transfer it silences the completion, and answers yes. An answer already queued is still delivered.
+    bool cancel();
+    // Answered, failed or cancelled.
+    bool isFinished() const;
+    // The address reached so far: the final one once the call has finished.
+    QString url() const;
+
+private:
+    Ref<HttpTransfer> transfer_;
+};
+
+// Sends each request exactly once, with the cookies of the store. Any thread.
+class Http {
+public:
+    using Completion = Callback<void(const HttpReply&)>;
+
+    static HttpCall send(const HttpRequest& request, Completion completion);
+    // Waits on the calling thread, without running an event loop.
+    static HttpReply sendNow(const HttpRequest& request);
+};
