@@ -1,0 +1,4 @@
+#pragma once
+
+// Starts one run of the app, for main() and for tests alike. closeApp() ends it.
+void startApp();
