@@ -1,6 +1,33 @@
 #include <gmock/gmock.h>
 
+#include <QApplication>
+
+#include "platform/core/process.h"
+
+// The web engine frees some objects with another size than it made them with, and keeps others to the end.
+extern "C" const char* __asan_default_options() {
+    return "new_delete_type_mismatch=0:detect_leaks=1:handle_abort=1";
+}
+
+extern "C" const char* __lsan_default_options() {
+    return "print_suppressions=0";
+}
+
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libQt6WebEngineCore\n"
+           "leak:libfontconfig\n";
+}
+
+extern "C" const char* __ubsan_default_options() {
+    return "print_stacktrace=1";
+}
+
 int main(int argc, char** argv) {
+    // A forked copy of a process with threads can hang: death tests start the program anew.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
     testing::InitGoogleMock(&argc, argv);
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    prepareProcess();
+    const QApplication application(argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -11,6 +11,10 @@ public:
     static QDateTime date();
     static double monotonic();
 
+    // Until one is set, and after an invalid one, the desktop's.
+    static QTimeZone timeZone();
+    static void setTimeZone(const QTimeZone& zone);
+
     // Workers only: a pause between two jobs. Answers false, at once, when the app closes.
     static bool sleep(double seconds);
 };

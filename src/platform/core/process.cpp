@@ -1,0 +1,15 @@
+#include "platform/core/process.h"
+
+#include <QCoreApplication>
+#include <QQuickWindow>
+
+void prepareProcess() {
+    QCoreApplication::setApplicationName("kelbrin");
+
+    // The default backend crashes at the first sound or film where GStreamer's plug-ins are missing.
+    qputenv("QT_MEDIA_BACKEND", "ffmpeg");
+
+    // With OpenGL the first web page rebuilds the window, and every later frame of ours takes five times as long.
+    qputenv("QT_XCB_GL_INTEGRATION", "none");
+    QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+}

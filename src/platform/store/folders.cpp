@@ -1,0 +1,42 @@
+#include "platform/store/folders.h"
+
+#include <QDir>
+#include <QStandardPaths>
+
+#include "platform/core/shared.h"
+
+namespace {
+
+Shared<QString>& chosenRoot() {
+    static Shared<QString> root;
+    return root;
+}
+
+QString folder(QStandardPaths::StandardLocation place, const QString& name) {
+    const QString root = chosenRoot();
+    const QString path = (root.isEmpty() ? QStandardPaths::writableLocation(place) : root) + '/' + name;
+    QDir().mkpath(path);
+    return path;
+}
+
+}  // namespace
+
+QString Folders::documents() {
+    return folder(QStandardPaths::AppDataLocation, "documents");
+}
+
+QString Folders::caches() {
+    return folder(QStandardPaths::CacheLocation, "caches");
+}
+
+QString Folders::temporary() {
+    return folder(QStandardPaths::CacheLocation, "temporary");
+}
+
+QString Folders::settings() {
+    return folder(QStandardPaths::AppDataLocation, "settings");
+}
+
+void Folders::setRoot(const QString& root) {
+    chosenRoot() = root;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+// The folders of this app alone. Each exists when its path is answered. Any thread.
+class Folders {
+public:
+    static QString documents();
+    static QString caches();
+    static QString temporary();
+    // Where the user defaults lie.
+    static QString settings();
+
+    // Puts all of them below one folder, for the tests and the demo; "" is the desktop's places. Between runs only.
+    static void setRoot(const QString& root);
+};
