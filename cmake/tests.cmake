@@ -2,6 +2,7 @@
 find_package(GTest REQUIRED)
 enable_testing()
 precompiled_header(precompiled -DWITH_GOOGLE_TEST -DGTEST_HAS_PTHREAD=1)
+list(APPEND precompiled "SHELL:-include tests/support/printers.h")
 
 folder_libraries(support_code tests/support Qt6::HttpServer GTest::gmock)
 add_library(test_main OBJECT tests/support/main.cpp)
