@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/view/view.h"
+
+// One dot for each page, in the middle of the view. The dots are its children.
+class PageDots : public View {
+public:
+    explicit PageDots(QRectF frame = {});
+
+    int count() const { return int(subviews().size()); }
+    void setCount(int count);
+    int current() const { return current_; }
+    // Kept inside the count.
+    void setCurrent(int page);
+    QColor currentColor() const { return currentColor_; }
+    void setCurrentColor(QColor color);
+    QColor color() const { return color_; }
+    void setColor(QColor color);
+    QSizeF sizeThatFits(QSizeF size) const override;
+
+protected:
+    void layoutSubviews() override;
+
+private:
+    void colorDots();
+
+    int current_ = 0;
+    QColor currentColor_;
+    QColor color_;
+};

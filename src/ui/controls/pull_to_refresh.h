@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/controls/refresh_control.h"
+
+// Above the content: pulled down and let go, it asks for the list again.
+class PullToRefresh : public RefreshControl {
+public:
+    // A scroll view has one at most; attaching again replaces the action.
+    static Ref<PullToRefresh> attach(const Ref<ScrollView>& list, Callback<> action);
+    // Nothing when the list has none.
+    static Ref<PullToRefresh> of(const Ref<ScrollView>& list);
+};
