@@ -1,0 +1,152 @@
+#pragma once
+
+// The insides of View, for the sources of ui/view only.
+
+#include <QImage>
+#include <QMap>
+#include <QPainterPath>
+#include <QTransform>
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "ui/view/animation.h"
+#include "ui/view/view.h"
+
+struct Motion;
+
+// What an animation can show differently from how it reads.
+struct Look {
+    // From the view's bounds to its parent's.
+    QTransform toParent(QPointF anchor) const;
+
+    QRectF frame;
+    QPointF offset;
+    double alpha = 1;
+    QColor background;
+    Transform transform;
+    double cornerRadius = 0;
+    QColor textColor = Qt::black;
+    QPainterPath shadowPath;
+};
+
+// A view as it is drawn at this moment, with its edges on whole pixels.
+struct Placement {
+    Look look;
+    bool isVisible = false;
+    QRectF bounds;
+    QTransform toParent;
+    // All that the subtree paints: without and with the shadow in the view's bounds, and in the parent's.
+    QRectF content, reach, extent;
+    // Children and layers, the lowest first.
+    std::vector<View*> drawOrder;
+    bool holdsHost = false;
+};
+
+struct Pin {
+    // Nothing stands for the parent.
+    std::optional<Weak<View>> other;
+    Edge otherEdge;
+    double offset;
+};
+
+struct Pins {
+    std::array<std::optional<Pin>, 6> byEdge;
+    std::optional<double> width, height;
+};
+
+struct View::State {
+    enum class Role : unsigned char { Plain, Layer, Window, Host };
+
+    explicit State(View& view);
+    ~State();
+
+    // A label keeps its colour here and draws with the shown one, so that animations reach it. A scroll view needs
+    // nothing of the kind: setBoundsOrigin() takes part in animations by itself.
+    void setTextColor(QColor color);
+    QColor textColor() const { return look.textColor; }
+    QColor shownTextColor() const { return shown().textColor; }
+
+    // Tree.
+    View& root() const;
+    void insertChild(const Ref<View>& child, size_t place);
+    size_t placeOf(const View* child) const;
+    void leaveParent();
+    void tellMovedToWindow();
+
+    // Layout.
+    void layOut();
+    void autoresizeChildren(QSizeF oldSize);
+    void solvePinsOfChildren();
+    Pins& ownPins();
+    void pinsChanged();
+
+    // Drawing. After a change of place the view's own pixels are still good.
+    void placeChanged();
+    void contentChanged();
+    const Placement& placement();
+    void drawContent(QPainter& painter) { view.draw(painter); }
+
+    // Animation. willChange() comes before the new value is stored.
+    Look shown() const;
+    void willChange(Animated property);
+
+    View& view;
+    // Answers nothing while the view is destroyed.
+    Weak<View> self;
+    Role role = Role::Plain;
+    View* parent = nullptr;
+    // Subviews and free layers together.
+    std::vector<Ref<View>> children;
+
+    std::vector<Ref<Recognizer>> recognizers;
+    // The screen whose own view this is.
+    Weak<ViewController> screen;
+    bool userInteraction = true;
+
+    Look look;
+    bool hidden = false;
+    bool clips = false;
+    Image pattern;
+    Image contents;
+    ContentMode contentsMode = ContentMode::Stretch;
+    QSizeF contentsSize;
+    double borderWidth = 0;
+    QColor borderColor = Qt::black;
+    Shadow shadow;
+    double zPosition = 0;
+    QPointF anchor = {0.5, 0.5};
+    // How far draw() may paint beyond the bounds; the rest is cut off.
+    double drawMargin = 0;
+
+    int tag = 0;
+    QString identifier;
+    Direction direction;
+    QMap<QString, Payload> values;
+
+    int autoresizing = 0;
+    std::unique_ptr<Pins> pins;
+    bool hasPinnedChildren = false;
+    bool needsLayout = true;
+    bool needsLayoutBelow = false;
+
+    bool keepsPicture = false;
+    QImage keptPicture;
+    QImage shadowPicture;
+    // What the screen still has to learn: the view changed, or something below it did; where it was last painted (in
+    // the parent's bounds), and where children stood that have left (in its own).
+    bool isChanged = true;
+    bool isChangedBelow = false;
+    QRectF painted, vacated;
+
+    std::vector<Ref<Motion>> motions;
+    // The animation block in which the view was made, or 0.
+    int madeInBlock;
+
+private:
+    void changedInside();
+    void updatePlacement();
+
+    Placement placement_;
+    bool isPlacementStale_ = true;
+};
