@@ -1,10 +1,10 @@
 #pragma once
 
 #include <QHash>
+#include <mutex>
 #include <optional>
 
 #include "platform/core/json.h"
-#include "platform/core/shared.h"
 
 // Values by key for one run. Dates are seconds since 1970. Any thread.
 class MemoryCache {
@@ -25,9 +25,11 @@ public:
 private:
     struct Entry {
         Json value;
-        double date = 0;
+        std::optional<double> date;
     };
-    using Entries = QHash<QString, Entry>;
 
-    Shared<Entries> entries_;
+    Entry find(const QString& key) const;
+
+    mutable std::mutex mutex_;
+    QHash<QString, Entry> entries_;
 };

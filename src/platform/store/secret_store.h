@@ -14,6 +14,8 @@ public:
 
     virtual void read(const QString& entry, Callback<void(Status, const QString& text)> completion) = 0;
     virtual void write(const QString& entry, const QString& text, Callback<void(bool written)> completion) = 0;
+    // Real seconds of silence after which the store counts as missing.
+    virtual double patience() const { return 5; }
 
     // The desktop's secret store, unless another was set.
     static std::shared_ptr<SecretStore> current();

@@ -2,7 +2,6 @@
 
 #include <QDateTime>
 
-#include "platform/core/callback.h"
 #include "platform/core/json.h"
 
 struct sqlite3;
@@ -38,8 +37,8 @@ public:
     qint64 insertId() const;
     // Why the last statement failed; "" when it did not.
     QString error() const { return error_; }
-    // Inside a transaction: nothing of it is to stay.
-    void rollBack() { isSpoiled_ = true; }
+    // Inside a transaction: nothing of it is to stay. As after a failure, its further statements are refused.
+    void rollBack();
 
     // Names are letters, digits and "_"; the type is such words, or one with a length: "VARCHAR(20)".
     bool hasColumn(const QString& table, const QString& column);
@@ -56,7 +55,8 @@ private:
     // Absent after a failure.
     Json query(const QByteArray& statement, const QList<Json>& values = {});
     Json fail(const QString& reason, const QByteArray& statement);
-    bool transaction(const Callback<void(Sql&)>& block);
+    void beginTransaction();
+    bool endTransaction();
 
     sqlite3* connection_ = nullptr;
     QString error_;

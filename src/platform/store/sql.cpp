@@ -1,0 +1,149 @@
+#include "platform/store/sql.h"
+
+#include <sqlite3.h>
+
+#include "platform/core/journal.h"
+
+namespace {
+
+constexpr int waitForOtherConnectionsMs = 2000;
+
+using Prepared = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+
+// Gives each list as many marks as it has elements. A "?" in quotes is no mark.
+QByteArray withMarksForLists(const QByteArray& statement, const QList<Json>& values) {
+    QByteArray result;
+    qsizetype marks = 0;
+    char openQuote = 0;
+    for (const char character : statement) {
+        if (character == openQuote)
+            openQuote = 0;
+        else if (!openQuote && (character == '\'' || character == '"'))
+            openQuote = character;
+        const Json value = !openQuote && character == '?' ? values.value(marks++) : Json();
+        result += value.isList() ? QByteArrayList(value.count(), "?").join(',') : QByteArray(1, character);
+    }
+    return result;
+}
+
+Json withListsSpread(const QList<Json>& values) {
+    Json spread = Json::list();
+    for (const Json& value : values)
+        value.isList() ? spread.appendAll(value) : spread.append(value.isAbsent() ? Json::null() : value);
+    return spread;
+}
+
+int bindValue(sqlite3_stmt* statement, int place, const Json& value) {
+    if (value.isNothing()) return sqlite3_bind_null(statement, place);
+    if (value.kind() == Json::Kind::Float) return sqlite3_bind_double(statement, place, value.toFloat());
+    if (value.isNumber()) return sqlite3_bind_int64(statement, place, value.toInt());
+    const QByteArray text = value.isText() ? value.toText().toUtf8() : value.serialize();
+    return sqlite3_bind_text(statement, place, text.constData(), int(text.size()), SQLITE_TRANSIENT);
+}
+
+Json columnValue(sqlite3_stmt* statement, int column) {
+    switch (sqlite3_column_type(statement, column)) {
+        case SQLITE_NULL: return Json::null();
+        case SQLITE_INTEGER: return sqlite3_column_int64(statement, column);
+        case SQLITE_FLOAT: return sqlite3_column_double(statement, column);
+    }
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+    return QString::fromUtf8(text, sqlite3_column_bytes(statement, column));
+}
+
+Json currentRow(sqlite3_stmt* statement) {
+    Json row = Json::dict();
+    for (int column = 0; column < sqlite3_column_count(statement); ++column)
+        row.set(QString::fromUtf8(sqlite3_column_name(statement, column)), columnValue(statement, column));
+    return row;
+}
+
+bool matchesWhole(const QString& text, const QString& pattern) {
+    return QRegularExpression(QRegularExpression::anchoredPattern(pattern)).match(text).hasMatch();
+}
+
+}  // namespace
+
+Sql::Sql(const QString& path) {
+    if (sqlite3_open(qUtf8Printable(path), &connection_) == SQLITE_OK) {
+        sqlite3_busy_timeout(connection_, waitForOtherConnectionsMs);
+        return;
+    }
+    log("Could not open " + path + ": " + sqlite3_errmsg(connection_));
+    sqlite3_close(std::exchange(connection_, nullptr));
+}
+
+Sql::~Sql() {
+    sqlite3_close(connection_);
+}
+
+qint64 Sql::insertId() const {
+    return connection_ ? sqlite3_last_insert_rowid(connection_) : 0;
+}
+
+void Sql::rollBack() {
+    if (openTransactions_ == 0) return;
+    isSpoiled_ = true;
+    if (error_.isEmpty()) error_ = "the transaction was rolled back";
+}
+
+bool Sql::hasColumn(const QString& table, const QString& column) {
+    return rows("select 1 from pragma_table_info(?) where name = ? collate nocase", table, column).count() > 0;
+}
+
+bool Sql::addColumn(const QString& table, const QString& column, const QString& type) {
+    const QString name = R"([A-Za-z_]\w*+)";
+    const bool isPlain =
+        matchesWhole(table, name) && matchesWhole(column, name) && matchesWhole(type, R"([\w ]*+(\(\d++\)[\w ]*+)?)");
+    if (!isPlain) return fail("a name or type is not plain", "ALTER TABLE").isList();
+    return query(QString(R"(ALTER TABLE "%1" ADD COLUMN "%2" %3)").arg(table, column, type).toUtf8()).isList();
+}
+
+Json Sql::bound(const QDateTime& date) {
+    return date.isValid() ? Json(double(date.toMSecsSinceEpoch()) / 1000) : Json();
+}
+
+Json Sql::query(const QByteArray& statement, const QList<Json>& values) {
+    // A full disk can end the transaction by itself; what followed would then be written on its own.
+    if (isSpoiled_) return {};
+    if (!connection_) return fail("the database file could not be opened", statement);
+
+    const QByteArray text = withMarksForLists(statement, values);
+    sqlite3_stmt* handle = nullptr;
+    const char* rest = nullptr;
+    int status = sqlite3_prepare_v2(connection_, text.constData(), -1, &handle, &rest);
+    const Prepared prepared(handle, sqlite3_finalize);
+    if (status != SQLITE_OK) return fail(sqlite3_errmsg(connection_), statement);
+    if (!handle || !QByteArray(rest).trimmed().isEmpty()) return fail("not exactly one statement", statement);
+
+    const Json spread = withListsSpread(values);
+    if (spread.count() != sqlite3_bind_parameter_count(handle)) return fail("marks and values differ", statement);
+    for (int index = 0; index < spread.count() && status == SQLITE_OK; ++index)
+        status = bindValue(handle, index + 1, spread.at(index));
+
+    Json rows = Json::list();
+    if (status == SQLITE_OK)
+        while ((status = sqlite3_step(handle)) == SQLITE_ROW) rows.append(currentRow(handle));
+    if (status != SQLITE_DONE) return fail(sqlite3_errmsg(connection_), statement);
+    error_.clear();
+    return rows;
+}
+
+Json Sql::fail(const QString& reason, const QByteArray& statement) {
+    error_ = reason;
+    rollBack();
+    log("Database: " + reason + " in: " + statement);
+    return {};
+}
+
+void Sql::beginTransaction() {
+    if (openTransactions_++ == 0) query("BEGIN IMMEDIATE");
+}
+
+bool Sql::endTransaction() {
+    if (openTransactions_ == 1) query("COMMIT");
+    if (--openTransactions_ > 0) return !isSpoiled_;
+    if (connection_ && !sqlite3_get_autocommit(connection_))
+        sqlite3_exec(connection_, "ROLLBACK", nullptr, nullptr, nullptr);
+    return !std::exchange(isSpoiled_, false);
+}

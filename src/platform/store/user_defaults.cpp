@@ -1,0 +1,67 @@
+#include "platform/store/user_defaults.h"
+
+#include <QFile>
+
+#include "platform/core/journal.h"
+#include "platform/core/per_app.h"
+#include "platform/device/device.h"
+#include "platform/store/folders.h"
+#include "platform/store/whole_file.h"
+
+namespace {
+
+class DefaultsFile {
+public:
+    DefaultsFile() {
+        if (!values_.isDict() && QFile::exists(path_)) putAside();
+    }
+
+    Json values() {
+        const std::lock_guard lock(mutex_);
+        return values_;
+    }
+
+    bool set(const QString& key, const Json& value) {
+        const std::lock_guard lock(mutex_);
+        const QByteArray text = values_.set(key, value).serialize();
+        if (text != onDisk_ && !WholeFile::write(path_, text)) return false;
+        onDisk_ = text;
+        return true;
+    }
+
+private:
+    // The next change would overwrite what may still be rescued by hand.
+    void putAside() const {
+        const QString aside = path_ + ".damaged";
+        QFile::remove(aside);
+        QFile::rename(path_, aside);
+        log("The settings could not be read and were moved to " + aside);
+    }
+
+    const QString path_ = Folders::settings() + "/defaults.json";
+    std::mutex mutex_;
+    QByteArray onDisk_ = WholeFile::read(path_);
+    Json values_ = Json::parse(onDisk_);
+};
+
+PerApp<DefaultsFile> file;
+
+}  // namespace
+
+Json UserDefaults::get(const QString& key) {
+    const Json value = file->values()[key];
+    if (value.isAbsent() && key == "AppleLanguages") return QStringList(Device::current().languages);
+    return value;
+}
+
+bool UserDefaults::set(const QString& key, const Json& value) {
+    return file->set(key, value);
+}
+
+bool UserDefaults::remove(const QString& key) {
+    return set(key, {});
+}
+
+QStringList UserDefaults::keys() {
+    return file->values().keys();
+}
