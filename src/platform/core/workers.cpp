@@ -52,7 +52,7 @@ private:
     static All& all() { return lasting<All>(); }
 
     void startThread() {
-        all().workers.remove_if([](const Worker& worker) { return worker.thread->wait(QDeadlineTimer(0)); });
+        all().workers.remove_if([](const Worker& worker) { return worker.thread->isFinished() && worker.thread->wait(); });
         ++threads_;
         QThread* thread = QThread::create([this, token = Busy("worker")]() mutable { work(token); });
         thread->moveToThread(nullptr);

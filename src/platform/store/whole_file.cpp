@@ -25,6 +25,8 @@ QByteArray WholeFile::read(const QString& path) {
 bool WholeFile::write(const QString& path, const QByteArray& bytes, std::optional<double> date) {
     QSaveFile file(path);
     if (fill(file, bytes, date) && file.commit()) return true;
-    log("Could not write " + path + ": " + file.errorString());
+    // The file itself gives no reason for a write that was cut short.
+    const QString reason = qt_error_string();
+    log("Could not write " + path + ": " + reason);
     return false;
 }

@@ -1,0 +1,137 @@
+#include "platform/store/database.h"
+
+#include "platform/core/clock.h"
+#include "platform/core/global_queue.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/notifications.h"
+#include "platform/store/folders.h"
+#include "tests/platform/store/full_disk.h"
+#include "tests/support/platform_test.h"
+
+namespace {
+
+class Databases : public PlatformTest {
+protected:
+    Databases() {
+        database.run([](Sql& sql) { sql.exec("create table cart (id INTEGER PRIMARY KEY, name NOT NULL, extra)"); });
+    }
+
+    static bool add(Sql& sql, const QString& name) { return sql.exec("insert into cart (name) values (?)", name); }
+
+    static QStringList names(Database& database) {
+        QStringList found;
+        database.run([&](Sql& sql) { found = sql.rows("select name from cart order by id").path("name").toTexts(); });
+        return found;
+    }
+
+    const QString path = Folders::documents() + "/base.sqlite";
+    Database database{path};
+};
+
+TEST_F(Databases, ValuesAreBoundAndComeBackAsTheyWere) {
+    database.run([](Sql& sql) {
+        const auto stored = [&](const auto& value) {
+            EXPECT_TRUE(sql.exec("insert into cart (name, extra) values ('what?', ?)", value));
+            return sql.rows("select extra from cart where id = ?", sql.insertId()).at(0)["extra"];
+        };
+        for (const Json& value : Json::list({"'); drop table cart; -- ?", "حقيبة", "", 9007199254740993LL, 0.5, Json::null()}))
+            EXPECT_EQ(stored(value), value);
+        EXPECT_EQ(stored(Clock::date()), Json(startDate().toSecsSinceEpoch()));
+        EXPECT_EQ(stored(Json{{"size", "M"}}), Json(R"({"size":"M"})"));
+    });
+}
+
+TEST_F(Databases, AListFillsOneMark) {
+    database.run([](Sql& sql) {
+        for (const char* name : {"bag", "cap", "hat", "pen"}) add(sql, name);
+        EXPECT_TRUE(sql.exec("delete from cart where name in (?)", Json::list()));
+        EXPECT_TRUE(sql.exec("delete from cart where name != '?' and name in (?) and id > ?", QStringList{"bag", "cap", "pen"}, 1));
+    });
+    EXPECT_EQ(names(database), (QStringList{"bag", "hat"}));
+}
+
+TEST_F(Databases, AWrongStatementDoesNothingAndSaysWhy) {
+    database.run([](Sql& sql) {
+        EXPECT_FALSE(sql.exec("insert into cart (name, extra) values (?, ?)", "one value short"));
+        EXPECT_FALSE(sql.exec("insert into cart (name) values ('a'); drop table cart"));
+        EXPECT_EQ(sql.rows("select * from nowhere"), Json::list());
+        EXPECT_EQ(sql.error(), "no such table: nowhere");
+        EXPECT_TRUE(add(sql, "bag"));
+        EXPECT_EQ(sql.error(), "");
+    });
+    EXPECT_EQ(names(database), QStringList{"bag"});
+    Database(rootFolder() + "/no/folder").run([](Sql& sql) { EXPECT_FALSE(sql.exec("select 1")); });
+}
+
+TEST_F(Databases, ATransactionIsAllOrNothing) {
+    const Callback<void(Sql&)> spoilers[] = {
+        [](Sql& sql) { sql.exec("insert into cart (name) values (null)"); },
+        [](Sql& sql) { sql.rollBack(); },
+        [this] { database.transaction([](Sql& sql) { sql.rollBack(); }); },
+        [](Sql& sql) {
+            const FullDisk full(100'000);
+            add(sql, QString(5'000'000, 'x'));
+        },
+    };
+    Notifications::observe("added", [] { ADD_FAILURE() << "told of a change that was undone"; });
+    for (const auto& spoil : spoilers) {
+        EXPECT_FALSE(database.transaction([&](Sql& sql) {
+            add(sql, "before");
+            Notifications::post("added");
+            spoil(sql);
+            add(sql, "after");
+        }));
+    }
+    EXPECT_TRUE(database.transaction([](Sql& sql) { add(sql, "kept"); }));
+    Database reopened(path);
+    EXPECT_EQ(names(reopened), QStringList{"kept"});
+}
+
+TEST_F(Databases, NotificationsComeAfterTheOutermostBlockOnTheCallersThread) {
+    QStringList seen;
+    Notifications::observe("added", [&] {
+        EXPECT_TRUE(MainQueue::isCurrent());
+        seen = names(database);
+    });
+    database.run([this](Sql& sql) {
+        database.run([](Sql& inner) { add(inner, "bag"), Notifications::post("added"); });
+        add(sql, "cap");
+    });
+    EXPECT_EQ(seen, (QStringList{"bag", "cap"}));
+}
+
+TEST_F(Databases, BlocksOfManyThreadsDoNotMix) {
+    for (int worker = 0; worker < 8; ++worker) {
+        GlobalQueue::post([this] {
+            database.run([](Sql& sql) { add(sql, QString::number(sql.rows("select id from cart").count())); });
+        });
+    }
+    settle();
+    EXPECT_EQ(names(database).join(""), "01234567");
+}
+
+TEST_F(Databases, ColumnsAreAddedByPlainNamesOnly) {
+    database.run([](Sql& sql) {
+        EXPECT_FALSE(sql.hasColumn("cart", "sku"));
+        EXPECT_FALSE(sql.addColumn("cart", R"(sku" TEXT --)", "TEXT"));
+        EXPECT_FALSE(sql.addColumn("cart", "sku", "TEXT CHECK (0)) --"));
+        EXPECT_TRUE(sql.addColumn("cart", "sku", "VARCHAR(20)"));
+        EXPECT_TRUE(sql.hasColumn("cart", "SKU"));
+    });
+}
+
+TEST_F(Databases, TheFirstCopyIsMadeAgainAfterAFailureAndNeverOverRows) {
+    const QString copy = Folders::documents() + "/copy.sqlite";
+    {
+        const FullDisk full(1000);
+        EXPECT_FALSE(Database::copyFirst(path, copy));
+    }
+    Database(copy).run([](Sql& sql) { EXPECT_FALSE(add(sql, "lost")); });
+    EXPECT_TRUE(Database::copyFirst(path, copy));
+    Database(copy).run([](Sql& sql) { add(sql, "bag"); });
+    EXPECT_TRUE(Database::copyFirst(path, copy));
+    Database reopened(copy);
+    EXPECT_EQ(names(reopened), QStringList{"bag"});
+}
+
+}  // namespace
