@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QTemporaryDir>
 
+#include "platform/core/per_app.h"
 #include "platform/core/process.h"
+#include "platform/store/folders.h"
+#include "platform/store/secret_store.h"
 
 // The web engine frees some objects with another size than it made them with, and keeps others to the end.
 extern "C" const char* __asan_default_options() {
@@ -29,5 +33,13 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     prepareProcess();
     const QApplication application(argc, argv);
-    return RUN_ALL_TESTS();
+
+    // A test without a fixture must not reach the developer's own files and secrets either.
+    const QTemporaryDir root;
+    Folders::setRoot(root.path());
+    SecretStore::setCurrent(std::make_shared<MemorySecretStore>());
+
+    const int result = RUN_ALL_TESTS();
+    closeApp();
+    return result;
 }

@@ -34,7 +34,8 @@ TEST_F(Databases, ValuesAreBoundAndComeBackAsTheyWere) {
             EXPECT_TRUE(sql.exec("insert into cart (name, extra) values ('what?', ?)", value));
             return sql.rows("select extra from cart where id = ?", sql.insertId()).at(0)["extra"];
         };
-        for (const Json& value : Json::list({"'); drop table cart; -- ?", "حقيبة", "", 9007199254740993LL, 0.5, Json::null()}))
+        for (const Json& value :
+             Json::list({"'); drop table cart; -- ?", "حقيبة", "", 9007199254740993LL, 0.5, Json::null()}))
             EXPECT_EQ(stored(value), value);
         EXPECT_EQ(stored(Clock::date()), Json(startDate().toSecsSinceEpoch()));
         EXPECT_EQ(stored(Json{{"size", "M"}}), Json(R"({"size":"M"})"));
@@ -45,7 +46,8 @@ TEST_F(Databases, AListFillsOneMark) {
     database.run([](Sql& sql) {
         for (const char* name : {"bag", "cap", "hat", "pen"}) add(sql, name);
         EXPECT_TRUE(sql.exec("delete from cart where name in (?)", Json::list()));
-        EXPECT_TRUE(sql.exec("delete from cart where name != '?' and name in (?) and id > ?", QStringList{"bag", "cap", "pen"}, 1));
+        EXPECT_TRUE(sql.exec("delete from cart where name != '?' and name in (?) and id > ?",
+                             QStringList{"bag", "cap", "pen"}, 1));
     });
     EXPECT_EQ(names(database), (QStringList{"bag", "hat"}));
 }

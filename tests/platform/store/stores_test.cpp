@@ -22,7 +22,8 @@ class Stores : public PlatformTest {
 protected:
     QStringList files() const {
         QStringList paths;
-        for (QDirIterator found(rootFolder(), QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); found.hasNext();)
+        for (QDirIterator found(rootFolder(), QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+             found.hasNext();)
             paths << found.next();
         return paths;
     }
