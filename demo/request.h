@@ -33,6 +33,7 @@ struct DemoRequest {
     QString cookie(const QString& name) const;
     Json json() const { return Json::parse(body); }
 
+    // What the app's cookies say; "" without them.
     QString language() const;
     QString currency() const;
 

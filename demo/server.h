@@ -15,13 +15,15 @@ class DemoConnection {
 public:
     explicit DemoConnection(QTcpSocket* socket);
 
-    bool isOpen() const;
+    bool isOpen() const { return openSocket(); }
     void answer(const DemoReply& reply) const;
     // Sends only half of the body, then closes.
     void cutShort(const DemoReply& reply) const;
     void drop() const;
 
 private:
+    QTcpSocket* openSocket() const;
+
     QPointer<QObject> socket_;
 };
 
@@ -39,12 +41,15 @@ public:
     int port() const { return port_; }
     QString error() const { return error_; }
 
+    // Whether it is plain HTTP for a host of the settings; and the answer when it is not.
+    bool serves(const DemoRequest& request) const;
+    static DemoReply notServed();
+
     // Runs a job on the server's thread, and waits for it.
     void run(const std::function<void()>& job);
 
-    // These three on the server's thread only.
+    // These two on the server's thread only.
     DemoShop& shop() { return shop_; }
-    bool servesHost(const QString& host) const;
     void after(int realMilliseconds, const std::function<void()>& job);
 
 private:

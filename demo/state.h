@@ -22,6 +22,10 @@ private:
 
 // All that one demo shop knows. Only the server's thread touches it.
 struct DemoShop {
+    QString address(const QString& hostSetting, const QString& path) const {
+        return "http://" + hosts[hostSetting].toText() + path;
+    }
+
     // The host names of the settings, by their keys.
     Json hosts;
     DemoState state;

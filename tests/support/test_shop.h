@@ -65,7 +65,7 @@ public:
 private:
     struct Script;
 
-    void withShop(const std::function<void(DemoShop&)>& function);
+    void withShop(const std::function<void(DemoShop&)>& function) const;
 
     std::unique_ptr<Script> script_;
 };

@@ -59,8 +59,12 @@ struct HttpRequest {
 struct HttpReply {
     enum class Failure { None = 0, NoConnection = 1, TimeLimit = 2, Cancelled = 4, Other = 6 };
 
+    static HttpReply ofFailure(Failure failure, const QString& reason);
+
     bool failed() const { return failure != Failure::None; }
     bool isSuccess() const { return status >= 200 && status < 300; }
+    // Of a failure or any other status than a success, in words; else "".
+    QString problem() const;
 
     // 0 for a failure.
     int status = 0;

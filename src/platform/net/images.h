@@ -21,13 +21,11 @@ struct LoadedImage {
     QString url;
 };
 
-class ImageWish;
-
 // The handle of a load. Dropping it changes nothing.
 class ImageLoad {
 public:
     ImageLoad() = default;
-    explicit ImageLoad(const Ref<ImageWish>& wish);
+    explicit ImageLoad(const Ref<Counted>& wish) : wish_(wish) {}
 
     // The completion never comes, also when it is already queued.
     void cancel();

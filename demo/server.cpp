@@ -1,0 +1,103 @@
+#include "demo/server.h"
+
+#include <QAbstractHttpServer>
+#include <QHttpServerRequest>
+#include <QMetaEnum>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <QTimer>
+
+#include "demo/routes.h"
+#include "platform/store/settings.h"
+
+DemoConnection::DemoConnection(QTcpSocket* socket) : socket_(socket) {}
+
+QTcpSocket* DemoConnection::openSocket() const {
+    auto* socket = static_cast<QTcpSocket*>(socket_.data());
+    return socket && socket->state() == QAbstractSocket::ConnectedState ? socket : nullptr;
+}
+
+void DemoConnection::answer(const DemoReply& reply) const {
+    if (QTcpSocket* socket = openSocket()) socket->write(reply.toHttp());
+}
+
+void DemoConnection::cutShort(const DemoReply& reply) const {
+    if (QTcpSocket* socket = openSocket()) {
+        socket->write(reply.toHttp().chopped(reply.body.size() / 2 + 1));
+        socket->disconnectFromHost();
+    }
+}
+
+void DemoConnection::drop() const {
+    if (QTcpSocket* socket = openSocket()) socket->abort();
+}
+
+class DemoServer::Listener : public QAbstractHttpServer {
+public:
+    explicit Listener(Handler handler) : handler_(std::move(handler)) {}
+
+private:
+    bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override {
+        const QString method = QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()));
+        socket->setSocketOption(QAbstractSocket::LowDelayOption, true);
+        handler_(DemoRequest::read(method.toUpper(), request.url(), {request.headers()}, request.body()),
+                 DemoConnection(socket));
+        return true;
+    }
+    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {}
+
+    Handler handler_;
+};
+
+DemoServer::DemoServer(Handler handler) : shop_{.hosts = Settings::get("hosts")} {
+    if (!handler)
+        handler = [this](const DemoRequest& request, const DemoConnection& connection) {
+            connection.answer(serves(request) ? route(request, shop_) : notServed());
+        };
+    listener_ = new Listener(std::move(handler));
+    listener_->moveToThread(&thread_);
+    QObject::connect(&thread_, &QThread::finished, listener_, &QObject::deleteLater);
+    thread_.setObjectName("demo shop");
+    thread_.start();
+}
+
+DemoServer::~DemoServer() {
+    thread_.quit();
+    thread_.wait();
+}
+
+bool DemoServer::listen(int port) {
+    run([&] {
+        auto socket = std::make_unique<QTcpServer>();
+        if (!socket->listen(QHostAddress::LocalHost, port)) {
+            error_ = socket->serverError() == QAbstractSocket::AddressInUseError
+                         ? QString("Port %1 is in use. Choose another, or 0 for a free one.").arg(port)
+                         : QString("Port %1 cannot be used: %2.").arg(port).arg(socket->errorString());
+            return;
+        }
+        error_.clear();
+        port_ = socket->serverPort();
+        listener_->bind(socket.release());
+    });
+    return error_.isEmpty();
+}
+
+void DemoServer::run(const std::function<void()>& job) {
+    QMetaObject::invokeMethod(listener_, job, Qt::BlockingQueuedConnection);
+}
+
+bool DemoServer::serves(const DemoRequest& request) const {
+    if (request.method == "CONNECT") return false;
+    const Json host = request.host();
+    return std::ranges::any_of(shop_.hosts.entries(), [&](const Json::Entry& setting) {
+        return setting.value == host || setting.value.contains(host);
+    });
+}
+
+DemoReply DemoServer::notServed() {
+    return DemoReply::text("The demo shop serves only its own hosts, over plain HTTP.", 502);
+}
+
+void DemoServer::after(int realMilliseconds, const std::function<void()>& job) {
+    QTimer::singleShot(realMilliseconds, listener_, job);
+}

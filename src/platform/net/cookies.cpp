@@ -1,0 +1,161 @@
+#include "platform/net/cookies.h"
+
+#include <QNetworkCookieJar>
+
+#include "platform/core/clock.h"
+#include "platform/core/json.h"
+#include "platform/core/per_app.h"
+#include "platform/net/web_address.h"
+#include "platform/store/keychain.h"
+
+namespace {
+
+constexpr char keychainService[] = "cookies";
+constexpr char keychainAccount[] = "all";
+
+bool hasExpired(const QNetworkCookie& cookie) {
+    return !cookie.isSessionCookie() && cookie.expirationDate() <= Clock::date();
+}
+
+bool reachesHost(const QString& domain, const QString& host) {
+    return domain.startsWith('.') ? ('.' + host).endsWith(domain) : host == domain;
+}
+
+bool reachesPath(const QString& cookiePath, const QString& path) {
+    return (path + '/').startsWith(cookiePath.endsWith('/') ? cookiePath : cookiePath + '/');
+}
+
+bool reaches(const QNetworkCookie& cookie, const QUrl& url) {
+    return reachesHost(cookie.domain(), url.host()) && reachesPath(cookie.path(), url.path()) &&
+           (!cookie.isSecure() || url.scheme() == "https");
+}
+
+// QUrl rejects a host that begins with a dot.
+QString hostInText(const QString& url) {
+    static const QRegularExpression host("^(?:\\w+://)?([^/:?#]*)");
+    return host.match(url).captured(1).toLower();
+}
+
+// Qt knows which domains a host may set cookies for, public suffixes included.
+struct DomainRule : QNetworkCookieJar {
+    using QNetworkCookieJar::validateCookie;
+};
+
+// Qt counts "Max-Age" from the system's time, not from our clock.
+void takeMaxAge(const QByteArray& line, QNetworkCookie& cookie) {
+    static const QRegularExpression maxAge(";\\s*max-age\\s*=\\s*(-?\\d{1,10})",
+                                           QRegularExpression::CaseInsensitiveOption);
+    if (const auto match = maxAge.match(QString::fromLatin1(line)); match.hasMatch())
+        cookie.setExpirationDate(Clock::date().addSecs(match.captured(1).toLongLong()));
+}
+
+Json toJson(const QNetworkCookie& cookie) {
+    return {{"name", QString::fromLatin1(cookie.name())},
+            {"value", QString::fromLatin1(cookie.value())},
+            {"domain", cookie.domain()},
+            {"path", cookie.path()},
+            {"expires", cookie.expirationDate().toSecsSinceEpoch()},
+            {"secure", cookie.isSecure()},
+            {"httpOnly", cookie.isHttpOnly()},
+            {"sameSite", int(cookie.sameSitePolicy())}};
+}
+
+QNetworkCookie fromJson(const Json& json) {
+    QNetworkCookie cookie(json["name"].toText().toLatin1(), json["value"].toText().toLatin1());
+    cookie.setDomain(json["domain"].toText());
+    cookie.setPath(json["path"].toText());
+    cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(json["expires"].toInt(), Qt::UTC));
+    cookie.setSecure(json["secure"].toBool());
+    cookie.setHttpOnly(json["httpOnly"].toBool());
+    cookie.setSameSitePolicy(QNetworkCookie::SameSite(std::clamp<qint64>(json["sameSite"].toInt(), 0, 3)));
+    return cookie;
+}
+
+class Store {
+public:
+    Store() {
+        for (const Json& kept : Json::parse(Keychain::get(keychainService, keychainAccount).value_or(QString())))
+            cookies_.append(fromJson(kept));
+    }
+
+    QList<QNetworkCookie> all() {
+        const std::lock_guard lock(mutex_);
+        cookies_.removeIf(hasExpired);
+        return cookies_;
+    }
+
+    template <class F>
+    void change(F function) {
+        const std::lock_guard lock(mutex_);
+        function(cookies_);
+        cookies_.removeIf(hasExpired);
+        save();
+    }
+
+private:
+    void save() const {
+        Json lasting = Json::list();
+        for (const QNetworkCookie& cookie : cookies_)
+            if (!cookie.isSessionCookie()) lasting.append(toJson(cookie));
+        if (lasting.count() > 0)
+            Keychain::set(keychainService, keychainAccount, QString::fromUtf8(lasting.serialize()));
+        else
+            Keychain::remove(keychainService, keychainAccount);
+    }
+
+    std::mutex mutex_;
+    QList<QNetworkCookie> cookies_;
+};
+
+PerApp<Store> store;
+
+void removeFrom(QList<QNetworkCookie>& cookies, const QNetworkCookie& cookie) {
+    cookies.removeIf([&](const QNetworkCookie& kept) { return kept.hasSameIdentifier(cookie); });
+}
+
+}  // namespace
+
+void Cookies::set(const QNetworkCookie& cookie) {
+    store->change([&](QList<QNetworkCookie>& cookies) {
+        removeFrom(cookies, cookie);
+        cookies.append(cookie);
+    });
+}
+
+void Cookies::set(const QString& url, const QString& name, const QString& value, double lifetime) {
+    QNetworkCookie cookie(name.toUtf8(), value.toUtf8());
+    cookie.setDomain(hostInText(url));
+    cookie.setPath("/");
+    if (lifetime > 0) cookie.setExpirationDate(Clock::date().addSecs(qint64(lifetime)));
+    set(cookie);
+}
+
+void Cookies::receive(const QString& url, const QByteArray& setCookie) {
+    for (const QByteArray& line : setCookie.split('\n')) {
+        for (QNetworkCookie cookie : QNetworkCookie::parseCookies(line)) {
+            const QUrl from = urlAsWritten(url);
+            cookie.normalize(from);
+            cookie.setDomain(cookie.domain().toLower());
+            takeMaxAge(line, cookie);
+            if (DomainRule().validateCookie(cookie, from)) set(cookie);
+        }
+    }
+}
+
+QList<QNetworkCookie> Cookies::all() {
+    return store->all();
+}
+
+QList<QNetworkCookie> Cookies::forUrl(const QString& url) {
+    QList<QNetworkCookie> cookies = all();
+    cookies.removeIf([to = urlAsWritten(url)](const QNetworkCookie& cookie) { return !reaches(cookie, to); });
+    return cookies;
+}
+
+void Cookies::remove(const QNetworkCookie& cookie) {
+    store->change([&](QList<QNetworkCookie>& cookies) { removeFrom(cookies, cookie); });
+}
+
+void Cookies::clear() {
+    store->change([](QList<QNetworkCookie>& cookies) { cookies.clear(); });
+}

@@ -1,0 +1,37 @@
+#include "platform/net/files.h"
+
+#include <QDir>
+
+#include "platform/core/global_queue.h"
+#include "platform/core/main_queue.h"
+#include "platform/net/web_address.h"
+#include "platform/store/whole_file.h"
+
+namespace {
+
+// Empty when the address names no plain file. The name is cut off before it is decoded, so "..%2Fx" is seen whole.
+QString fileNameOf(const QString& url) {
+    const QString name =
+        QUrl::fromPercentEncoding(urlAsWritten(url).path(QUrl::FullyEncoded).section('/', -1).toUtf8());
+    const bool isPlain =
+        name != "." && name != ".." && !name.contains('/') && !name.contains('\\') && !name.contains(QChar::Null);
+    return isPlain ? name : QString();
+}
+
+}  // namespace
+
+HttpCall Files::download(const QString& url, const QString& folder, Callback<void(const QString&)> done,
+                         Callback<void(const QString&)> failed) {
+    const QString name = fileNameOf(url);
+    if (name.isEmpty()) {
+        MainQueue::post([failed] { failed("The address names no file"); });
+        return {};
+    }
+    return Http::send(HttpRequest::get(url), [=, path = QDir(folder).filePath(name)](const HttpReply& reply) {
+        if (!reply.isSuccess()) return failed(reply.problem());
+        GlobalQueue::post([=] {
+            const bool isWritten = QDir().mkpath(folder) && WholeFile::write(path, reply.body);
+            MainQueue::post([=] { isWritten ? done(path) : failed("The file could not be written"); });
+        });
+    });
+}

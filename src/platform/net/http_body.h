@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QIODevice>
+
+struct HttpRequest;
+
+// Turns the fields of a request into its body and "Content-Type".
+void encodeFields(HttpRequest& request);
+
+// A body that cannot be rewound. Qt sends any other request a second time, a POST too, when the connection closes
+// without an answer; so every request has one of these, be it empty.
+class OneWayBody : public QIODevice {
+public:
+    explicit OneWayBody(const QByteArray& bytes);
+
+    bool isSequential() const override { return true; }
+    bool reset() override { return false; }
+    qint64 bytesAvailable() const override { return bytes_.size() - position_; }
+
+private:
+    qint64 readData(char* data, qint64 most) override;
+    qint64 writeData(const char*, qint64) override { return -1; }
+
+    QByteArray bytes_;
+    qint64 position_ = 0;
+};

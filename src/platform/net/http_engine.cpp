@@ -1,0 +1,235 @@
+#include "platform/net/http_engine.h"
+
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+
+#include "platform/core/clock.h"
+#include "platform/core/per_app.h"
+#include "platform/core/runtime.h"
+#include "platform/core/service_thread.h"
+#include "platform/net/cookies.h"
+#include "platform/net/http_body.h"
+#include "platform/net/http_transfer.h"
+#include "platform/net/local_proxy.h"
+#include "platform/net/web_address.h"
+
+namespace {
+
+using Failure = HttpReply::Failure;
+
+// Servers close idle connections after five seconds or more, and a call that meets a closing one is lost.
+constexpr double managerSeconds = 4;
+constexpr int mostRedirects = 20;
+
+// One request on the wire. A redirect is a further hop of the same transfer.
+struct Hop {
+    Ref<HttpTransfer> transfer;
+    HttpRequest request;
+    int redirects = 0;
+};
+
+QByteArray cookieHeader(const HttpRequest& request) {
+    QByteArrayList pairs;
+    if (const QString given = request.headers.value("Cookie"); !given.isEmpty()) pairs.append(given.toUtf8());
+    for (const QNetworkCookie& cookie : Cookies::forUrl(request.url))
+        pairs.append(cookie.toRawForm(QNetworkCookie::NameAndValueOnly));
+    return pairs.join("; ");
+}
+
+QByteArray oneLine(QByteArray text) {
+    return text.replace('\r', ' ').replace('\n', ' ');
+}
+
+QNetworkRequest networkRequest(const HttpRequest& request, const QUrl& url) {
+    QNetworkRequest result(url);
+    for (const auto& [name, value] : request.headers.lines) result.setRawHeader(oneLine(name), oneLine(value));
+    if (const QByteArray cookies = cookieHeader(request); !cookies.isEmpty())
+        result.setRawHeader("Cookie", oneLine(cookies));
+    result.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
+    result.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
+    result.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
+    result.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    result.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+    return result;
+}
+
+Failure failureOf(QNetworkReply::NetworkError error) {
+    switch (error) {
+        case QNetworkReply::ConnectionRefusedError:
+        case QNetworkReply::RemoteHostClosedError:
+        case QNetworkReply::HostNotFoundError:
+        case QNetworkReply::TemporaryNetworkFailureError:
+        case QNetworkReply::NetworkSessionFailedError:
+        case QNetworkReply::UnknownNetworkError:
+        case QNetworkReply::ProxyConnectionRefusedError:
+        case QNetworkReply::ProxyConnectionClosedError:
+        case QNetworkReply::ProxyNotFoundError:
+        case QNetworkReply::ContentReSendError: return Failure::NoConnection;
+        case QNetworkReply::TimeoutError:
+        case QNetworkReply::ProxyTimeoutError: return Failure::TimeLimit;
+        default: return Failure::Other;
+    }
+}
+
+HttpReply readReply(QNetworkReply& reply) {
+    const int status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    const QNetworkReply::NetworkError error = reply.error();
+    // Qt reports every status from 400 up as an error too, with a code from 200 up.
+    const bool isWhole = error == QNetworkReply::NoError || (status >= 400 && error >= 200);
+    if (status == 0 || !isWhole) return HttpReply::ofFailure(failureOf(error), reply.errorString());
+    return {.status = status, .headers = {reply.rawHeaderPairs()}, .body = reply.readAll()};
+}
+
+bool isRedirect(const HttpReply& reply) {
+    return QList{301, 302, 303, 307, 308}.contains(reply.status) && !reply.headers.value("Location").isEmpty();
+}
+
+HttpRequest redirected(HttpRequest request, const HttpReply& reply) {
+    const QUrl from = urlAsWritten(request.url);
+    const QUrl to = from.resolved(urlAsWritten(reply.headers.value("Location")));
+    request.url = to.toString(QUrl::FullyEncoded);
+    if (reply.status < 307) {
+        request.method = "GET";
+        request.body.clear();
+        request.headers.remove("Content-Type");
+    }
+    if (to.host() != from.host()) {
+        request.headers.remove("Authorization");
+        request.headers.remove("Cookie");
+    }
+    return request;
+}
+
+// Lives on the network thread.
+class Carrier : public QObject {
+public:
+    using QObject::QObject;
+
+    void send(const Hop& hop);
+    void abort(const HttpTransfer* transfer) {
+        if (QNetworkReply* reply = replies_.value(transfer)) reply->abort();
+    }
+
+private:
+    struct Lane {
+        QNetworkAccessManager* manager = nullptr;
+        double since = 0;
+    };
+
+    QNetworkAccessManager& freshManager(HttpRequest::Lane lane);
+    void deleteWhenUnused(QNetworkAccessManager* manager);
+    void reportProgress(const Hop& hop, QNetworkReply* reply);
+    void arrived(const Hop& hop, QNetworkReply* reply);
+    void followRedirect(const Hop& hop, const QUrl& from, const HttpReply& reply);
+
+    Lane calls_;
+    Lane pictures_;
+    QHash<const HttpTransfer*, QNetworkReply*> replies_;
+};
+
+void Carrier::send(const Hop& hop) {
+    const QUrl url = LocalProxy::outgoing(urlAsWritten(hop.request.url));
+    if (!hop.transfer->beginHop(hop.request.url)) return;
+    if (url.host().isEmpty() || (url.scheme() != "http" && url.scheme() != "https")) {
+        hop.transfer->finish(HttpReply::ofFailure(Failure::Other, "Not a web address"));
+        return;
+    }
+
+    auto* body = new OneWayBody(hop.request.body);
+    QNetworkReply* reply =
+        freshManager(hop.request.lane).sendCustomRequest(networkRequest(hop.request, url), hop.request.method, body);
+    body->setParent(reply);
+    replies_.insert(hop.transfer.get(), reply);
+    reportProgress(hop, reply);
+    connect(reply, &QNetworkReply::finished, this, [this, hop, reply] { arrived(hop, reply); });
+}
+
+QNetworkAccessManager& Carrier::freshManager(HttpRequest::Lane which) {
+    Lane& lane = which == HttpRequest::Lane::Pictures ? pictures_ : calls_;
+    if (!lane.manager || Clock::monotonic() - lane.since >= managerSeconds) {
+        QNetworkAccessManager* old = std::exchange(lane, {new QNetworkAccessManager(this), Clock::monotonic()}).manager;
+        if (old) deleteWhenUnused(old);
+    }
+    return *lane.manager;
+}
+
+void Carrier::deleteWhenUnused(QNetworkAccessManager* manager) {
+    if (manager == calls_.manager || manager == pictures_.manager) return;
+    if (std::ranges::none_of(replies_, [manager](QNetworkReply* reply) { return reply->manager() == manager; }))
+        manager->deleteLater();
+}
+
+void Carrier::reportProgress(const Hop& hop, QNetworkReply* reply) {
+    if (const qint64 size = hop.request.body.size(); size > 0 && hop.request.onProgress)
+        connect(reply, &QNetworkReply::uploadProgress, this, [hop, size](qint64 sent) {
+            if (sent > 0) hop.transfer->report([=] { hop.request.onProgress(double(sent) / size); });
+        });
+    if (hop.request.onDownload)
+        connect(reply, &QNetworkReply::downloadProgress, this, [hop](qint64 received, qint64 expected) {
+            if (received > 0) hop.transfer->report([=] { hop.request.onDownload(received, expected); });
+        });
+}
+
+void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
+    networkReply->deleteLater();
+    replies_.remove(hop.transfer.get());
+    deleteWhenUnused(networkReply->manager());
+    if (hop.transfer->isFinished()) return;
+
+    Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
+    const HttpReply reply = readReply(*networkReply);
+    if (hop.request.followsRedirects && isRedirect(reply))
+        followRedirect(hop, networkReply->request().url(), reply);
+    else
+        hop.transfer->finish(reply);
+}
+
+void Carrier::followRedirect(const Hop& hop, const QUrl& from, const HttpReply& reply) {
+    const Hop next{hop.transfer, redirected(hop.request, reply), hop.redirects + 1};
+    if (next.redirects > mostRedirects)
+        hop.transfer->finish(HttpReply::ofFailure(Failure::Other, "Too many redirects"));
+    else if (from.scheme() == "https" && urlAsWritten(next.request.url).scheme() != "https")
+        hop.transfer->finish(HttpReply::ofFailure(Failure::Other, "A redirect leaves https"));
+    else
+        send(next);
+}
+
+class NetworkThread {
+public:
+    NetworkThread() {
+        thread_.post([this] { carrier_ = new Carrier(thread_.context()); });
+        // Afterwards the thread is idle, and touches none of the services that go before it does.
+        Runtime::onClose([this] {
+            HttpTransfer::giveUpAll();
+            thread_.wait({});
+        });
+    }
+
+    void send(const Hop& hop) {
+        thread_.post([this, hop] { carrier_->send(hop); });
+    }
+    void abort(const Ref<HttpTransfer>& transfer) {
+        thread_.post([this, transfer] { carrier_->abort(transfer.get()); });
+    }
+
+private:
+    Carrier* carrier_ = nullptr;
+    ServiceThread thread_{"network"};
+};
+
+PerApp<NetworkThread> networkThread;
+
+}  // namespace
+
+void HttpEngine::start(const Ref<HttpTransfer>& transfer, HttpRequest request) {
+    if (Runtime::isClosing()) {
+        transfer->giveUp(Failure::Cancelled);
+        return;
+    }
+    encodeFields(request);
+    networkThread->send({transfer, request});
+}
+
+void HttpEngine::abort(const Ref<HttpTransfer>& transfer) {
+    if (networkThread.exists()) networkThread->abort(transfer);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/net/http.h"
+
+// The network thread, which carries all HTTP. Only for the classes of this folder.
+class HttpEngine {
+public:
+    static void start(const Ref<HttpTransfer>& transfer, HttpRequest request);
+    // Closes the connection of a transfer that has been given up.
+    static void abort(const Ref<HttpTransfer>& transfer);
+};
