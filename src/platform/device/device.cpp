@@ -4,23 +4,40 @@
 #include <QLocale>
 #include <QScreen>
 #include <QTimeZone>
+#include <QUuid>
 #include <QVersionNumber>
 
 #include "platform/core/per_app.h"
+#include "platform/store/keychain.h"
+#include "platform/store/settings.h"
 
 namespace {
 
 PerApp<Device> device;
 
-double displayScale() {
-    const QScreen* screen = QGuiApplication::primaryScreen();
-    return screen && QGuiApplication::platformName() != "offscreen" ? screen->devicePixelRatio() : 2;
+bool hasDisplay() {
+    return QGuiApplication::primaryScreen() && QGuiApplication::platformName() != "offscreen";
+}
+
+// Made at the first question and kept with the secrets, which a reinstall leaves alone.
+QString keptId(const QString& name) {
+    static constexpr auto service = "Device";
+    if (const auto id = Keychain::get(service, name)) return *id;
+    const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
+    Keychain::set(service, name, id);
+    return id;
 }
 
 }  // namespace
 
 Device::Device()
-    : scale(displayScale()), languages(QLocale::system().uiLanguages()), timeZoneId(QTimeZone::systemTimeZoneId()) {
+    : scale(hasDisplay() ? QGuiApplication::primaryScreen()->devicePixelRatio() : 2),
+      languages(QLocale::system().uiLanguages()),
+      timeZoneId(QTimeZone::systemTimeZoneId()),
+      reachesDesktop(hasDisplay()),
+      appVersion(Settings::text("device.appVersion")),
+      appBuild(Settings::text("device.appBuild")),
+      appIdentifier(Settings::text("device.appIdentifier")) {
     for (const char* name : {"DEBUG_APP_LEVEL", "AUTO_UI_TEST"})
         if (qEnvironmentVariableIsSet(name)) environment[name] = qEnvironmentVariable(name);
     if (QCoreApplication::instance()) arguments = QCoreApplication::arguments();
@@ -40,4 +57,12 @@ bool Device::isSystemAtLeast(const QString& version) const {
 
 QTimeZone Device::timeZone() const {
     return QTimeZone(timeZoneId);
+}
+
+QString Device::lastingId() const {
+    return keptId("lastingId");
+}
+
+QString Device::advertisingId() const {
+    return isTrackingAllowed ? keptId("advertisingId") : QString();
 }

@@ -54,6 +54,12 @@ public:
     QString deviceId = "6B1E7C52-93A4-4F08-B6D1-2C5E8A7F3D90";
     bool isTrackingAllowed = false;
 
+    // Whether its camera, microphone, speakers, position, files and programs are used. Never without a display.
+    bool reachesDesktop = false;
+    // Hardware that sees and hears only what `Camera::feed` and `SoundRecorder::feed` give it.
+    bool hasFedCamera = false;
+    bool hasFedMicrophone = false;
+
     // Each is empty when it is absent.
     QString appVersion;
     QString appBuild;

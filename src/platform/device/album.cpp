@@ -1,0 +1,94 @@
+#include "platform/device/album.h"
+
+#include <QFileDialog>
+#include <QImageReader>
+#include <QMimeDatabase>
+#include <QStandardPaths>
+
+#include "platform/core/global_queue.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/per_app.h"
+#include "platform/device/device.h"
+#include "platform/device/media_files.h"
+#include "platform/device/permission.h"
+#include "platform/kits/kit.h"
+#include "platform/store/folders.h"
+
+namespace {
+
+using FilesPicked = Callback<void(const QStringList&)>;
+
+struct Picking {
+    QList<QStringList> fed;
+    QList<FilesPicked> waiting;
+    std::unique_ptr<QFileDialog> dialog;
+};
+
+PerApp<Picking> picking;
+
+void serveWaiting() {
+    while (!picking->fed.isEmpty() && !picking->waiting.isEmpty())
+        picking->waiting.takeFirst()(picking->fed.takeFirst());
+}
+
+void openDialog(Album::Kind kind, int most) {
+    if (picking->dialog && picking->dialog->isVisible()) picking->dialog->reject();
+    picking->dialog = std::make_unique<QFileDialog>();
+    QFileDialog* dialog = picking->dialog.get();
+    dialog->setFileMode(most > 1 ? QFileDialog::ExistingFiles : QFileDialog::ExistingFile);
+    dialog->setNameFilter(kind == Album::Kind::Film ? "*.mp4 *.mov *.m4v *.webm *.mkv"
+                                                    : "*.jpg *.jpeg *.png *.gif *.webp *.bmp");
+    QObject::connect(dialog, &QDialog::finished, [dialog](int result) {
+        Album::feed(result == QDialog::Accepted ? dialog->selectedFiles() : QStringList());
+    });
+    dialog->open();
+}
+
+Album::Item load(const QString& file) {
+    const QString copy = MediaFiles::copy(file, Folders::temporary());
+    if (QMimeDatabase().mimeTypeForFile(file).name().startsWith("video/")) return {Album::Kind::Film, copy, {}};
+    QImageReader reader(file);
+    reader.setAutoTransform(true);
+    return {Album::Kind::Photo, copy, reader.read()};
+}
+
+void handOut(const QStringList& files, const Callback<void(const QList<Album::Item>&)>& completion) {
+    GlobalQueue::post([=] {
+        QList<Album::Item> items;
+        for (const QString& file : files) items.append(load(file));
+        MainQueue::post([=] { completion(items); });
+    });
+}
+
+QString albumFolder() {
+    if (Device::current().reachesDesktop) return QStandardPaths::writableLocation(QStandardPaths::MoviesLocation);
+    return Folders::documents() + "/Album";
+}
+
+}  // namespace
+
+void Album::pick(Kind kind, int most, const Callback<void(const QList<Item>&)>& completion) {
+    Kit::note("album.pick", {{"kind", kind == Kind::Film ? "film" : "photo"}, {"most", most}});
+    Permission::ask(Permission::Kind::Album, [=](bool allowed) {
+        if (!allowed || most < 1) return completion({});
+        picking->waiting.append([=](const QStringList& files) { handOut(files.mid(0, most), completion); });
+        if (picking->fed.isEmpty() && Device::current().reachesDesktop) openDialog(kind, most);
+        serveWaiting();
+    });
+}
+
+void Album::save(const QString& file, const Callback<void(bool)>& completion) {
+    Kit::note("album.save", {{"file", QFileInfo(file).fileName()}});
+    Permission::ask(Permission::Kind::Album, [=](bool allowed) {
+        if (!allowed) return completion(false);
+        GlobalQueue::post([=, folder = albumFolder()] {
+            const bool saved = !MediaFiles::copy(file, folder).isEmpty();
+            MainQueue::post([=] { completion(saved); });
+        });
+    });
+}
+
+void Album::feed(const QStringList& files) {
+    picking->fed.append(files);
+    serveWaiting();
+}

@@ -1,0 +1,36 @@
+#include <QFile>
+
+#include "platform/device/application_delegate.h"
+
+namespace {
+
+Json readPush(const QString& path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? Json::parse(file.readAll()) : Json();
+}
+
+}  // namespace
+
+std::optional<LaunchOptions> LaunchOptions::fromArguments(const QStringList& arguments, QString& error) {
+    LaunchOptions options;
+    for (qsizetype i = 0; i < arguments.size(); ++i) {
+        const QString& option = arguments[i];
+        if (option != "--open" && option != "--push") continue;
+
+        const QString value = arguments.value(++i);
+        if (value.isEmpty() || value.startsWith("--")) {
+            error = option + (option == "--open" ? " needs an address." : " needs a file.");
+            return {};
+        }
+        if (option == "--open") {
+            options.address = value;
+            continue;
+        }
+        options.push = readPush(value);
+        if (!options.push.isDict()) {
+            error = value + " cannot be read as a push: it must hold one JSON dictionary.";
+            return {};
+        }
+    }
+    return options;
+}

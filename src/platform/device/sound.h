@@ -1,0 +1,10 @@
+#pragma once
+
+#include <QString>
+
+// Plays one sound at a time; a new one ends the last.
+class Sound {
+public:
+    static void playResource(const QString& name, const QString& type);
+    static void playData(const QByteArray& data);
+};

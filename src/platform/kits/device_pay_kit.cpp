@@ -1,0 +1,53 @@
+#include "platform/kits/device_pay_kit.h"
+
+#include "platform/core/main_queue.h"
+#include "platform/kits/kit.h"
+#include "platform/kits/stand_in.h"
+
+namespace {
+
+Json describe(const DevicePayKit::Request& request) {
+    return Json{{"merchantId", Kit::setting("devicePay.merchantId")},
+                {"networks", request.networks},
+                {"capabilities", request.capabilities},
+                {"countryCode", request.countryCode},
+                {"currencyCode", request.currencyCode},
+                {"label", request.label},
+                {"amount", request.amount},
+                {"requiredContactFields", request.requiredContactFields}}
+        .set("contact", request.contact);
+}
+
+bool isComplete(const DevicePayKit::Request& request) {
+    return !request.networks.isEmpty() && !request.countryCode.isEmpty() && !request.currencyCode.isEmpty() &&
+           !request.amount.isEmpty();
+}
+
+void finish(const Weak<DevicePayDelegate>& delegate) {
+    if (delegate) delegate->paymentSheetFinished();
+}
+
+void follow(const KitAnswer& answer, const Weak<DevicePayDelegate>& delegate) {
+    if (!delegate || !answer.isDone()) return finish(delegate);
+    delegate->didAuthorizePayment(answer.value, [delegate, isReported = false](bool succeeded) mutable {
+        if (std::exchange(isReported, true)) return;
+        Kit::note("devicePay.report", {{"succeeded", succeeded}});
+        MainQueue::post([delegate] { finish(delegate); });
+    });
+}
+
+}  // namespace
+
+bool DevicePayKit::canPay() {
+    return Kit::askNow("devicePay.canPay").value.toBool();
+}
+
+bool DevicePayKit::canPayWith(const QStringList& networks) {
+    return Kit::askNow("devicePay.canPayWith", {{"networks", networks}}).value.toBool();
+}
+
+Ref<Counted> DevicePayKit::sheet(const Request& request, const Weak<DevicePayDelegate>& delegate) {
+    if (Kit::isRefused("devicePay.request") || !isComplete(request)) return nullptr;
+    const auto onAnswer = [delegate](const KitAnswer& answer) { follow(answer, delegate); };
+    return make<StandIn>("devicePay.sheet", describe(request), onAnswer)->screen();
+}

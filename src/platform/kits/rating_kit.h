@@ -1,0 +1,21 @@
+#pragma once
+
+// Asks the customer to rate the app. The prompt answers "rate", "later" or "never".
+class RatingKit {
+public:
+    struct Limits {
+        double daysUntilPrompt = 0;
+        int usesUntilPrompt = 20;
+        double daysUntilReminder = 15;
+    };
+
+    // Without limits the kit never prompts of its own accord.
+    static void configure(const Limits& limits);
+    // Prompts when the limits are reached.
+    static void countUse();
+    static int useCount();
+
+    static void promptNow();
+    static void openRatingsPage();
+    static bool wasAnyVersionRated();
+};

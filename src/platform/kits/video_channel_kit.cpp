@@ -1,0 +1,58 @@
+#include "platform/kits/video_channel_kit.h"
+
+#include <QFileInfo>
+#include <QMimeDatabase>
+
+#include "platform/core/journal.h"
+#include "platform/core/main_queue.h"
+#include "platform/kits/kit.h"
+#include "platform/kits/stand_in.h"
+#include "platform/store/keychain.h"
+
+namespace {
+
+constexpr auto keychainAccount = "OAuth";
+
+QString keychainItem() {
+    return Kit::setting("videoChannel.keychainItem");
+}
+
+}  // namespace
+
+Ref<Counted> VideoChannelKit::signInScreen(const KitCompletion& completion) {
+    const Json given = {{"clientId", Kit::setting("videoChannel.clientId")},
+                        {"clientSecret", Secret(Kit::setting("videoChannel.clientSecret"))},
+                        {"scope", Kit::setting("videoChannel.scope")}};
+    const auto keepAuthorization = [completion](const KitAnswer& answer) {
+        if (answer.isDone()) Keychain::set(keychainItem(), keychainAccount, answer.value.toText());
+        completion(answer);
+    };
+    return make<StandIn>("videoChannel.signIn", given, keepAuthorization)->screen();
+}
+
+bool VideoChannelKit::mayUpload() {
+    return !Keychain::get(keychainItem(), keychainAccount).value_or("").isEmpty();
+}
+
+void VideoChannelKit::upload(const QString& file, const Json& details, const Progress& onProgress,
+                             const KitCompletion& completion) {
+    const auto call = "videoChannel.upload";
+    const QFileInfo film(file);
+    Kit::note(call, {{"file", film.fileName()}, {"type", typeOfFile(file, "video/mp4")}, {"details", details}});
+
+    const auto refuse = [&](const QString& error) { MainQueue::post([=] { completion(KitAnswer::failed(error)); }); };
+    if (!mayUpload()) return refuse("Nobody is signed in.");
+    if (!film.isFile() || !film.isReadable()) return refuse("The film cannot be read.");
+
+    const qint64 size = film.size();
+    MainQueue::post([=] { onProgress(0, size); });
+    Kit::answerLater(call, [=](const KitAnswer& answer) {
+        if (answer.isDone()) onProgress(size, size);
+        completion(answer);
+    });
+}
+
+QString VideoChannelKit::typeOfFile(const QString& file, const QString& fallback) {
+    const QMimeType type = QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension);
+    return type.isDefault() ? fallback : type.name();
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/kits/kit_answer.h"
+
+// Uploads films to the customer's own channel at the video service.
+class VideoChannelKit {
+public:
+    using Progress = Callback<void(qint64 sent, qint64 total)>;
+
+    // The screen to push; the caller pops it. The answer is the authorisation, which the keychain keeps.
+    static Ref<Counted> signInScreen(const KitCompletion& completion);
+    static bool mayUpload();
+
+    // Answers the film's id.
+    static void upload(const QString& file, const Json& details, const Progress& onProgress,
+                       const KitCompletion& completion);
+    static QString typeOfFile(const QString& file, const QString& fallback);
+};
