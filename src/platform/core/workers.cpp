@@ -52,7 +52,8 @@ private:
     static All& all() { return lasting<All>(); }
 
     void startThread() {
-        all().workers.remove_if([](const Worker& worker) { return worker.thread->isFinished() && worker.thread->wait(); });
+        all().workers.remove_if(
+            [](const Worker& worker) { return worker.thread->isFinished() && worker.thread->wait(); });
         ++threads_;
         QThread* thread = QThread::create([this, token = Busy("worker")]() mutable { work(token); });
         thread->moveToThread(nullptr);
@@ -70,7 +71,7 @@ private:
 
     std::optional<Callback<>> takeJobOrLeave() {
         const std::lock_guard lock(all().mutex);
-        if (!jobs_.empty()) return jobs_.extract(jobs_.begin()).mapped();
+        if (!jobs_.empty() && !Runtime::isClosing()) return jobs_.extract(jobs_.begin()).mapped();
         --threads_;
         return std::nullopt;
     }
