@@ -40,8 +40,9 @@ private:
     bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override {
         const QString method = QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()));
         socket->setSocketOption(QAbstractSocket::LowDelayOption, true);
-        handler_(DemoRequest::read(method.toUpper(), request.url(), {request.headers()}, request.body()),
-                 DemoConnection(socket));
+        QUrl url = request.url();
+        if (url.host().isEmpty()) url.setAuthority(request.value("Host"));
+        handler_(DemoRequest::read(method.toUpper(), url, {request.headers()}, request.body()), DemoConnection(socket));
         return true;
     }
     void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {}

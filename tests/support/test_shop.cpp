@@ -171,20 +171,20 @@ TestShop::~TestShop() {
     });
 }
 
-void TestShop::reply(const QString& path, const DemoReply& reply) {
+void TestShop::replyWith(const QString& path, const DemoReply& reply) {
     script_->add({path, reply});
 }
 
 void TestShop::replyText(const QString& path, const QString& text) {
-    reply(path, DemoReply::page(text));
+    replyWith(path, DemoReply::page(text));
 }
 
 void TestShop::redirect(const QString& path, const QString& address) {
-    reply(path, DemoReply::redirect(address));
+    replyWith(path, DemoReply::redirect(address));
 }
 
 void TestShop::fail(const QString& path, int status) {
-    reply(path, failure(status));
+    replyWith(path, failure(status));
 }
 
 void TestShop::drop(const QString& path) {

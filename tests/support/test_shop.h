@@ -27,8 +27,8 @@ public:
     ~TestShop();
 
     // These stand in for the real answer until recover().
-    void reply(const QString& path, const DemoReply& reply);
-    void reply(const QString& path, const Json& json) { reply(path, DemoReply(json)); }
+    void reply(const QString& path, const Json& json) { replyWith(path, json); }
+    void replyWith(const QString& path, const DemoReply& reply);
     void replyText(const QString& path, const QString& text);
     void redirect(const QString& path, const QString& address);
     void fail(const QString& path, int status);

@@ -1,0 +1,236 @@
+#include "platform/net/http.h"
+
+#include <QTcpServer>
+#include <QTcpSocket>
+
+#include "platform/core/global_queue.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/per_app.h"
+#include "platform/net/local_proxy.h"
+#include "tests/platform/net/net_test.h"
+
+namespace {
+
+using Failure = HttpReply::Failure;
+using testing::ElementsAre;
+
+class HttpTest : public NetTest {
+protected:
+    HttpCall send(const HttpRequest& request) {
+        const HttpCall call = Http::send(request, [this](const HttpReply& reply) {
+            EXPECT_TRUE(MainQueue::isCurrent());
+            replies.append(reply);
+        });
+        settle();
+        return call;
+    }
+    HttpRequest get(const QString& path) const { return HttpRequest::get(api(path)); }
+
+    QList<HttpReply> replies;
+};
+
+TEST_F(HttpTest, EveryStatusIsAReplyWithItsBody) {
+    for (const int status : {200, 400, 401, 403, 404, 500, 503}) {
+        shop.replyWith("/a", DemoReply::text("why", status));
+        const HttpReply reply = Http::sendNow(get("/a"));
+        EXPECT_EQ(reply.failure, Failure::None) << status;
+        EXPECT_EQ(reply.status, status);
+        EXPECT_EQ(reply.body, "why") << status;
+        EXPECT_EQ(reply.headers.value("content-type"), "text/plain; charset=utf-8");
+    }
+}
+
+TEST_F(HttpTest, ARequestGoesOutOnceWhenItsConnectionIsDropped) {
+    shop.reply("/warm", success());
+    shop.drop("/pay");
+    for (const HttpRequest& request : {get("/pay"), HttpRequest::post(api("/pay")).addField("sum", "5")}) {
+        Http::sendNow(get("/warm"));
+        send(request);
+        EXPECT_EQ(replies.last().failure, Failure::NoConnection);
+        EXPECT_TRUE(replies.last().errorText.startsWith("Error Domain"));
+    }
+    EXPECT_EQ(replies.count(), 2);
+    EXPECT_EQ(shop.requests("/pay").count(), 2);
+}
+
+TEST_F(HttpTest, ABodyCutShortIsAFailure) {
+    for (const QString path : {"/?com=record&t=visit", "/missing"}) {
+        shop.cutShort(path);
+        const HttpReply reply = Http::sendNow(get(path));
+        EXPECT_TRUE(reply.failed()) << qPrintable(path);
+        EXPECT_FALSE(reply.isSuccess());
+        EXPECT_EQ(reply.body, "");
+        EXPECT_EQ(shop.requests(path).count(), 1);
+    }
+}
+
+TEST_F(HttpTest, NothingRunsOnTheMainThreadDuringASynchronousCall) {
+    bool screenChanged = false;
+    MainQueue::post([&] { screenChanged = true; });
+    EXPECT_EQ(Http::sendNow(get("/?com=record&t=visit")).status, 200);
+    EXPECT_FALSE(screenChanged);
+    settle();
+    EXPECT_TRUE(screenChanged);
+}
+
+TEST_F(HttpTest, TheAddressIsSentAsWritten) {
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    const QString target = "/a%2Fb?ids[0]=1&&q=a%20b%26c&off=5";
+    Http::send(HttpRequest::get(QString("http://127.0.0.1:%1").arg(server.serverPort()) + target + '%'), {});
+    ASSERT_TRUE(server.waitForNewConnection(5000));
+    QTcpSocket* socket = server.nextPendingConnection();
+    ASSERT_TRUE(socket->waitForReadyRead(5000));
+    EXPECT_EQ(socket->readLine(), "GET " + target.toUtf8() + "%25 HTTP/1.1\r\n");
+}
+
+TEST_F(HttpTest, FieldsKeepTheirOrderAndCharacters) {
+    HttpRequest request = HttpRequest::post(api("/form"));
+    request.addField("b", "x&y=1+2")
+        .addField("", "nameless")
+        .addField("b", "中")
+        .setHeader("Referer", "http://localhost");
+    send(request);
+    EXPECT_EQ(shop.requests().last().body, "b=x%26y%3D1%2B2&=nameless&b=%E4%B8%AD");
+    EXPECT_EQ(shop.requests().last().header("Referer"), "http://localhost");
+
+    request.fieldCharset = "GB18030";
+    send(request);
+    EXPECT_TRUE(shop.requests().last().body.endsWith("b=%D6%D0"));
+}
+
+TEST_F(HttpTest, AFileMakesTheBodyMultipartAndReportsProgress) {
+    const QByteArray photo = QByteArray("\r\n--\0\xff", 6).repeated(100'000);
+    QList<double> progress;
+    HttpRequest request = HttpRequest::post(api("/upload?com=review"));
+    request.addField("ids[0]", "é").addFile("photo", "photo.jpg", "image/jpeg", photo).addField("ids[1]", "b");
+    request.onProgress = [&](double part) { progress.append(part); };
+    send(request);
+
+    const DemoRequest asked = shop.requests().last();
+    EXPECT_EQ(asked.param("com"), "review");
+    EXPECT_THAT(asked.listParam("ids"), ElementsAre("é", "b"));
+    EXPECT_EQ(asked.file("photo").fileName, "photo.jpg");
+    EXPECT_EQ(asked.file("photo").type, "image/jpeg");
+    EXPECT_TRUE(asked.file("photo").bytes == photo);
+    ASSERT_FALSE(progress.isEmpty());
+    EXPECT_TRUE(std::ranges::is_sorted(progress));
+    EXPECT_EQ(progress.last(), 1);
+}
+
+TEST_F(HttpTest, RedirectsAreFollowedWithoutRepeatingThePostOrLeakingItsCredentials) {
+    const QString end = shop.address("web", "/end?x=1");
+    shop.replyWith("/pay", DemoReply::redirect("next").setCookie("step", "1"));
+    shop.redirect("/next", end);
+    shop.replyText("/end", "done");
+    const HttpCall call = send(HttpRequest::post(api("/pay")).addField("sum", "5").setHeader("Authorization", "key"));
+
+    EXPECT_EQ(replies.at(0).body, "done");
+    EXPECT_EQ(replies.at(0).url, end);
+    EXPECT_EQ(call.url(), end);
+    const DemoRequest next = shop.requests("/next").last();
+    EXPECT_EQ(next.method, "GET");
+    EXPECT_EQ(next.body, "");
+    EXPECT_EQ(next.cookie("step"), "1");
+    EXPECT_EQ(shop.requests("/end").last().header("Authorization"), "");
+
+    const HttpReply unfollowed = Http::sendNow(get("/next").follow(false));
+    EXPECT_EQ(unfollowed.status, 302);
+    EXPECT_EQ(unfollowed.headers.value("Location"), end);
+}
+
+TEST_F(HttpTest, AddressesThatLeadNowhereOrToLocalFilesFail) {
+    const QString local = "file://localhost/etc/hostname";
+    shop.redirect("/loop", "/loop");
+    shop.redirect("/local", local);
+    for (const QString& url : {api("/loop"), api("/local"), local, QString(), QString("http://")})
+        EXPECT_EQ(Http::sendNow(HttpRequest::get(url)).failure, Failure::Other) << qPrintable(url);
+    EXPECT_EQ(Http::sendNow(HttpRequest::get("http://127.0.0.1:1/")).failure, Failure::NoConnection);
+}
+
+TEST_F(HttpTest, ACancelSilencesOnlyDuringTheTransfer) {
+    shop.hold("/slow");
+    HttpCall slow = send(get("/slow"));
+    EXPECT_TRUE(slow.cancel());
+    shop.release("/slow");
+    settle();
+    EXPECT_EQ(replies.count(), 0);
+
+    // Replies are delivered in turns of their own; waiting for a later call leaves this one queued.
+    int delivered = 0;
+    HttpCall quick = Http::send(get("/quick"), [&] { ++delivered; });
+    while (!quick.isFinished()) Http::sendNow(get("/other"));
+    EXPECT_FALSE(quick.cancel());
+    settle();
+    EXPECT_EQ(delivered, 1);
+}
+
+TEST_F(HttpTest, TheTimeLimitFollowsTheClock) {
+    shop.hold("/slow");
+    std::atomic<Failure> ofWorker = Failure::None;
+    GlobalQueue::post([&, request = get("/slow?by=worker")] { ofWorker = Http::sendNow(request).failure; });
+    send(get("/slow"));
+
+    clock.advance(119);
+    EXPECT_EQ(replies.count(), 0);
+    EXPECT_EQ(ofWorker, Failure::None);
+    clock.advance(1);
+    shop.release("/slow");
+    settle();
+    ASSERT_EQ(replies.count(), 1);
+    EXPECT_EQ(replies[0].failure, Failure::TimeLimit);
+    EXPECT_EQ(ofWorker, Failure::TimeLimit);
+}
+
+TEST_F(HttpTest, TheWaitingMainThreadHasATimeLimitToo) {
+    shop.hold("/slow");
+    HttpRequest request = get("/slow");
+    request.timeLimit = 0.05;
+    EXPECT_EQ(Http::sendNow(request).failure, Failure::TimeLimit);
+}
+
+TEST_F(HttpTest, ClosingTheAppFreesAWaitingWorker) {
+    shop.hold("/slow");
+    std::atomic<Failure> ofWorker = Failure::None;
+    GlobalQueue::post([&, request = get("/slow")] { ofWorker = Http::sendNow(request).failure; });
+    send(get("/slow"));
+    closeApp();
+    EXPECT_EQ(ofWorker, Failure::Cancelled);
+
+    shop.recover();
+    send(get("/slow"));
+    EXPECT_EQ(replies.count(), 1);
+}
+
+TEST_F(HttpTest, NoCallTakesAnOldConnectionAndRunningOnesSurviveTheChange) {
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    const auto askOnNewConnection = [&] {
+        Http::send(HttpRequest::get(QString("http://127.0.0.1:%1/").arg(server.serverPort())), {});
+        if (!server.waitForNewConnection(3000)) return false;
+        QTcpSocket* socket = server.nextPendingConnection();
+        socket->waitForReadyRead(3000);
+        socket->write(DemoReply::text("").toHttp());
+        settle();
+        return true;
+    };
+    shop.hold("/slow");
+    send(get("/slow"));
+    EXPECT_TRUE(askOnNewConnection());
+    clock.advance(4);
+    EXPECT_TRUE(askOnNewConnection());
+
+    shop.release("/slow");
+    settle();
+    ASSERT_EQ(replies.count(), 1);
+    EXPECT_EQ(replies[0].status, 404);
+}
+
+TEST_F(HttpTest, OnlyReservedHostsLoseHttpsAndOnlyForTheDemoShop) {
+    EXPECT_EQ(Http::sendNow(HttpRequest::post("https://log.shop.example/gelf")).status, 200);
+    EXPECT_EQ(LocalProxy::outgoing(QUrl("https://bank.example.com/")).scheme(), "https");
+    LocalProxy::use(0);
+    EXPECT_EQ(LocalProxy::outgoing(QUrl("https://log.shop.example/")).scheme(), "https");
+}
+
+}  // namespace
