@@ -1,6 +1,8 @@
 #include "platform/core/format.h"
 
-#include <QRegularExpression>
+#include <charconv>
+
+#include "platform/core/replace_matches.h"
 
 namespace {
 
@@ -16,8 +18,15 @@ QString plainText(const Json& argument) {
     return argument.isList() || argument.isDict() ? QString::fromUtf8(argument.serialize()) : argument.toText();
 }
 
+// Rounds an exact half to the even digit, as C does and Qt does not.
+QString fixedText(double number, int decimals) {
+    char digits[512];
+    const char* end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, decimals).ptr;
+    return QString::fromLatin1(digits, end - digits);
+}
+
 QString numberText(const Json& number, QChar letter, int decimals) {
-    if (letter == u'f') return QString::number(number.toFloat(), 'f', decimals);
+    if (letter == u'f') return fixedText(number.toFloat(), decimals);
     if (letter == u'x') return QString::number(number.toInt(), 16);
     if (letter == u'X') return QString::number(number.toInt(), 16).toUpper();
     return QString::number(number.toInt());
@@ -41,18 +50,11 @@ QString fill(const QRegularExpressionMatch& mark, const Json& argument) {
 }  // namespace
 
 QString formatList(const QString& text, std::initializer_list<Json> arguments) {
-    QString result;
-    qsizetype copied = 0;
     const Json* argument = arguments.begin();
-    for (const QRegularExpressionMatch& mark : markPattern().globalMatch(text)) {
-        result += QStringView(text).mid(copied, mark.capturedStart() - copied);
-        copied = mark.capturedEnd();
-        if (!mark.hasCaptured(Letter))
-            result += u'%';
-        else if (argument != arguments.end())
-            result += fill(mark, *argument++);
-    }
-    return result += QStringView(text).mid(copied);
+    return replaceMatches(text, markPattern(), [&](const QRegularExpressionMatch& mark) {
+        if (!mark.hasCaptured(Letter)) return QString("%");
+        return argument == arguments.end() ? QString() : fill(mark, *argument++);
+    });
 }
 
 QStringList formatMarks(const QString& text) {

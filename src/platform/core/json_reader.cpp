@@ -3,6 +3,7 @@
 #include <cstring>
 #include <limits>
 
+#include "platform/core/charset.h"
 #include "platform/core/json_data.h"
 
 namespace {
@@ -102,8 +103,7 @@ private:
             text += QChar(*unit);
             escaped = true;
         }
-        if (escaped) replaceLoneHalves(text);
-        return text;
+        return escaped ? withoutLoneHalves(std::move(text)) : text;
     }
 
     std::string_view plainRun() {
@@ -126,15 +126,6 @@ private:
         quint16 unit = 0;
         at_ = std::from_chars(from, from + std::min<qsizetype>(4, end_ - from), unit, 16).ptr;
         return at_ - from == 4 ? unit : quint16(QChar::ReplacementCharacter);
-    }
-
-    static void replaceLoneHalves(QString& text) {
-        for (QChar *unit = text.begin(), *end = text.end(); unit != end; ++unit) {
-            if (unit->isHighSurrogate() && unit + 1 != end && unit[1].isLowSurrogate())
-                ++unit;
-            else if (unit->isSurrogate())
-                *unit = QChar::ReplacementCharacter;
-        }
     }
 
     Json number() {

@@ -12,14 +12,26 @@ bool TextScanner::isAtEnd() const {
 
 bool TextScanner::read(QStringView mark) {
     const qsizetype from = start();
-    if (!QStringView(text_).mid(from).startsWith(mark)) return false;
+    if (!QStringView(text_).mid(from).startsWith(mark, case_)) return false;
     position_ = from + mark.size();
     return true;
 }
 
+QString TextScanner::readRun(QStringView characters) {
+    const qsizetype from = start();
+    qsizetype to = from;
+    while (isAnyOf(to, characters)) ++to;
+    return take(from, to);
+}
+
+bool TextScanner::skipPast(QStringView mark) {
+    readUpTo(mark);
+    return read(mark);
+}
+
 QString TextScanner::readUpTo(QStringView mark) {
     const qsizetype from = start();
-    const qsizetype found = mark.isEmpty() ? -1 : text_.indexOf(mark, from);
+    const qsizetype found = mark.isEmpty() ? -1 : text_.indexOf(mark, from, case_);
     return take(from, found < 0 ? text_.size() : found);
 }
 

@@ -9,8 +9,10 @@ class TextScanner {
 public:
     explicit TextScanner(const QString& text) : text_(text) {}
 
-    // An empty set skips nothing.
-    void setSkipped(const QString& characters) { skipped_ = characters; }
+    const QString& text() const { return text_; }
+    // An empty set skips nothing; no set at all brings back blanks and line breaks.
+    void setSkipped(const std::optional<QString>& characters) { skipped_ = characters; }
+    void setIgnoresCase(bool ignores) { case_ = ignores ? Qt::CaseInsensitive : Qt::CaseSensitive; }
 
     qsizetype position() const { return position_; }
     void setPosition(qsizetype position);
@@ -19,6 +21,10 @@ public:
 
     // Passes over the mark when it comes next.
     bool read(QStringView mark);
+    // The characters of the set that come next.
+    QString readRun(QStringView characters);
+    // Passes over everything up to the mark, and the mark. Stops at the end when it does not come.
+    bool skipPast(QStringView mark);
     // These stop before the mark, or at the end when it does not come. The answer may be empty.
     QString readUpTo(QStringView mark);
     QString readUpToAnyOf(QStringView characters);
@@ -37,5 +43,6 @@ private:
 
     QString text_;
     std::optional<QString> skipped_;
+    Qt::CaseSensitivity case_ = Qt::CaseSensitive;
     qsizetype position_ = 0;
 };
