@@ -40,8 +40,8 @@ private:
     bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override {
         const QString method = QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()));
         socket->setSocketOption(QAbstractSocket::LowDelayOption, true);
-        QUrl url = request.url();
-        if (url.host().isEmpty()) url.setAuthority(request.value("Host"));
+        const bool isTunnel = request.method() == QHttpServerRequest::Method::Connect;
+        const QUrl url = isTunnel ? QUrl("https://" + request.value("Host")) : request.url();
         handler_(DemoRequest::read(method.toUpper(), url, {request.headers()}, request.body()), DemoConnection(socket));
         return true;
     }
