@@ -4,7 +4,7 @@
 
 class EdgePan;
 class NavigationBar;
-class Pan;
+class NavigationStage;
 
 // A stack of screens, of which the top one is shown.
 class NavigationController : public ViewController {
@@ -48,19 +48,30 @@ public:
     void setFullScreenBack(bool on) { fullScreenBack_ = on; }
 
     Ref<ViewController> frontChild() const override { return top(); }
-    void viewDidLoad() override;
 
 protected:
     // After every finished push and pop, and after the first showing of the root.
     virtual void didShow(const Ref<ViewController>& screen) {}
 
-    bool forwardsAppearance() const override { return false; }
+    Ref<View> loadView() override;
     void didRemoveChild(const Ref<ViewController>& child) override;
 
 private:
     friend class ViewController;
-    struct Change;
+    friend class NavigationStage;
+
+    void passAppearanceOn() override;
+    void finishChange();
+    void change(const QList<Ref<ViewController>>& screens, bool animated);
+    void addHandOver(Steps& steps, const Ref<ViewController>& old, bool animated);
+    void drop(const Ref<ViewController>& screen);
+    void showTop();
+    void updateBar();
 
     QList<Ref<ViewController>> screens_;
+    Ref<NavigationStage> stage_;
+    Weak<Steps> change_;
+    bool owesFirstDidShow_ = true;
+    bool barHidden_ = false;
     bool fullScreenBack_ = true;
 };

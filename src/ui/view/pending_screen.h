@@ -15,7 +15,7 @@ public:
     void viewWillAppear(bool animated) override;
 
 private:
-    bool canBeLeft() const;
+    bool canBePopped() const;
     void goBack();
 
     QString className_;

@@ -62,9 +62,11 @@ private:
     friend class Touches;
     friend class View;
 
+    // Takes it out of a running gesture or of the contest.
     void stop();
 
     Weak<View> view_;
+    Weak<class Contest> contest_;
     Weak<RecognizerDelegate> delegate_;
     QList<View::Action> actions_;
     Touch touch_;

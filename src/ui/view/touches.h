@@ -16,10 +16,12 @@ public:
     static void move(QPointF point);
     static void release(QPointF point);
     static void cancel();
-    static bool isFingerDown();
+    // The view that has the finger: nothing once it has lifted or a recogniser has won it.
+    static Ref<View> touchedView();
 
     // Moves what scrolls under the pointer as a finger would that travels `by`. The finger lifts when the wheel rests.
-    static void wheel(QPointF point, QPointF by);
+    // Answers no when nothing there scrolls that way.
+    static bool wheel(QPointF point, QPointF by);
     // One step of two fingers; `factor` is the change of their distance since the last step.
     static void pinch(QPointF middle, double factor);
     static void endPinch();

@@ -4,6 +4,7 @@
 
 class DrawerController;
 class NavigationController;
+class Steps;
 
 // A button in the system bar of a navigation controller: a text or a picture.
 struct BarButton {
@@ -131,9 +132,12 @@ private:
 
     enum class Appearance { Disappeared, Appearing, Appeared, Disappearing };
 
+    virtual void passAppearanceOn();
+    void followAppearanceOf(const ViewController& container);
     void link(const Ref<ViewController>& child);
     void unlink();
-    void disappearAtOnce();
+    void detach();
+    void beginStay();
     void leave();
     void barItemsChanged();
     Ref<ViewController> outermost() const;
@@ -141,8 +145,10 @@ private:
     Ref<View> view_;
     Weak<ViewController> parent_;
     QList<Ref<ViewController>> children_;
-    Ref<class Presentation> presentation_;
+    Ref<ViewController> presented_;
     Weak<ViewController> presenter_;
+    // The lowest screen of a chain knows the presenting or dismissing that runs in it.
+    Weak<Steps> presenting_;
     BarItems barItems_;
     QString restorationIdentifier_;
     Appearance appearance_ = Appearance::Disappeared;

@@ -1,0 +1,61 @@
+#include "ui/view/pending_screen.h"
+
+#include "ui/view/label.h"
+#include "ui/view/navigation_bar.h"
+#include "ui/view/navigation_controller.h"
+
+namespace {
+
+constexpr QChar wrench(0xf0ad);
+
+// "OrderListViewController" reads "Order List".
+QString spelledOut(QString className) {
+    className.remove(QRegularExpression("(?<=.)(ViewController|Controller|Screen)$"));
+    return className.replace(QRegularExpression("(?<=[a-z])(?=[A-Z])|(?<=[A-Z])(?=[A-Z][a-z])"), " ");
+}
+
+Ref<View> makeBadge() {
+    const auto badge = make<Label>(QRectF(0, 0, 96, 96));
+    badge->setBackground(QColor(0xe9, 0xec, 0xf0));
+    badge->setCornerRadius(48);
+    badge->setFont(Font::icon(38));
+    badge->setColor(QColor(0xa3, 0xb0, 0xb6));
+    badge->setAlignment(Alignment::Center);
+    badge->setText(wrench);
+    badge->setAutoresizing(FlexibleMargins);
+    return badge;
+}
+
+}  // namespace
+
+PendingScreen::PendingScreen(const QString& className) : className_(className) {
+    setHidesSystemBar(true);
+}
+
+QString PendingScreen::className() const {
+    return className_.isEmpty() ? ViewController::className() : className_;
+}
+
+void PendingScreen::viewDidLoad() {
+    view()->setIdentifier("PendingScreen");
+    view()->setBackground(QColor(0xf7, 0xf8, 0xfa));
+    view()->addSubview(makeBadge())->setCenter(view()->bounds().center());
+    bar_ = view()->addSubview(make<NavigationBar>(QRectF(0, 20, view()->width(), NavigationBar::barHeight)));
+    bar_->setAutoresizing(FlexibleWidth);
+}
+
+void PendingScreen::viewWillAppear(bool) {
+    bar_->show({.title = title().isEmpty() ? spelledOut(className()) : title()},
+               canBePopped() || presenter() ? Callback<>(this, &PendingScreen::goBack) : nullptr);
+}
+
+bool PendingScreen::canBePopped() const {
+    return navigationController() && navigationController()->backViewController();
+}
+
+void PendingScreen::goBack() {
+    if (canBePopped())
+        navigationController()->pop();
+    else
+        dismiss();
+}

@@ -1,0 +1,21 @@
+#include "ui/view/status_bar.h"
+
+#include "platform/device/device.h"
+#include "ui/view/display.h"
+#include "ui/view/view_controller.h"
+#include "ui/view/window.h"
+
+bool StatusBar::isHidden() {
+    return Device::current().statusBarHidden;
+}
+
+void StatusBar::setHidden(bool hidden) {
+    if (std::exchange(Device::current().statusBarHidden, hidden) != hidden) Display::deviceChanged();
+}
+
+void StatusBar::update() {
+    Ref<ViewController> root;
+    for (const Ref<Window>& window : Window::all())
+        if (window->root()) root = window->root();
+    if (root) setHidden(root->frontScreen()->hidesStatusBar());
+}
