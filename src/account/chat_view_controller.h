@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/view/view.h"
+
+// The live chat, which floats above the screens.
+class ChatViewController : public View {
+public:
+    explicit ChatViewController(const QString& refererPage);
+    ChatViewController(const QString& orderId, const QString& refererPage);
+
+    void switchToMax();
+};

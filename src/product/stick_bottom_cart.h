@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/view/view.h"
+
+// The cart button of the floating bar, with the count of the cart.
+class StickBottomCart : public View {
+public:
+    explicit StickBottomCart(QRectF frame);
+
+    void setStickBar(const Ref<View>& stickBar);
+    void aniGoodToCart(const QString& imageUrl, const QString& accProdImgs, const Json& params);
+};

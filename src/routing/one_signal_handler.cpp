@@ -1,0 +1,11 @@
+#include "routing/one_signal_handler.h"
+
+#include "platform/core/pending.h"
+
+void OneSignalHandler::initOnStartup(const LaunchOptions& options) {
+    PENDING("OneSignalHandler::initOnStartup");
+}
+
+void OneSignalHandler::sendUserInfos() {
+    PENDING("OneSignalHandler::sendUserInfos");
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QString>
+
+class QUrl;
+
+// Opens the screen that an address or a tap asks for.
+class RouteHandler {
+public:
+    // Yes when the address was handled.
+    static bool canHandelURL(const QUrl& url);
+    static bool canHandelURLByString(const QString& url);
+};

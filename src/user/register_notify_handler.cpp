@@ -1,0 +1,7 @@
+#include "user/register_notify_handler.h"
+
+#include "platform/core/pending.h"
+
+void RegisterNotifyHandler::showRegisterNotify() {
+    PENDING("RegisterNotifyHandler::showRegisterNotify");
+}

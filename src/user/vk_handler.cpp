@@ -1,0 +1,18 @@
+#include "user/vk_handler.h"
+
+#include "platform/core/pending.h"
+#include "platform/core/per_app.h"
+
+namespace {
+
+PerApp<VKHandler> handler;
+
+}  // namespace
+
+VKHandler* VKHandler::instance() {
+    return &*handler;
+}
+
+void VKHandler::login(const Callback<>& completion) {
+    PENDING("VKHandler::login");
+}
