@@ -42,12 +42,11 @@ void StandIn::setScreens(const Screens& supplied) {
 void StandIn::ask(const QString& call, const Json& given, const KitCompletion& completion, const Presenter& presenter) {
     if (!screens->make || choicesOf(call).isEmpty()) return Kit::ask(call, given, completion);
 
-    const auto standIn = make<StandIn>(call, given, nullptr);
+    const auto standIn = make<StandIn>(call, given, completion);
     const Ref<Counted> screen = standIn->screen();
     const ScreenStep dismiss = presenter.dismiss ? presenter.dismiss : screens->dismiss;
-    standIn->completion_ = [dismiss, completion, shown = weak(screen)](const KitAnswer& answer) {
+    standIn->dismiss_ = [dismiss, shown = weak(screen)] {
         if (const auto screen = shown.ref()) dismiss(screen);
-        completion(answer);
     };
     if (presenter.present) return presenter.present(screen);
     screens->present(screen, presenter.from);
@@ -78,6 +77,7 @@ void StandIn::didAppear() {
 }
 
 void StandIn::didLeave() {
+    dismiss_ = nullptr;
     finish(KitAnswer::cancelled());
 }
 
@@ -92,5 +92,6 @@ void StandIn::tapLeftButton() {
 }
 
 void StandIn::finish(const KitAnswer& answer) {
+    if (dismiss_) MainQueue::post(std::exchange(dismiss_, nullptr));
     MainQueue::post([completion = std::exchange(completion_, nullptr), answer] { completion(answer); });
 }

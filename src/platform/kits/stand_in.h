@@ -58,5 +58,6 @@ private:
 
     QString call_;
     KitCompletion completion_;
+    Callback<> dismiss_;
     bool hasAppeared_ = false;
 };

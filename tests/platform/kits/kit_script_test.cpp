@@ -115,11 +115,12 @@ TEST_F(StandIns, TheFirstChoiceCountsAndTakesTheScreenAway) {
     EXPECT_THAT(heard, ElementsAre(R"("later")"));
 }
 
-TEST_F(StandIns, LeavingTheScreenCancels) {
+TEST_F(StandIns, AScreenThatWasLeftCancelsAndIsNotDismissedAgain) {
     Settings::set("kits.standIns", true);
     StandIn::ask("facebook.logIn", {}, listener());
-    std::exchange(shown, nullptr)->standIn->didLeave();
+    shown->standIn->didLeave();
     settle();
+    EXPECT_TRUE(shown);
     EXPECT_THAT(heard, ElementsAre("cancelled"));
 }
 
