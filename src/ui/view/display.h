@@ -2,6 +2,7 @@
 
 #include "ui/view/image.h"
 
+class NativeWindow;
 class QWidget;
 
 // The phone's screen: all windows and the status bar, in one Qt window or without any.
@@ -13,8 +14,10 @@ public:
     static QWidget* native();
 
     static QRectF bounds();
-    // After a change of the device's size, orientation or scale.
+    // After a change of the status bar, or of the device's size, orientation or scale.
     static void deviceChanged();
+    // A window came, went or changed its level.
+    static void windowsChanged();
 
     // Lays out and paints in a later turn; every change to a view in a shown window asks for that.
     static void setNeedsUpdate();
@@ -25,4 +28,9 @@ public:
     static Image picture(double scale);
     // Paints what has changed since the last time, also without the Qt window, and answers the lowest canvas.
     static const QImage& paintChanges();
+
+private:
+    friend class HostView;
+
+    static NativeWindow& nativeWindow();
 };

@@ -30,6 +30,9 @@ private:
     // `visible` is the part of the screen in which the widget may be seen.
     void goLive(QPoint origin, const QRegion& visible);
     void standBack();
+    void moveOutOfSight();
+    bool isSeen() const;
+    void takePicture();
 
     // The widget's parent, which cuts it off. Outside the native window's area while the widget is not live, so that
     // it keeps its focus and goes on running.

@@ -13,7 +13,24 @@
 #include "ui/view/animation.h"
 #include "ui/view/view.h"
 
-struct Motion;
+class Run;
+
+struct Look;
+
+// What one animation does to one view.
+struct Motion : Counted {
+    Weak<Run> run;
+    // A block's motion is known by its property, any other by its key.
+    std::optional<Animated> property;
+    QString key;
+    double progress = 0;
+    bool changesContent = false;
+    // Stays at its end when the run is over.
+    bool stays = false;
+    // One of these two is set: it changes the picture only, or the property itself.
+    Callback<void(Look&, double progress)> show;
+    Callback<void(View&, double progress)> write;
+};
 
 // What an animation can show differently from how it reads.
 struct Look {
@@ -73,9 +90,12 @@ struct View::State {
     size_t placeOf(const View* child) const;
     void leaveParent();
     void tellMovedToWindow();
+    bool isInWindow() const { return root().state().role == Role::Window; }
 
     // Layout.
     void layOut();
+    void askAncestorsForLayout();
+    void solvePins();
     void autoresizeChildren(QSizeF oldSize);
     void solvePinsOfChildren();
     Pins& ownPins();
@@ -85,11 +105,17 @@ struct View::State {
     void placeChanged();
     void contentChanged();
     const Placement& placement();
+    // Without a shape of its own a view casts the shadow of whatever it shows.
+    bool shadowFollowsContent() const;
+    bool castsShadow() const { return shadow.opacity > 0 && !clips; }
+    QRectF shadowRect() const;
+    QRectF contentsRect(QRectF bounds) const;
     void drawContent(QPainter& painter) { view.draw(painter); }
 
     // Animation. willChange() comes before the new value is stored.
     Look shown() const;
     void willChange(Animated property);
+    static int currentBlock();
 
     View& view;
     // Answers nothing while the view is destroyed.
@@ -130,6 +156,8 @@ struct View::State {
     bool needsLayout = true;
     bool needsLayoutBelow = false;
 
+    // Set for the top of a tree that the display shows.
+    bool isOnScreen = false;
     bool keepsPicture = false;
     QImage keptPicture;
     QImage shadowPicture;
@@ -144,9 +172,19 @@ struct View::State {
     int madeInBlock;
 
 private:
+    void unlink();
     void changedInside();
     void updatePlacement();
 
     Placement placement_;
     bool isPlacementStale_ = true;
 };
+
+// As QRectF::united, but a rectangle without area adds nothing.
+inline QRectF unite(const QRectF& a, const QRectF& b) {
+    return a.isEmpty() ? b : b.isEmpty() ? a : a.united(b);
+}
+
+inline QRectF grown(const QRectF& rect, double margin) {
+    return rect.adjusted(-margin, -margin, margin, margin);
+}

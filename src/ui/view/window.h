@@ -23,7 +23,7 @@ public:
     double level() const { return level_; }
     void setLevel(double level);
 
-    bool isShown() const { return isShown_; }
+    bool isShown() const;
     void show();
     void makeKeyAndVisible();
     void hide();
@@ -32,10 +32,7 @@ public:
     void setRoot(const Ref<ViewController>& screen);
 
 private:
-    friend struct WindowList;
-
     Kind kind_;
     double level_;
-    bool isShown_ = false;
     Ref<ViewController> root_;
 };

@@ -1,0 +1,266 @@
+#include "ui/view/view_painter.h"
+
+#include "ui/view/rounded_corners.h"
+#include "ui/view/shadow_picture.h"
+#include "ui/view/view_state.h"
+
+namespace {
+
+constexpr double mostPixelsOfPicture = 100e6;
+constexpr double mostPixelsKept = 4e6;
+// Keeps the edges of a very large view within what an int holds.
+constexpr double farthestPixel = 1e8;
+
+// Sets a painter to a view's coordinates for as long as it lives.
+class InView {
+public:
+    InView(QPainter& painter, const QTransform& toPixels, QRect clip) : painter_(painter) {
+        painter.save();
+        painter.setClipRect(clip);
+        painter.setTransform(toPixels);
+        painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    }
+    InView(const InView&) = delete;
+    ~InView() { painter_.restore(); }
+
+private:
+    QPainter& painter_;
+};
+
+bool isSolid(QColor color) {
+    return color.isValid() && color.alpha() == 255;
+}
+
+bool isSeen(QColor color) {
+    return color.isValid() && color.alpha() > 0;
+}
+
+// What the view's own background hides for certain.
+QRect solidPixels(View& view, const QTransform& toPixels) {
+    const Placement& placement = view.state().placement();
+    if (!isSolid(placement.look.background)) return {};
+    const int inset = int(std::ceil(radiusInPixels(view, toPixels)));
+    const QRect solid = nearestPixels(toPixels.mapRect(placement.bounds)).adjusted(0, inset, 0, -inset);
+    return solid.isEmpty() ? QRect() : solid;
+}
+
+// The place in the drawing order of the highest child that covers the area, or -1.
+int coveringChild(const Placement& placement, const QTransform& toPixels, QRect area) {
+    int place = int(placement.drawOrder.size()) - 1;
+    while (place >= 0 && !ViewPainter::covers(*placement.drawOrder[place], toPixels, area)) --place;
+    return place;
+}
+
+bool isWorthKeeping(View::State& state, double scale) {
+    const Placement& placement = state.placement();
+    return state.keepsPicture && !placement.holdsHost &&
+           placement.reach.width() * placement.reach.height() * scale * scale <= mostPixelsKept;
+}
+
+}  // namespace
+
+bool isTurned(const QTransform& transform) {
+    return transform.m12() != 0 || transform.m21() != 0;
+}
+
+QRect nearestPixels(QRectF rect) {
+    const auto nearest = [](double edge) {
+        return int(std::floor(std::clamp(edge, -farthestPixel, farthestPixel) + 0.5));
+    };
+    return {QPoint(nearest(rect.left()), nearest(rect.top())),
+            QPoint(nearest(rect.right()) - 1, nearest(rect.bottom()) - 1)};
+}
+
+QRect touchedPixels(QRectF rect, QRect limit) {
+    return rect.intersected(limit).toAlignedRect() & limit;
+}
+
+double radiusInPixels(View& view, const QTransform& toPixels) {
+    const Placement& placement = view.state().placement();
+    const double largest = std::min(placement.bounds.width(), placement.bounds.height()) / 2;
+    return std::clamp(placement.look.cornerRadius, 0.0, largest) *
+           std::min(std::abs(toPixels.m11()), std::abs(toPixels.m22()));
+}
+
+QPainterPath roundedPath(QRectF rect, double radius) {
+    QPainterPath path;
+    radius = std::min({radius, rect.width() / 2, rect.height() / 2});
+    if (!rect.isEmpty()) path.addRoundedRect(rect, radius, radius);
+    return path;
+}
+
+ViewPainter::ViewPainter(QImage& target, double scale) : target_(target), scale_(scale), painter_(&target) {}
+
+QImage ViewPainter::clearImage(QSizeF size, double scale) {
+    size *= scale;
+    if (size.isEmpty() || !(size.width() * size.height() < mostPixelsOfPicture)) return {};
+    QImage image(nearestPixels({{}, size}).size().expandedTo({1, 1}), QImage::Format_ARGB32_Premultiplied);
+    image.fill(0);
+    return image;
+}
+
+QImage ViewPainter::pictureOf(View& view, QRectF area, double scale, bool withShadow) {
+    QImage picture = clearImage(area.size(), scale);
+    if (picture.isNull()) return picture;
+    const QTransform toPixels(scale, 0, 0, scale, -area.x() * scale, -area.y() * scale);
+    {
+        ViewPainter painter(picture, scale);
+        if (withShadow) painter.paintShadow(view, toPixels, picture.rect());
+        painter.paintBody(view, toPixels, picture.rect());
+    }
+    return picture;
+}
+
+bool ViewPainter::covers(View& view, const QTransform& parentToPixels, QRect area) {
+    const Placement& placement = view.state().placement();
+    if (!placement.isVisible || placement.look.alpha < 1 || isTurned(placement.toParent)) return false;
+    if (!nearestPixels(parentToPixels.mapRect(placement.extent)).contains(area)) return false;
+    const QTransform toPixels = placement.toParent * parentToPixels;
+    // A kept picture that is stretched has soft edges.
+    if (view.state().keepsPicture && !placement.look.transform.isIdentity()) return false;
+    if (solidPixels(view, toPixels).contains(area)) return true;
+    if (view.state().clips && placement.look.cornerRadius > 0) return false;
+    return coveringChild(placement, toPixels, area) >= 0;
+}
+
+void ViewPainter::erase(QRect area, QColor color) {
+    painter_.setCompositionMode(QPainter::CompositionMode_Source);
+    painter_.fillRect(area, color);
+    painter_.setCompositionMode(QPainter::CompositionMode_SourceOver);
+}
+
+void ViewPainter::paint(View& view, const QTransform& parentToPixels, QRect clip) {
+    const Placement& placement = view.state().placement();
+    clip = touchedPixels(parentToPixels.mapRect(placement.extent), clip);
+    if (clip.isEmpty()) return;
+    const QTransform toPixels = placement.toParent * parentToPixels;
+    if (isTurned(toPixels) || isWorthKeeping(view.state(), scale_)) return paintFromPicture(view, toPixels, clip);
+    if (placement.look.alpha < 1) return paintFaded(view, toPixels, clip);
+    paintOpaque(view, toPixels, clip);
+}
+
+void ViewPainter::paintOpaque(View& view, const QTransform& toPixels, QRect clip) {
+    paintShadow(view, toPixels, clip);
+    paintBody(view, toPixels, clip);
+}
+
+void ViewPainter::paintBody(View& view, const QTransform& toPixels, QRect clip) {
+    const Placement& placement = view.state().placement();
+    const bool clips = view.state().clips;
+    const QRect bounds = nearestPixels(toPixels.mapRect(placement.bounds));
+    if (clips && bounds.isEmpty()) return;
+    if (clips) clip &= bounds;
+    if (clip.isEmpty()) return;
+    {
+        const RoundedCorners corners(target_, bounds, clips ? radiusInPixels(view, toPixels) : 0, clip);
+        const int lowestSeen = coveringChild(placement, toPixels, clip);
+        if (lowestSeen < 0) {
+            paintGround(view, toPixels, clip);
+            paintDrawing(view, toPixels, clip);
+        }
+        // Asked anew for each child, since a view that draws itself may have changed the tree.
+        for (size_t place = std::max(lowestSeen, 0); place < view.state().placement().drawOrder.size(); ++place)
+            paint(*placement.drawOrder[place], toPixels, clip);
+    }
+    paintBorder(view, toPixels, clip);
+}
+
+// The subtree fades as one: where its views overlap, the lower does not shine through.
+void ViewPainter::paintFaded(View& view, const QTransform& toPixels, QRect clip) {
+    QImage group = clearImage(clip.size(), 1);
+    ViewPainter(group, scale_)
+        .paintOpaque(view, toPixels * QTransform::fromTranslate(-clip.x(), -clip.y()), group.rect());
+    painter_.setOpacity(view.state().placement().look.alpha);
+    painter_.drawImage(clip.topLeft(), group);
+    painter_.setOpacity(1);
+}
+
+void ViewPainter::paintFromPicture(View& view, const QTransform& toPixels, QRect clip) {
+    View::State& state = view.state();
+    const Placement& placement = state.placement();
+    const QTransform toOwnPixels = QTransform::fromScale(scale_, scale_);
+    QRect pixels = nearestPixels(toOwnPixels.mapRect(placement.reach));
+    // A clear rim makes the edges of a turned picture smooth.
+    if (isTurned(toPixels)) pixels.adjust(-1, -1, 1, 1);
+    const QRectF area = toOwnPixels.inverted().mapRect(QRectF(pixels));
+
+    QImage picture = state.keptPicture;
+    if (picture.size() != pixels.size()) {
+        picture = pictureOf(view, area, scale_);
+        // Without an alpha channel it is copied line by line.
+        if (solidPixels(view, toOwnPixels).contains(pixels)) picture.reinterpretAsFormat(QImage::Format_RGB32);
+        if (!placement.holdsHost) state.keptPicture = picture;
+    }
+
+    painter_.setOpacity(placement.look.alpha);
+    if (toPixels.m11() == scale_ && toPixels.m22() == scale_ && !isTurned(toPixels)) {
+        const QRect target(nearestPixels(toPixels.mapRect(area)).topLeft(), picture.size());
+        if (const QRect part = clip & target; !part.isEmpty())
+            painter_.drawImage(part.topLeft(), picture, part.translated(-target.topLeft()));
+    } else {
+        const InView inView(painter_, toPixels, clip);
+        painter_.drawImage(area, picture);
+    }
+    painter_.setOpacity(1);
+}
+
+void ViewPainter::paintShadow(View& view, const QTransform& toPixels, QRect clip) {
+    if (!view.state().castsShadow()) return;
+    for (const QRect& part : QRegion(clip) - solidPixels(view, toPixels)) {
+        const InView inView(painter_, toPixels, part);
+        painter_.drawImage(view.state().shadowRect(), shadowPictureOf(view));
+    }
+}
+
+void ViewPainter::paintGround(View& view, const QTransform& toPixels, QRect clip) {
+    View::State& state = view.state();
+    const Placement& placement = state.placement();
+    const QRect bounds = nearestPixels(toPixels.mapRect(placement.bounds));
+    if ((isSeen(placement.look.background) || state.pattern) && !bounds.isEmpty() && bounds.intersects(clip)) {
+        const RoundedCorners corners(target_, bounds, state.clips ? 0 : radiusInPixels(view, toPixels), clip);
+        if (state.pattern) {
+            QBrush tiles(state.pattern.pixels());
+            tiles.setTransform(QTransform::fromScale(1 / state.pattern.scale(), 1 / state.pattern.scale()) * toPixels);
+            painter_.fillRect(bounds & clip, tiles);
+        } else {
+            painter_.fillRect(bounds & clip, placement.look.background);
+        }
+    }
+    if (!state.contents) return;
+    const InView inView(painter_, toPixels, clip);
+    state.contents.paint(painter_, state.contentsRect(placement.bounds));
+}
+
+void ViewPainter::paintDrawing(View& view, const QTransform& toPixels, QRect clip) {
+    if (typeid(view) == typeid(View)) return;
+    View::State& state = view.state();
+    const QRectF shown = state.placement().bounds;
+    clip = touchedPixels(toPixels.mapRect(grown(shown, state.drawMargin)), clip);
+    if (clip.isEmpty() || view.size().isEmpty()) return;
+    const InView inView(painter_, toPixels, clip);
+    // A view draws for the size it reads. While it is shown in another one, a picture stretches and a text does not.
+    if (!state.motions.empty() && state.shown().frame.size() != view.size() && view.shownText().isEmpty()) {
+        painter_.translate(shown.topLeft());
+        painter_.scale(shown.width() / view.width(), shown.height() / view.height());
+        painter_.translate(-view.bounds().topLeft());
+    }
+    state.drawContent(painter_);
+}
+
+void ViewPainter::paintBorder(View& view, const QTransform& toPixels, QRect clip) {
+    View::State& state = view.state();
+    if (state.borderWidth <= 0 || !isSeen(state.borderColor)) return;
+    const QRect outer = nearestPixels(toPixels.mapRect(state.placement().bounds));
+    if (outer.isEmpty()) return;
+    const int width = std::max(1, int(std::lround(state.borderWidth * std::abs(toPixels.m11()))));
+    const QRect inner = outer.adjusted(width, width, -width, -width);
+    const double radius = radiusInPixels(view, toPixels);
+    if (radius == 0) {
+        for (const QRect& side : QRegion(outer & clip) - QRegion(inner)) painter_.fillRect(side, state.borderColor);
+        return;
+    }
+    QPainterPath ring = roundedPath(outer, radius);
+    ring.addPath(roundedPath(inner, std::max(radius - width, 0.0)));
+    const InView inView(painter_, {}, clip);
+    painter_.fillPath(ring, state.borderColor);
+}
