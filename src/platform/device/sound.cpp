@@ -1,7 +1,9 @@
 #include "platform/device/sound.h"
 
+#include <QAudioDevice>
 #include <QAudioOutput>
 #include <QBuffer>
+#include <QMediaDevices>
 #include <QMediaPlayer>
 
 #include "platform/core/per_app.h"
@@ -28,7 +30,9 @@ struct Playback {
 PerApp<std::optional<Playback>> playback;
 
 void play(const QByteArray& data) {
-    if (!data.isEmpty() && Device::current().reachesDesktop) playback->emplace(data);
+    if (data.isEmpty() || !Device::current().reachesDesktop) return;
+    // Qt's player crashes when its output has no device.
+    if (!QMediaDevices::defaultAudioOutput().isNull()) playback->emplace(data);
 }
 
 }  // namespace
