@@ -58,6 +58,7 @@ private:
 
     Face& changeFace(Look look);
     Face shownFace() const;
+    bool isNear(const Touch& touch);
     void setHighlighted(bool highlighted);
     bool endPress();
 

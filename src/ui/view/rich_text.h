@@ -52,7 +52,7 @@ public:
     // Lays the style over what is there. What lies outside the text is ignored.
     RichText& addStyle(TextRange range, const TextStyle& style);
     // The same for the first place where `part` stands, when there is one.
-    RichText& addStyle(const QString& part, const TextStyle& style);
+    RichText& addStyleTo(const QString& part, const TextStyle& style);
     RichText& replace(TextRange range, const RichText& other);
     RichText mid(TextRange range) const;
 

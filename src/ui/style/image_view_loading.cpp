@@ -1,0 +1,5 @@
+#include "ui/view/image_view.h"
+
+void ImageView::layoutSubviews() {
+    View::layoutSubviews();
+}
