@@ -41,9 +41,11 @@ protected:
 
 private:
     void restyle(int pressedPosition = -1);
+    void show(int pressedPosition = -1);
 
     QString html_;
-    RichText source_;
+    // Before and after the links got their look.
+    RichText source_, shown_;
     TextStyle linkStyle_;
     TextStyle pressedLinkStyle_;
     bool findsLinks_ = false;

@@ -18,6 +18,8 @@ public:
     bool secure() const { return secure_; }
     void setSecure(bool secure);
 
+    // Line breaks become blanks.
+    void paste(const QString& text) override;
     // Fires onReturn and by itself changes nothing.
     void pressReturn() override;
     QRectF textRect() const override;

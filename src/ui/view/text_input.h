@@ -21,6 +21,7 @@ public:
     void setText(const QString& text);
     QString placeholder() const { return placeholder_; }
     void setPlaceholder(const QString& placeholder);
+    QColor placeholderColor() const { return placeholderColor_; }
     void setPlaceholderColor(QColor color);
     Font font() const { return font_; }
     void setFont(const Font& font);
@@ -28,6 +29,8 @@ public:
     void setColor(QColor color);
     Alignment alignment() const { return alignment_; }
     void setAlignment(Alignment alignment);
+    // Left or right in place of natural.
+    Alignment shownAlignment() const;
     bool enabled() const { return enabled_; }
     void setEnabled(bool enabled);
 
@@ -63,7 +66,9 @@ public:
     QString shownText() const override;
     bool takesTap(QPointF point) const override { return enabled_; }
     void touchesBegan(const Touch& touch) override {}
+    void touchesMoved(const Touch& touch) override {}
     void touchesEnded(const Touch& touch) override;
+    void touchesCancelled(const Touch& touch) override {}
 
 protected:
     explicit TextInput(QRectF frame);
@@ -85,14 +90,12 @@ protected:
     bool edit(TextRange range, const QString& text);
     // To be called after a change of anything that the editor shows too.
     void lookDidChange();
-    // Left or right in place of natural.
-    Alignment shownAlignment() const;
-    QColor placeholderColor() const { return placeholderColor_; }
 
 private:
     friend class TextEditor;
 
     void show(const QString& text, TextRange selection);
+    void finishEditing();
 
     QString text_;
     QString placeholder_;
