@@ -24,32 +24,35 @@ public:
     // While a finger lies on it.
     bool highlighted() const { return highlighted_; }
     virtual void setHighlighted(bool highlighted);
-    // Collections never shade their cells.
+    // Grey: shaded while selected or highlighted. Collections set it to none.
     SelectionStyle selectionStyle() const { return selectionStyle_; }
     void setSelectionStyle(SelectionStyle style);
 
     // The parts of a plain row, each made at first use.
     Ref<Label> textLabel();
     Ref<ImageView> imageView();
-    bool checked() const { return checked_; }
+    bool checked() const { return bool(checkMark_); }
     void setChecked(bool checked);
     // A line along the bottom; a colour that is not valid removes it.
     void setSeparator(QColor color);
 
 protected:
     void layoutSubviews() override;
-    void draw(QPainter& painter) override;
 
 private:
     void showSelection(bool animated);
-    void layoutPlainRow();
+    QRectF separatorFrame() const;
+    QRectF checkMarkFrame() const;
+    QRectF inReadingDirection(QRectF frame) const;
 
     Ref<View> content_;
     Ref<Label> textLabel_;
     Ref<ImageView> imageView_;
+    Ref<Layer> shade_;
+    Ref<Layer> separator_;
+    Ref<Layer> checkMark_;
     QString reuseIdentifier_;
     SelectionStyle selectionStyle_ = SelectionStyle::Gray;
     bool selected_ = false;
     bool highlighted_ = false;
-    bool checked_ = false;
 };

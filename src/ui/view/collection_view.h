@@ -14,7 +14,7 @@ public:
     virtual double headerHeight(CollectionView& list);
     virtual double footerHeight(CollectionView& list);
     virtual Ref<Cell> itemCell(CollectionView& list, int index) { return nullptr; }
-    // Asked after each reload and each change of the container's size, while it has a height.
+    // Asked after each reload() and invalidateLayout(), while the container has a height. It is always the same one.
     virtual void fillHeader(CollectionView& list, View& container) {}
     virtual void fillFooter(CollectionView& list, View& container) {}
 
@@ -36,7 +36,29 @@ public:
     void moveItem(int from, int to);
     void scrollToItem(int index, ScrollPosition position, bool animated);
 
+protected:
+    QList<int> askCounts() override;
+    QSizeF askSize(IndexPath path) override;
+    Ref<Cell> askCell(IndexPath path) override;
+    void askBands() override;
+    QSizeF place(std::vector<Item>& items) override;
+    Qt::Orientation axis() const override { return layout_->axis(); }
+    void layoutBands(QRectF near) override;
+    void willShow(Cell& cell, IndexPath path) override;
+    void didTap(IndexPath path) override;
+
 private:
+    struct Band {
+        double height = 0;
+        QRectF frame;
+        Ref<View> container;
+        bool needsFilling = false;
+    };
+    using Fill = void (CollectionViewDelegate::*)(CollectionView&, View&);
+
+    void layoutBand(Band& band, Fill fill);
+
     Weak<CollectionViewDelegate> delegate_;
     Ref<CollectionLayout> layout_;
+    Band header_, footer_;
 };

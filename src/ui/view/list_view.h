@@ -5,23 +5,12 @@
 #include <vector>
 
 #include "ui/view/cell.h"
+#include "ui/view/list_changes.h"
 #include "ui/view/scroll_view.h"
 
 class Record;
 class RecordList;
 
-// A place in a list. A number alone is a row of the first section, or an item of a collection.
-struct IndexPath {
-    IndexPath(int row = 0) : row(row) {}
-    IndexPath(int section, int row) : section(section), row(row) {}
-
-    auto operator<=>(const IndexPath&) const = default;
-
-    int section = 0;
-    int row = 0;
-};
-
-enum class RowAnimation { None, Fade, Bottom, Automatic };
 // Nearest: just far enough to show the row whole.
 enum class ScrollPosition { None, Nearest, Top, Middle, Bottom };
 
@@ -50,6 +39,7 @@ public:
     // After each reload and each batch.
     Listeners<> onReload;
 
+    bool isLoaded() const { return loaded_; }
     // What is shown, not what the data hold.
     int sectionCount();
     int count(int section = 0);
@@ -67,6 +57,10 @@ public:
     void sendBehind(const Ref<View>& view);
     void setItemTransform(const Transform& transform) override;
 
+    void touchesBegan(const Touch& touch) override;
+    void touchesEnded(const Touch& touch) override;
+    void touchesCancelled(const Touch& touch) override;
+
     // ---- The shop's way to change a screen's rows and the first section together. The bodies stand in src/ui/style.
 
     void appendDatas(const Ref<RecordList>& rows, const Json& newRows);
@@ -76,8 +70,81 @@ public:
     void deleteItemsAtIndexPath(int index, const Ref<RecordList>& rows);
 
 protected:
+    struct Item {
+        IndexPath path;
+        std::optional<QSizeF> size;
+        QRectF frame;
+        Ref<Cell> cell;
+        bool selected = false;
+    };
+
     explicit ListView(QRectF frame);
 
+    // One number for each section.
+    virtual QList<int> askCounts() = 0;
+    virtual QSizeF askSize(IndexPath path) = 0;
+    virtual Ref<Cell> askCell(IndexPath path) = 0;
+    // Headers and footers, after a reload or a change of sections.
+    virtual void askBands() = 0;
+    // Gives each item its frame, none beginning before the one in front of it, and answers the size of the content.
+    virtual QSizeF place(std::vector<Item>& items) = 0;
+    virtual Qt::Orientation axis() const { return Qt::Vertical; }
+    virtual void layoutBands(QRectF near) = 0;
+    virtual void willShow(Cell& cell, IndexPath path) = 0;
+    virtual void didTap(IndexPath path) = 0;
+
+    void layoutSubviews() override;
+    void offsetChanged() override { setNeedsLayout(); }
+
+    void setNeedsReload();
+    // Places the items again with the sizes that are known.
+    void rearrange();
+    // Writes one change into the running batch, or into one of its own.
+    void change(const Callback<void(ListChanges&)>& write, RowAnimation animation = RowAnimation::None);
+    void scrollToPath(IndexPath path, ScrollPosition position, bool animated, double coveredAtTop = 0);
+    std::optional<IndexPath> selectedPath() const;
+    // The cells that are made, also those just outside the screen.
+    QList<Ref<Cell>> nearCells() const;
+
 private:
+    void loadIfNeeded();
+    void setCounts(const QList<int>& counts);
+    bool reloadIfShrunk();
+    bool measure();
+    void keepOffsetInside();
+    void apply(const ListChanges& changes);
+    QList<Ref<Cell>> carryOver(const ListChanges::Origins& origins, const QList<int>& counts);
+    // Nothing for a path outside the list.
+    std::optional<int> indexOf(IndexPath path) const;
+
+    QRectF nearRect() const;
+    std::vector<int> indexesIn(QRectF rect) const;
+    void updateCells();
+    void show(int index);
+    int countBehind();
+    void rearrangeAnimated(RowAnimation animation);
+    void dismiss(const Ref<Cell>& cell, RowAnimation animation);
+    void recycle(const Ref<Cell>& cell);
+    void setSelected(IndexPath path, bool selected, bool animated);
+    Ref<Cell> releasePressedCell();
+
     QHash<QString, Callback<Ref<Cell>(QRectF)>> makers_;
+    QHash<QString, QList<Ref<Cell>>> pool_;
+    QString lastDequeued_;
+
+    QList<int> counts_;
+    // All sections in a row, and those among them that have a cell.
+    std::vector<Item> items_;
+    std::vector<int> shown_;
+    double longestItem_ = 0;
+    QSizeF placedFor_;
+    QList<Weak<View>> behind_;
+    bool loaded_ = false;
+    // Grows when the items are replaced, which any call to the delegate may do.
+    int generation_ = 0;
+    int batchDepth_ = 0;
+    ListChanges changes_;
+
+    Weak<Cell> pressed_;
+    Timer highlight_;
 };

@@ -1,14 +1,16 @@
 #pragma once
 
-#include <memory>
+#include <QHash>
+#include <QMap>
 
 #include "platform/core/listeners.h"
+#include "ui/view/tween.h"
 #include "ui/view/view.h"
 
 class Pan;
-class ScrollIndicators;
-class ScrollMotion;
+class ScrollIndicator;
 class ScrollView;
+struct ScrollAxis;
 
 class ScrollViewDelegate {
 public:
@@ -41,16 +43,21 @@ public:
     void setContentSize(QSizeF size);
     QMarginsF insets() const { return insets_; }
     void setInsets(QMarginsF insets) { insets_ = insets; }
+    // Room beside the insets that a refresh control or the keyboard needs; each holder has its own share.
+    void reserve(const Counted* holder, QMarginsF room) { reserved_[holder] = room; }
     QPointF contentOffset() const { return bounds().topLeft(); }
     void setContentOffset(QPointF offset);
     // The offsets at which the content rests against its edges.
     QPointF minOffset() const;
     QPointF maxOffset() const;
     void scrollTo(QPointF offset, bool animated);
+    void glideTo(QPointF offset, double seconds, Curve curve = Curve::EaseInOut);
     void scrollRectToVisible(QRectF rect, bool animated);
     void stopScrolling();
+    // Brings content that lies past an edge back to it, unless a finger holds it.
+    void returnToEdges(bool animated);
 
-    bool scrollEnabled() const { return scrollEnabled_; }
+    bool scrollEnabled() const;
     void setScrollEnabled(bool enabled);
     bool bounces() const { return bounces_; }
     void setBounces(bool bounces) { bounces_ = bounces; }
@@ -61,21 +68,17 @@ public:
     void setPaging(bool paging) { paging_ = paging; }
     Deceleration deceleration() const { return deceleration_; }
     void setDeceleration(Deceleration deceleration) { deceleration_ = deceleration; }
-    bool indicators() const;
+    bool indicators() const { return showsIndicators_; }
     void setIndicators(bool shown);
     void flashIndicators();
     bool scrollsToTop() const { return scrollsToTop_; }
     void setScrollsToTop(bool scrolls) { scrollsToTop_ = scrolls; }
-    // What a tap on the status bar does.
-    static void scrollFrontmostToTop(const Ref<View>& root);
 
     Ref<Pan> pan() const { return pan_; }
     // By finger or wheel.
     bool isDragging() const { return dragging_; }
-    bool isDecelerating() const;
+    bool isDecelerating() const { return decelerating_; }
     bool canScroll(Qt::Orientation axis) const;
-    // `by` is the way a finger would have gone, in the window's coordinates. No when it cannot scroll that way.
-    bool scrollByWheel(QPointF by);
 
     // Lists give it to every cell, header and footer, so that they stand upright in a turned list.
     Transform itemTransform() const { return itemTransform_; }
@@ -85,30 +88,51 @@ public:
     Image contentPicture(double scale);
     Image captureScrollView();
 
-    Ref<View> hitTest(QPointF point) override;
-    bool takesTap(QPointF point) const override;
-    void touchesBegan(const Touch& touch) override;
-    void touchesEnded(const Touch& touch) override;
-    void touchesCancelled(const Touch& touch) override;
-
 protected:
     // Before listeners and delegate hear of it.
     virtual void offsetChanged() {}
-    // The touch that runs has stopped the moving content, and is no tap.
-    bool isCaught() const { return caught_; }
+    // The bounds without insets and reserved room.
+    QRectF uncoveredBounds() const { return bounds().marginsRemoved(allInsets()); }
+    QPointF nearestRest(QPointF offset) const;
 
 private:
-    bool dragging_ = false;
-    bool caught_ = false;
+    QMarginsF allInsets() const;
+    ScrollAxis rulesFor(Qt::Orientation axis) const;
+    void moveTo(QPointF offset);
+    void tellOffset();
+
+    bool mayBeginDragging() const;
+    bool catchMotion();
+    void followPan();
+    void beginDragging();
+    void drag();
+    void endDragging(QPointF velocity);
+    QPointF releaseVelocity() const;
+    QPointF alongFreeAxes(QPointF vector) const;
+    QPointF pageOffset(QPointF velocity) const;
+    bool isAtRest(QPointF velocity) const;
+    void letGo(QPointF velocity);
+    void coast(QPointF velocity);
+    void endScrolling();
+
     Weak<ScrollViewDelegate> delegate_;
     QSizeF contentSize_{0, 0};
     QMarginsF insets_;
+    QHash<const Counted*, QMarginsF> reserved_;
     Transform itemTransform_;
     Deceleration deceleration_ = Deceleration::Normal;
-    bool scrollEnabled_ = true;
     bool bounces_ = true;
     bool alwaysBounces_ = false;
     bool paging_ = false;
+    bool showsIndicators_ = true;
     bool scrollsToTop_ = true;
+
     Ref<Pan> pan_;
+    QPointF followedTranslation_;
+    Tween motion_;
+    QMap<Qt::Orientation, Ref<ScrollIndicator>> indicators_;
+    bool dragging_ = false;
+    bool decelerating_ = false;
+    bool caught_ = false;
+    bool telling_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include "ui/view/list_view.h"
 
+class RowSwipe;
 class TableView;
 
 // Gives a table its rows and hears what happens to them.
@@ -68,11 +69,41 @@ public:
     // No closes the swiped row.
     void setEditing(bool editing);
 
+protected:
+    QList<int> askCounts() override;
+    QSizeF askSize(IndexPath path) override;
+    Ref<Cell> askCell(IndexPath path) override;
+    void askBands() override;
+    QSizeF place(std::vector<Item>& items) override;
+    void layoutBands(QRectF near) override;
+    void willShow(Cell& cell, IndexPath path) override;
+    void didTap(IndexPath path) override;
+
 private:
+    // The header or footer of a section. With a known height its view is asked for only when it comes near.
+    struct Band {
+        double y = 0;
+        double height = 0;
+        Ref<View> view;
+        bool isAsked = false;
+    };
+    struct Section {
+        Band header, footer;
+    };
+    enum class BandKind { Header, Footer };
+
+    Band askBand(int section, BandKind kind);
+    Ref<View> askBandView(int section, BandKind kind);
+    void layoutBand(int section, BandKind kind, QRectF near);
+    double placeEndView(const Ref<View>& view, double y);
+    void replaceEndView(Ref<View>& slot, const Ref<View>& view);
+
     Weak<TableViewDelegate> delegate_;
     Kind kind_;
     double rowHeight_ = 44;
-    QColor separator_;
+    QColor separator_{0xe8, 0xe8, 0xec};
     Ref<View> headerView_;
     Ref<View> footerView_;
+    QList<Section> sections_;
+    Ref<RowSwipe> swipe_;
 };
