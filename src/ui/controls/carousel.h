@@ -1,8 +1,11 @@
 #pragma once
 
+#include <QMap>
+
 #include "ui/view/view.h"
 
 class Carousel;
+class ScrollView;
 
 class CarouselDelegate {
 public:
@@ -25,12 +28,12 @@ public:
     explicit Carousel(QRectF frame = {});
 
     void setDelegate(const Weak<CarouselDelegate>& delegate);
-    bool paging() const { return paging_; }
-    void setPaging(bool paging) { paging_ = paging; }
+    bool paging() const;
+    void setPaging(bool paging);
     bool wraps() const { return wraps_; }
     void setWraps(bool wraps);
-    bool bounces() const { return bounces_; }
-    void setBounces(bool bounces) { bounces_ = bounces; }
+    bool bounces() const;
+    void setBounces(bool bounces);
     int itemsPerPage() const { return itemsPerPage_; }
     void setItemsPerPage(int count);
     void setScrollEnabled(bool enabled);
@@ -48,10 +51,31 @@ public:
     void stop();
     bool isDragging() const;
 
+protected:
+    void layoutSubviews() override;
+
 private:
+    void loadIfNeeded();
+    void arrange();
+    bool isEndless() const;
+    int indexAt(int place) const;
+    int nearestPlace() const;
+    QPointF offsetOf(int place) const;
+    void didScroll();
+    void updateViews();
+    void show(int place, const Ref<View>& reusable);
+    void didTap(Recognizer& tap);
+
+    Weak<CarouselDelegate> delegate_;
+    // As wide as one page. A place is a slot on it; when the carousel wraps, places run on beyond both ends.
+    Ref<ScrollView> track_;
+    QMap<int, Ref<View>> viewsByPlace_;
+    QList<Ref<View>> pool_;
+    QSizeF itemSize_{0, 0};
+    QSizeF arrangedFor_;
+    int count_ = 0;
     int current_ = 0;
     int itemsPerPage_ = 1;
-    bool paging_ = true;
     bool wraps_ = false;
-    bool bounces_ = true;
+    bool loaded_ = false;
 };

@@ -32,6 +32,8 @@ protected:
     void layoutSubviews() override;
 
 private:
+    void fitIntoList();
+
     Weak<ListView> list_;
     Weak<EmptyViewSource> source_;
     Ref<ImageView> picture_;

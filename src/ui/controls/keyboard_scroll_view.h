@@ -11,4 +11,10 @@ public:
     void fitContent();
     // Scrolls the field being edited into sight.
     void showField();
+
+private:
+    Ref<View> editedField();
+    void makeRoom();
+
+    bool hasMadeRoom_ = false;
 };

@@ -25,6 +25,6 @@ private:
     void colorDots();
 
     int current_ = 0;
-    QColor currentColor_;
-    QColor color_;
+    QColor currentColor_{0x3a, 0x3a, 0x40};
+    QColor color_{0x90, 0x90, 0x98, 0x66};
 };

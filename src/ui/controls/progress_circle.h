@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/view/tween.h"
 #include "ui/view/view.h"
 
 // A ring that fills clockwise from the top.
@@ -8,7 +9,7 @@ public:
     explicit ProgressCircle(QRectF frame = {});
 
     // From 0 to 1.
-    double progress() const;
+    double progress() const { return progress_; }
     void setProgress(double progress, bool animated = false);
     double stroke() const { return stroke_; }
     void setStroke(double width);
@@ -20,8 +21,15 @@ public:
     double radius() const { return radius_; }
     void setRadius(double radius);
 
+protected:
+    void draw(QPainter& painter) override;
+
 private:
+    double progress_ = 0;
+    double shownProgress_ = 0;
+    Tween growth_;
     double stroke_ = 2;
-    QColor color_;
+    QColor color_{0x98, 0x98, 0xa0};
+    QColor trackColor_;
     double radius_ = 0;
 };

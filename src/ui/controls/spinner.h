@@ -1,23 +1,19 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "ui/controls/turning_view.h"
 
-// The small wheel that turns while the customer waits. It is hidden while it stands still.
-class Spinner : public View {
+// The small wheel of spokes that turns while the customer waits.
+class Spinner : public TurningView {
 public:
     // 20 points wide, the large one 37.
     explicit Spinner(SpinnerStyle style = SpinnerStyle::Gray);
 
     SpinnerStyle style() const { return style_; }
-    QColor color() const { return color_; }
-    void setColor(QColor color);
 
-    void start();
-    void stop();
-    bool isSpinning() const { return spinning_; }
+protected:
+    double wheelRadius() const override;
+    void drawWheel(QPainter& painter) const override;
 
 private:
     SpinnerStyle style_;
-    QColor color_;
-    bool spinning_ = false;
 };

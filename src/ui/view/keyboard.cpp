@@ -15,6 +15,7 @@ struct Shown {
     // Tells the end of the latest slide from the end of one that was overtaken.
     int slideNumber = 0;
     Listeners<const Keyboard::Change&> listeners;
+    Listeners<> fieldListeners;
 };
 
 PerApp<Shown> shown;
@@ -68,6 +69,10 @@ Listeners<const Keyboard::Change&>& Keyboard::onChange() {
     return shown->listeners;
 }
 
+Listeners<>& Keyboard::onFieldChange() {
+    return shown->fieldListeners;
+}
+
 void Keyboard::update() {
     const Ref<TextInput> input = TextInput::current();
     const QRectF before = frame();
@@ -77,6 +82,7 @@ void Keyboard::update() {
         if (!shown->window) openWindow(change.after);
         fillWindow(input->inputView());
     }
+    shown->fieldListeners();
     if (change.after == before) return;
 
     slideTo(change.after);

@@ -26,6 +26,8 @@ public:
     // On the screen. When nothing shows it has no height and lies at the bottom.
     static QRectF frame();
     static Listeners<const Change&>& onChange();
+    // Editing has begun, ended or moved to another field, also when the frame stays as it was.
+    static Listeners<>& onFieldChange();
 
 private:
     friend class TextInput;

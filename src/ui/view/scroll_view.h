@@ -85,6 +85,14 @@ public:
     virtual void setItemTransform(const Transform& transform) { itemTransform_ = transform; }
     virtual bool isPlainTable() const { return false; }
 
+    // How the controls that attach themselves to a scroll view are found again.
+    template <class T>
+    Ref<T> childOfClass() const {
+        for (const auto& child : subviews())
+            if (auto found = child.as<T>()) return found;
+        return nullptr;
+    }
+
     Image contentPicture(double scale);
     Image captureScrollView();
 
