@@ -1,0 +1,10 @@
+#pragma once
+
+#include "platform/core/ref.h"
+#include "platform/core/shared.h"
+
+// What the campaign link that opened the app asks for.
+struct ADParams : Counted {
+    // Ids of the products that the home screen is to recommend.
+    Shared<QString> customRecPids;
+};

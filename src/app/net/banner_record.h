@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/core/json.h"
+
+// The banner of a promotion.
+struct BannerRecord {
+    // Colours and opacity are not stored.
+    static BannerRecord fromJson(const Json& json);
+    Json toJson() const;
+
+    QString key;
+    QString imgUrl;
+    // What a tap opens: a web address or a route such as "product:7".
+    QString action;
+    QString title;
+    QString bgcolor;
+    QString alpha;
+    QString fontColor;
+};

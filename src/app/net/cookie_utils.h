@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/core/json.h"
+
+// The app's own use of the cookies that requests and web pages share. Any thread.
+class CookieUtils {
+public:
+    // For a month, on the address's host; one that begins with a dot reaches all below it.
+    static void setCookie(const QString& url, const QString& name, const QString& value);
+
+    // Values by name, without the empty ones.
+    static Json getCookies();
+    // Lines of "name=value", the values decoded.
+    static QString getCookieValues();
+
+    static void deleteCookieWithName(const QString& name, const QString& url);
+    static void clearAllSiteCookies(const QString& url);
+
+    // Names and domains. A value can be the login session, so none goes to the console.
+    static void printCookieValues();
+};

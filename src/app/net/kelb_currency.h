@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/core/json.h"
+
+struct KelbCurrency {
+    static KelbCurrency fromJson(const Json& json) { return {json["name"].toText(), json["icon"].toText()}; }
+    Json toJson() const { return {{"name", name}, {"icon", icon}}; }
+
+    // The code, "USD", and the symbol, "US$".
+    QString name;
+    QString icon;
+};
