@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+#include <memory>
+
+class QCoreApplication;
+
+// What a program needs to show the phone's screen on a desktop, or to draw it without one.
+class Desktop {
+public:
+    // "--picture" and "--help" need no display. Where one is needed and missing, the program ends and says what to do.
+    static std::unique_ptr<QCoreApplication> makeApplication(int& argc, char** argv);
+    // Lets the app run until it has come to rest, and writes the screen. Answers what went wrong, or "".
+    static QString savePictureAtRest(const QString& file);
+};

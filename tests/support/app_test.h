@@ -1,0 +1,14 @@
+#pragma once
+
+#include "tests/support/platform_test.h"
+#include "tests/support/test_app.h"
+#include "tests/support/test_kits.h"
+#include "tests/support/test_shop.h"
+
+// The whole app against a fresh demo shop. It starts with `app.start()` or `app.open<Screen>()`.
+class AppTest : public PlatformTest {
+protected:
+    TestShop shop;
+    TestKits kits;
+    TestApp app;
+};
