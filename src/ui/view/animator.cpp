@@ -112,7 +112,7 @@ bool Run::needsSteps() const {
         const Ref<View> view = part.view.ref();
         if (!view || !has(*view, part.motion)) return false;
         if (!timing_.endless || part.motion->write) return true;
-        return Display::native() && view->state().root().state().isOnScreen;
+        return Display::native() && view->state().isSeen();
     });
 }
 

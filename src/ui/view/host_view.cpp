@@ -75,17 +75,11 @@ void HostView::goLive(QPoint origin, const QRegion& visible) {
 
 void HostView::standBack() {
     if (!holder_) return;
-    if (std::exchange(isLive_, false) && isSeen()) takePicture();
+    if (std::exchange(isLive_, false) && state().isSeen()) takePicture();
     moveOutOfSight();
-    holder_->setVisible(isSeen());
+    holder_->setVisible(state().isSeen());
 }
 
 void HostView::moveOutOfSight() {
     holder_->setGeometry(-2, -2, 1, 1);
-}
-
-bool HostView::isSeen() const {
-    for (const View* view = this; view; view = view->state().parent)
-        if (!view->state().placement().isVisible) return false;
-    return state().root().state().isOnScreen;
 }

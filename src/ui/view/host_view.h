@@ -31,7 +31,6 @@ private:
     void goLive(QPoint origin, const QRegion& visible);
     void standBack();
     void moveOutOfSight();
-    bool isSeen() const;
     void takePicture();
 
     // The widget's parent, which cuts it off. Outside the native window's area while the widget is not live, so that

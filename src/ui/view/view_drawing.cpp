@@ -107,6 +107,12 @@ void View::State::updatePlacement() {
     now.extent = now.isVisible ? now.toParent.mapRect(now.reach) : QRectF();
 }
 
+bool View::State::isSeen() const {
+    for (const View* step = &view; step; step = step->state_->parent)
+        if (!step->state_->placement().isVisible) return false;
+    return root().state_->isOnScreen;
+}
+
 bool View::State::shadowFollowsContent() const {
     return look.shadowPath.isEmpty() && !pattern && (!look.background.isValid() || look.background.alpha() == 0);
 }

@@ -105,6 +105,8 @@ struct View::State {
     void placeChanged();
     void contentChanged();
     const Placement& placement();
+    // In a shown window, and neither it nor an ancestor is hidden or transparent.
+    bool isSeen() const;
     // Without a shape of its own a view casts the shadow of whatever it shows.
     bool shadowFollowsContent() const;
     bool castsShadow() const { return shadow.opacity > 0 && !clips; }
