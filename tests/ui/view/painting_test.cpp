@@ -2,6 +2,7 @@
 #include <numbers>
 #include <random>
 
+#include "platform/device/device.h"
 #include "tests/support/platform_test.h"
 #include "ui/view/animation.h"
 #include "ui/view/display.h"
@@ -106,8 +107,8 @@ TEST_F(Painting, TransformsMoveTheSubtreeAboutTheAnchor) {
     const auto view = add(window, {100, 100, 40, 40});
     add(view, {0, 0, 10, 10}, red);
     const std::pair<Transform, QPoint> cases[] = {
-        {Transform::flipped(), {135, 105}},    {Transform::turned(std::numbers::pi / 2), {135, 105}},
-        {Transform::scaled(2, 2), {90, 90}},   {Transform::turned(std::numbers::pi), {135, 135}},
+        {Transform::flipped(), {135, 105}},      {Transform::turned(std::numbers::pi / 2), {135, 105}},
+        {Transform::scaled(2, 2), {90, 90}},     {Transform::turned(std::numbers::pi), {135, 135}},
         {Transform::shifted(0, 50), {105, 155}}, {{.angleY = std::numbers::pi / 3}, {112, 105}},
     };
     for (const auto& [transform, place] : cases) {
@@ -146,12 +147,18 @@ TEST_F(Painting, OnlyWhatChangedAndCanBeSeenIsDrawnAgain) {
 }
 
 TEST_F(Painting, APartialRepaintEqualsAFullOne) {
+    Device::current().portraitSize = {160, 160};
+    Display::deviceChanged();
     std::mt19937 chance(7);
     const auto below = [&](int limit) { return int(chance() % limit); };
-    const auto someFrame = [&] { return QRectF(below(300) / 3.0 - 15, below(300) / 3.0 - 15, below(270) / 3.0, below(90)); };
+    const auto someFrame = [&] {
+        return QRectF(below(300) / 3.0 - 15, below(300) / 3.0 - 15, below(270) / 3.0, below(90));
+    };
     const auto someColor = [&] { return QColor(below(256), below(256), below(256), below(3) ? 255 : 120); };
     QList<Ref<Blot>> views;
-    const auto someParent = [&] { return views.isEmpty() || !below(3) ? Ref<View>(window) : Ref<View>(views[below(views.size())]); };
+    const auto someParent = [&] {
+        return views.isEmpty() || !below(3) ? Ref<View>(window) : Ref<View>(views[below(views.size())]);
+    };
     while (views.size() < 14) views.append(add<Blot>(someParent(), someFrame(), someColor()));
 
     for (int step = 0; step < 400; ++step) {
@@ -171,7 +178,10 @@ TEST_F(Painting, APartialRepaintEqualsAFullOne) {
                 case 9: return view->setZPosition(below(3));
                 case 10: return view->setBoundsOrigin({0, below(60) / 3.0});
                 case 11: return view->setKeepsPicture(below(2)), view->setNeedsDisplay();
-                case 12: return view->setTransform(below(2) ? Transform() : below(2) ? Transform::flipped() : Transform::turned(0.4));
+                case 12:
+                    return view->setTransform(below(2)   ? Transform()
+                                              : below(2) ? Transform::flipped()
+                                                         : Transform::turned(0.4));
                 default: return someParent()->addSubview(view.get());
             }
         };
