@@ -39,7 +39,7 @@ RichText KQTextHandler::parseEmojiText(const QString& text, int fontSize) {
         if (const qint64 number = scanner.readInt().value_or(0); number >= 1) {
             if (const Image emoticon = Image::named(format("%i.gif", number))) {
                 result.appendPicture(emoticon);
-                result.addStyle({result.length() - 1, 1}, {.font = Font(fontSize)});
+                result.addStyle(TextRange{result.length() - 1, 1}, {.font = Font(fontSize)});
             }
             scanner.read(u"]");
         }
