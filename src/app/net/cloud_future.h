@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "platform/core/shared.h"
+#include "platform/net/http.h"
+
+// The handle of one call to the shop. Dropping it changes nothing.
+class CloudFuture : public Counted {
+public:
+    // Silences the completion while the transfer runs. A cached or already queued answer still arrives. Any thread.
+    void cancel();
+    // Ties the handle to its transfer.
+    void follow(const HttpCall& transfer);
+
+    std::atomic<bool> isCancel = false;
+    // The transfer of an asynchronous call has ended. Never set by a synchronous call or a cached answer.
+    std::atomic<bool> isFinish = false;
+    // These two belong to synchronous calls: the transfer failed; the reply or the error envelope.
+    bool isError = false;
+    Json result;
+    // The address with every parameter appended, also of a POST. It can hold secrets: log `description` instead.
+    QString api;
+    // As `api`, but a POST has only the names of its parameters.
+    QString description;
+
+private:
+    Shared<HttpCall> transfer_;
+};

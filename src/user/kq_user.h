@@ -1,0 +1,85 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "platform/core/ref.h"
+#include "platform/core/shared.h"
+
+// The person who uses the app. Written on the main thread only; workers may read `isLogined`, `userId`, `deviceId`
+// and `idfaUuid`.
+class KQUser : public Counted {
+public:
+    KQUser();
+
+    // Reads the stored credentials; nobody is logged in by that.
+    void restoreOnStartup();
+    // Logs in with the fields at the top level of a reply.
+    void fetchProperties(const Json& reply);
+    void fetchVipProperties(const Json& reply);
+    void fetchPropertiesOnSignup(const Json& reply, const QString& inputMail);
+    // From the parameters of a link.
+    void updateVIPData(const QString& url);
+    void increaseWishCount() { ++saveWishCount; }
+    void logout();
+
+    // Login
+    std::atomic<bool> isLogined = false;
+    Shared<QString> userId;
+    QString usermail;
+    // The password, or the user id of a social account, as stored when the app started.
+    QString userPwd;
+    // "" for an e-mail account, "facebook", "google" or "vk", as stored when the app started.
+    QString loginType;
+    // The customer logged out in an earlier run.
+    bool isNotAutoLogin = false;
+    // The secret of a confirmation link that waits to be sent.
+    QString emailConfirmEncrypt;
+    bool isWebEmailConfirm = false;
+
+    // Profile
+    QString avatar;
+    QString nickname;
+    QString gender;
+    QString userPhone;
+    bool isDropshipUser = false;
+    bool isWholeSaler = false;
+    bool isLastLanguageAR = false;
+    Json leftSidebar;
+
+    // Counts
+    int shopcartNum = 0;
+    int userPoints = 0;
+    int userCoupons = 0;
+    int userValues = 0;
+    int wishListCount = 0;
+    // Wishes saved during this run.
+    int saveWishCount = 0;
+    int orders = 0;
+
+    // VIP
+    bool isVipUser = false;
+    int vipLevel = 0;
+    QString levelName;
+    int currentKqCredits = 0;
+    int nextLevelKqCredits = 0;
+    QString toBeMember;
+    int vipChatChannel = 0;
+
+    // Checkout
+    QString shippingToCountryCode;
+    QString brainTreeClientToken;
+    Json brainTreeChangeCurrency;
+    bool automaticPayments = false;
+
+    // Device and push
+    QString deviceId;
+    QString idfaUuid;
+    QString oneSignalUserId;
+    QString firebasePushToken;
+    QString apnToken;
+    bool isPushOrder = false;
+    bool isPushShopCart = false;
+    bool isPushPromotion = false;
+
+private:
+    void takeProfile(const Json& reply);
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+// Where a customer's login and choices are kept between runs.
+struct KeychainItem {
+    static constexpr auto service = "KelbrinCom";
+
+    static constexpr auto mail = "usermail";
+    static constexpr auto password = "userpass";
+    static constexpr auto loginType = "logintype";
+    static constexpr auto valueScore = "userValues";
+};
+
+struct UserKey {
+    static constexpr auto notAutoLogin = "notAutoLogin";
+    static constexpr auto loginType = "logintype";
+    static constexpr auto userId = "userid";
+    static constexpr auto language = "userlanguage";
+    static constexpr auto currency = "currency";
+};
