@@ -9,7 +9,7 @@
 #include "platform/net/local_proxy.h"
 #include "platform/store/keychain.h"
 #include "ui/view/desktop.h"
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ int run() {
         error = Desktop::savePictureAtRest(parser.value("picture"));
         return error.isEmpty() ? 0 : refuse(error);
     }
-    Application::follow(Display::open().windowHandle());
+    Application::follow(PhoneScreen::open().windowHandle());
     startApp(*options);
     return QCoreApplication::exec();
 }

@@ -2,8 +2,8 @@
 
 #include "tests/support/platform_test.h"
 #include "tests/support/test_app.h"
-#include "ui/view/display.h"
 #include "ui/view/gestures.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/scroll_view.h"
 #include "ui/view/touches.h"
 #include "ui/view/view_controller.h"
@@ -85,7 +85,7 @@ Sight::Sight() {
     int number = 0;
     for (const Ref<Window>& window : Window::stack()) {
         window->layoutIfNeeded();
-        collect(window, Display::bounds(), 1, ++number);
+        collect(window, PhoneScreen::bounds(), 1, ++number);
     }
     std::ranges::stable_sort(
         items, {}, [](const Item& item) { return std::tuple(-item.window, item.frame.top(), item.frame.left()); });

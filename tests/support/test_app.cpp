@@ -11,8 +11,8 @@
 #include "platform/store/user_defaults.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/sight.h"
-#include "ui/view/display.h"
 #include "ui/view/navigation_controller.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/scroll_view.h"
 #include "ui/view/status_bar.h"
 #include "ui/view/text_input.h"
@@ -161,7 +161,7 @@ void TestApp::scrollToEnd(const Target& list) {
 
 void TestApp::swipeBack() {
     waitForScreens();
-    const QRectF screen = Display::bounds();
+    const QRectF screen = PhoneScreen::bounds();
     dragFrom({2, screen.center().y()}, {screen.width() * 0.8, 0});
     waitForScreens();
 }
@@ -257,7 +257,7 @@ void TestApp::waitForScreens() {
 
 void TestApp::picture(const QString& file) {
     waitForScreens();
-    EXPECT_TRUE(Display::picture(2).pixels().save(file)) << file.toStdString() << " cannot be written.";
+    EXPECT_TRUE(PhoneScreen::picture(2).pixels().save(file)) << file.toStdString() << " cannot be written.";
 }
 
 void TestApp::keepPicture(const QString& name) {

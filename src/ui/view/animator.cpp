@@ -2,7 +2,7 @@
 
 #include "platform/core/clock.h"
 #include "platform/core/per_app.h"
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 
 namespace {
 
@@ -112,7 +112,7 @@ bool Run::needsSteps() const {
         const Ref<View> view = part.view.ref();
         if (!view || !has(*view, part.motion)) return false;
         if (!timing_.endless || part.motion->write) return true;
-        return Display::native() && view->state().isSeen();
+        return PhoneScreen::native() && view->state().isSeen();
     });
 }
 

@@ -6,7 +6,7 @@
 
 #include "platform/core/runtime.h"
 #include "platform/device/device.h"
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 
 namespace {
 
@@ -24,7 +24,7 @@ QImage pictureAtRest() {
         QTimer::singleShot(picture.isNull() ? 0ms : restTime, &pause, &QEventLoop::quit);
         pause.exec();
         Runtime::settle();
-        const QImage before = std::exchange(picture, Display::picture(pictureScale).pixels());
+        const QImage before = std::exchange(picture, PhoneScreen::picture(pictureScale).pixels());
         if (picture == before) break;
     }
     return picture;

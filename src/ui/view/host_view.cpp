@@ -2,8 +2,8 @@
 
 #include <QWidget>
 
-#include "ui/view/display.h"
 #include "ui/view/native_window.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/view_state.h"
 
 HostView::HostView(QRectF frame) : View(frame) {
@@ -31,8 +31,8 @@ void HostView::setWidget(QWidget* widget) {
     if (!widget) return;
 
     if (!holder_) {
-        Display::nativeWindow().addHost(*this);
-        holder_ = new QWidget(Display::native());
+        PhoneScreen::nativeWindow().addHost(*this);
+        holder_ = new QWidget(PhoneScreen::native());
         moveOutOfSight();
     }
     widget->setParent(holder_);

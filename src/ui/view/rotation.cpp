@@ -2,7 +2,7 @@
 
 #include "platform/device/device.h"
 #include "ui/view/animation.h"
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/view_controller.h"
 #include "ui/view/window.h"
 
@@ -24,7 +24,7 @@ bool turnDevice(bool toLandscape) {
     for (const auto& screen : screens) screen->willRotate(toLandscape, turnSeconds);
     const auto takeNewSizes = [&] {
         Device::current().orientation = toLandscape ? Device::Orientation::Landscape : Device::Orientation::Portrait;
-        Display::deviceChanged();
+        PhoneScreen::deviceChanged();
         window->layoutIfNeeded();
         for (const auto& screen : screens) screen->willAnimateRotation(toLandscape, turnSeconds);
     };

@@ -1,7 +1,7 @@
 #include "ui/view/status_bar.h"
 
 #include "platform/device/device.h"
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/view_controller.h"
 #include "ui/view/window.h"
 
@@ -10,7 +10,7 @@ bool StatusBar::isHidden() {
 }
 
 void StatusBar::setHidden(bool hidden) {
-    if (std::exchange(Device::current().statusBarHidden, hidden) != hidden) Display::deviceChanged();
+    if (std::exchange(Device::current().statusBarHidden, hidden) != hidden) PhoneScreen::deviceChanged();
 }
 
 void StatusBar::update() {

@@ -1,6 +1,6 @@
 #include "platform/device/device.h"
 #include "ui/view/animator.h"
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/shadow_picture.h"
 #include "ui/view/view_painter.h"
 #include "ui/view/view_state.h"
@@ -62,7 +62,7 @@ void View::State::placeChanged() {
     if (parent)
         parent->state_->changedInside();
     else if (isOnScreen)
-        Display::setNeedsUpdate();
+        PhoneScreen::setNeedsUpdate();
 }
 
 void View::State::changedInside() {
@@ -72,7 +72,7 @@ void View::State::changedInside() {
     if (parent)
         parent->state_->changedInside();
     else if (isOnScreen)
-        Display::setNeedsUpdate();
+        PhoneScreen::setNeedsUpdate();
 }
 
 const Placement& View::State::placement() {

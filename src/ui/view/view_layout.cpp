@@ -1,4 +1,4 @@
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/view_state.h"
 
 namespace {
@@ -67,7 +67,7 @@ void View::setNeedsLayout() {
 
 void View::State::askAncestorsForLayout() {
     for (View* above = parent; above; above = above->state_->parent) above->state_->needsLayoutBelow = true;
-    if (root().state_->isOnScreen) Display::setNeedsUpdate();
+    if (root().state_->isOnScreen) PhoneScreen::setNeedsUpdate();
 }
 
 void View::layoutIfNeeded() {

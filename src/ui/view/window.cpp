@@ -1,7 +1,7 @@
 #include "ui/view/window.h"
 
 #include "platform/core/per_app.h"
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/view_state.h"
 
 namespace {
@@ -39,7 +39,7 @@ Ref<Window> lastOf(const QList<Ref<Window>>& list) {
 
 }  // namespace
 
-Window::Window(Kind kind) : Window(Display::bounds(), kind) {
+Window::Window(Kind kind) : Window(PhoneScreen::bounds(), kind) {
     setAutoresizing(FlexibleSize);
 }
 
@@ -73,7 +73,7 @@ Ref<Window> Window::top() {
 
 void Window::setLevel(double level) {
     level_ = level;
-    if (isShown()) Display::windowsChanged();
+    if (isShown()) PhoneScreen::windowsChanged();
 }
 
 bool Window::isShown() const {
@@ -85,7 +85,7 @@ void Window::show() {
     windows->shown.append(this);
     state().isOnScreen = true;
     setHidden(false);
-    Display::windowsChanged();
+    PhoneScreen::windowsChanged();
 }
 
 void Window::makeKeyAndVisible() {
@@ -99,5 +99,5 @@ void Window::hide() {
     const Ref<Window> held = this;
     windows->shown.removeOne(held);
     windows->madeKey.removeOne(held);
-    Display::windowsChanged();
+    PhoneScreen::windowsChanged();
 }

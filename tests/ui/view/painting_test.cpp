@@ -5,9 +5,9 @@
 #include "platform/device/device.h"
 #include "tests/support/platform_test.h"
 #include "ui/view/animation.h"
-#include "ui/view/display.h"
 #include "ui/view/host_view.h"
 #include "ui/view/layer.h"
+#include "ui/view/phone_screen.h"
 #include "ui/view/status_bar.h"
 #include "ui/view/window.h"
 
@@ -58,7 +58,7 @@ protected:
         return view;
     }
 
-    static QColor at(int x, int y) { return Display::paintChanges().pixelColor(2 * x, 2 * y); }
+    static QColor at(int x, int y) { return PhoneScreen::paintChanges().pixelColor(2 * x, 2 * y); }
 
     const Ref<Window> window = make<Window>();
 };
@@ -135,20 +135,20 @@ TEST_F(Painting, OnlyWhatChangedAndCanBeSeenIsDrawnAgain) {
     const auto cell = add(window, {0, 0, 50, 50});
     const auto kept = add<Blot>(cell, {0, 0, 20, 20});
     cell->setKeepsPicture(true);
-    Display::paintChanges();
+    PhoneScreen::paintChanges();
     cell->setY(7.3);
-    Display::paintChanges();
+    PhoneScreen::paintChanges();
     EXPECT_EQ(far->drawings, 1);
     EXPECT_EQ(unseen->drawings, 0);
     EXPECT_EQ(kept->drawings, 1);
     kept->setNeedsDisplay();
-    Display::paintChanges();
+    PhoneScreen::paintChanges();
     EXPECT_EQ(kept->drawings, 2);
 }
 
 TEST_F(Painting, APartialRepaintEqualsAFullOne) {
     Device::current().portraitSize = {160, 160};
-    Display::deviceChanged();
+    PhoneScreen::deviceChanged();
     std::mt19937 chance(7);
     const auto below = [&](int limit) { return int(chance() % limit); };
     const auto someFrame = [&] {
@@ -187,9 +187,10 @@ TEST_F(Painting, APartialRepaintEqualsAFullOne) {
         };
         below(4) ? change() : animate(0.05, change);
         clock.advance(0.02);
-        const QImage partial = Display::paintChanges().copy();
+        const QImage partial = PhoneScreen::paintChanges().copy();
         for (const auto& each : views) each->setNeedsDisplay();
-        ASSERT_LE(largestDifference(partial, Display::picture(2).pixels()), 12) << "step " << step << ", kind " << kind;
+        ASSERT_LE(largestDifference(partial, PhoneScreen::picture(2).pixels()), 12)
+            << "step " << step << ", kind " << kind;
     }
 }
 
@@ -205,7 +206,7 @@ protected:
     // What the customer sees in the Qt window.
     static QImage seen() {
         settle();
-        return Display::open().grab().toImage();
+        return PhoneScreen::open().grab().toImage();
     }
 
     QWidget* const widget = new QWidget;
@@ -217,7 +218,7 @@ TEST_F(Hosting, AWidgetStandsBetweenTheViewsAndIsClippedAsItsView) {
     page->setClips(true);
     page->setCornerRadius(10);
     const auto toast = add(window, {40, 80, 20, 200}, QColor(0, 0, 255, 128));
-    for (const QImage& picture : {seen(), Display::picture(1).pixels()}) {
+    for (const QImage& picture : {seen(), PhoneScreen::picture(1).pixels()}) {
         EXPECT_EQ(picture.pixelColor(10, 100), green);
         EXPECT_EQ(picture.pixelColor(90, 100), red);
         EXPECT_EQ(picture.pixelColor(110, 100), white);
@@ -238,7 +239,7 @@ TEST_F(Hosting, ItsPictureStandsInWhileAnAncestorMovesOrFades) {
     EXPECT_EQ(seen().pixelColor(50, 100), white);
     clock.advance(0.5);
     EXPECT_TRUE(host->isLive());
-    EXPECT_EQ(widget->mapTo(Display::native(), QPoint()), QPoint(20, 270));
+    EXPECT_EQ(widget->mapTo(PhoneScreen::native(), QPoint()), QPoint(20, 270));
 
     page->setAlpha(0.5);
     EXPECT_NEAR(seen().pixelColor(150, 300).green(), 128, 2);

@@ -1,4 +1,4 @@
-#include "ui/view/display.h"
+#include "ui/view/phone_screen.h"
 
 #include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
@@ -26,7 +26,7 @@ struct Screen {
 PerApp<Screen> screen;
 
 QRect screenPixels(double scale) {
-    return nearestPixels({{}, Display::bounds().size() * scale});
+    return nearestPixels({{}, PhoneScreen::bounds().size() * scale});
 }
 
 QList<Ref<View>> roots() {
@@ -37,7 +37,7 @@ QList<Ref<View>> roots() {
 }
 
 void followDevice() {
-    const QRectF bounds = Display::bounds();
+    const QRectF bounds = PhoneScreen::bounds();
     for (const Ref<Window>& window : Window::stack())
         if (window->autoresizing() == FlexibleSize && window->size() != bounds.size()) window->setSize(bounds.size());
     Animation::without([&] { screen->statusStrip->setSize({bounds.width(), Device::current().statusBarHeight()}); });
@@ -67,11 +67,11 @@ void paintDamage() {
 
 }  // namespace
 
-QWidget& Display::open() {
+QWidget& PhoneScreen::open() {
     return nativeWindow();
 }
 
-NativeWindow& Display::nativeWindow() {
+NativeWindow& PhoneScreen::nativeWindow() {
     if (screen->native) return *screen->native;
     screen->native = std::make_unique<NativeWindow>(screen->canvas);
     screen->statusStrip->keepTime();
@@ -82,25 +82,25 @@ NativeWindow& Display::nativeWindow() {
     return *screen->native;
 }
 
-QWidget* Display::native() {
+QWidget* PhoneScreen::native() {
     return screen.exists() ? screen->native.get() : nullptr;
 }
 
-QRectF Display::bounds() {
+QRectF PhoneScreen::bounds() {
     return {{}, Device::current().screenSize()};
 }
 
-void Display::deviceChanged() {
+void PhoneScreen::deviceChanged() {
     followDevice();
     windowsChanged();
 }
 
-void Display::windowsChanged() {
+void PhoneScreen::windowsChanged() {
     screen->isAllDamaged = true;
     setNeedsUpdate();
 }
 
-void Display::setNeedsUpdate() {
+void PhoneScreen::setNeedsUpdate() {
     if (!screen.exists() || std::exchange(screen->isUpdatePending, true)) return;
     MainQueue::post([] {
         screen->isUpdatePending = false;
@@ -108,18 +108,18 @@ void Display::setNeedsUpdate() {
     });
 }
 
-void Display::update() {
+void PhoneScreen::update() {
     prepare();
     if (screen->native) paintDamage();
 }
 
-const QImage& Display::paintChanges() {
+const QImage& PhoneScreen::paintChanges() {
     prepare();
     paintDamage();
     return screen->canvas.pixels();
 }
 
-Image Display::picture(double scale) {
+Image PhoneScreen::picture(double scale) {
     update();
     QImage pixels = ViewPainter::clearImage(bounds().size(), scale);
     if (pixels.isNull()) return {};

@@ -6,7 +6,7 @@ class NativeWindow;
 class QWidget;
 
 // The phone's screen: all windows and the status bar, in one Qt window or without any.
-class Display {
+class PhoneScreen {
 public:
     // Shows the Qt window unless it is there, and answers it. Its coordinates are the screen's points.
     static QWidget& open();
