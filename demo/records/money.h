@@ -1,0 +1,21 @@
+#pragma once
+
+#include "demo/request.h"
+
+struct DemoCurrency {
+    static const QList<DemoCurrency>& all();
+    // What the parameter "currency" asks for, else the app's cookie, else the dollar.
+    static const DemoCurrency& of(const DemoRequest& request);
+
+    // "US$1,234.50", "135,795JPY".
+    QString format(double dollars) const;
+
+    QString code;
+    QString symbol;
+    double perDollar = 1;
+    bool hasCents = true;
+    bool symbolLeads = true;
+};
+
+QString priceText(const DemoRequest& request, double dollars);
+double roundedToCents(double dollars);

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "platform/core/json.h"
+
+// Something to choose or to filter by, such as the size, with those of its values that one product has.
+// Names are by language, for inLanguage().
+struct DemoFeature {
+    struct Value {
+        QString id;
+        Json name;
+        // Set for colours only.
+        QString colour;
+        double surcharge = 0;
+    };
+
+    QString id;
+    Json name;
+    QList<Value> values;
+};
+
+struct DemoReview {
+    QString author;
+    QString country;
+    int stars = 5;
+    QString text;
+    QDate date;
+};
+
+struct DemoProduct {
+    // One value of each option, in the order of the options.
+    using Choice = QList<DemoFeature::Value>;
+
+    // In dollars, after the discount.
+    double finalPrice() const;
+    double finalPrice(const Choice& choice) const;
+    double averageStars() const;
+    int totalStock() const;
+    // `wanted` when the product is kept there, else its first warehouse.
+    QString warehouseFor(const QString& wanted) const;
+
+    // All combinations; the first is the default. A product without options has one, which is empty.
+    QList<Choice> choices() const;
+    // From the cart's "1-104|2-203"; nothing unless that names one value of each option.
+    std::optional<Choice> choice(const QString& cartFormat) const;
+    QString cartFormat(const Choice& choice) const;
+
+    // For pictureAddress(). Views count from 1 to `viewCount`.
+    QString picturePath(int view = 1) const;
+    QString picturePath(const Choice& choice) const;
+    static constexpr int viewCount = 3;
+
+    QString id;
+    QString sku;
+    Json name;
+    QString categoryId;
+    QString brandId;
+    QString drawing;
+    QString colour;
+    bool hasTallPictures = false;
+
+    double listPrice = 0;
+    // In percent.
+    int discount = 0;
+    QList<DemoFeature> options;
+    QList<DemoFeature> attributes;
+    // Pieces by warehouse: "CN", "UK", "USA", "HK", "FR", "AU".
+    QMap<QString, int> stock;
+
+    QList<DemoReview> reviews;
+    QStringList videoIds;
+    int sold = 0;
+    int wished = 0;
+    int daysOnSale = 0;
+
+    bool isFlashDeal = false;
+    bool isPreorder = false;
+    bool isClearance = false;
+    bool shipsInADay = false;
+    // The id of a DemoActivity, or "".
+    QString activityId;
+};
+
+// A campaign whose badge stands on the pictures of its products.
+struct DemoActivity {
+    static const QList<DemoActivity>& all();
+    static const DemoActivity* find(const QString& id);
+
+    QString id;
+    // The list parameter that asks for its products.
+    QString keyword;
+    Json name;
+    QString badge;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <QList>
+#include <QStringList>
+
+// A wish list: every product stands in one group.
+class DemoWishes {
+public:
+    struct Group {
+        QString id;
+        QString name;
+    };
+
+    static constexpr auto allGroups = "all";
+    static constexpr auto defaultGroup = "0";
+
+    // The newest first.
+    QStringList productIds(const QString& groupId = allGroups) const;
+    // "" for a product that is not wished.
+    QString groupOf(const QString& productId) const;
+    // A product that is there already moves to the front and into that group. An unknown group is the default one.
+    void add(const QString& productId, const QString& groupId = defaultGroup);
+    void remove(const QString& productId);
+
+    // The default group first.
+    const QList<Group>& groups() const { return groups_; }
+    QString addGroup(const QString& name);
+    bool renameGroup(const QString& id, const QString& name);
+    // Answers the products that went with it; nothing for an unknown group and the default one, which stays.
+    std::optional<QStringList> removeGroup(const QString& id);
+
+    // Those of its products that are not here yet join the default group.
+    void takeOver(DemoWishes& other);
+
+private:
+    struct Wish {
+        QString productId;
+        QString groupId;
+    };
+
+    Group* findGroup(const QString& id);
+
+    QList<Wish> wishes_;
+    QList<Group> groups_{{defaultGroup, "My Wishlist"}};
+    int lastGroupId_ = 0;
+};
