@@ -149,10 +149,10 @@ Pins& View::State::ownPins() {
     return *pins;
 }
 
-// The siblings follow at the next layout, which may be one inside an animation.
 void View::State::pinsChanged() {
-    if (parent) parent->state_->hasPinnedChildren = true;
-    solvePins();
+    if (!parent) return solvePins();
+    parent->state_->hasPinnedChildren = true;
+    parent->state_->solvePinsOfChildren();
 }
 
 void View::State::solvePins() {

@@ -25,11 +25,14 @@ protected:
 
 TEST_F(Animations, ABlockReadsItsGoalAtOnceAndThePictureFollowsAfterTheDelay) {
     view->setBackground(Qt::black);
-    animate({.seconds = 1, .delay = 1, .curve = Curve::Linear}, [&] {
-        view->setX(40);
-        view->setX(100);
-        view->setBackground(Qt::red);
-    }, note());
+    animate(
+        {.seconds = 1, .delay = 1, .curve = Curve::Linear},
+        [&] {
+            view->setX(40);
+            view->setX(100);
+            view->setBackground(Qt::red);
+        },
+        note());
     EXPECT_EQ(view->x(), 100);
     clock.advance(0.9);
     EXPECT_EQ(shownFrame(view).x(), 0);
@@ -55,7 +58,7 @@ TEST_F(Animations, AViewMadeInTheBlockDoesNotFlyInButPinnedOnesMoveAlong) {
     animate(oneEvenSecond, [&] {
         fresh = window->addSubview(make<View>());
         fresh->setY(80);
-        view->pinHeight(110);
+        view->setHeight(110);
         window->layoutIfNeeded();
     });
     clock.advance(0.5);
@@ -81,7 +84,8 @@ TEST_F(Animations, TheCompletionComesOnceAndOnTimeWhateverHappens) {
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
         completions.clear();
-        animate(1, [&] { view->setX(view->x() + 10); }, note());
+        animate(
+            1, [&] { view->setX(view->x() + 10); }, note());
         clock.advance(0.5);
         each.meanwhile();
         clock.advance(0.49);
@@ -96,7 +100,8 @@ TEST_F(Animations, TheCompletionComesOnceAndOnTimeWhateverHappens) {
 TEST_F(Animations, WithoutDurationTheCompletionStillComesInALaterTurn) {
     animate(0, {}, note());
     Animation::setEnabled(false);
-    animate({.seconds = 3, .delay = 3}, [&] { view->setX(50); }, note());
+    animate(
+        {.seconds = 3, .delay = 3}, [&] { view->setX(50); }, note());
     spring(view, "fade", Animated::Alpha, 0.5, {}, note());
     EXPECT_EQ(shownFrame(view).x(), 50);
     EXPECT_EQ(view->alpha(), 0.5);
@@ -107,7 +112,8 @@ TEST_F(Animations, WithoutDurationTheCompletionStillComesInALaterTurn) {
 
 TEST_F(Animations, AnAnimationHoldsItsViewUntilItIsOver) {
     const Weak<View> watched = view;
-    animate(1, [&] { view->setAlpha(0); }, [&] { completions.append(bool(watched)); });
+    animate(
+        1, [&] { view->setAlpha(0); }, [&] { completions.append(bool(watched)); });
     std::exchange(view, nullptr)->removeFromSuperview();
     clock.advance(1);
     EXPECT_THAT(completions, ElementsAre(true));
@@ -115,7 +121,8 @@ TEST_F(Animations, AnAnimationHoldsItsViewUntilItIsOver) {
 }
 
 TEST_F(Animations, AnEndlessOneCompletesWhenItIsRemovedOrItsViewHasGone) {
-    animate({.seconds = 1, .curve = Curve::Linear, .endless = true}, [&] { view->setX(100); }, note());
+    animate(
+        {.seconds = 1, .curve = Curve::Linear, .endless = true}, [&] { view->setX(100); }, note());
     turnEndlessly(view, "turn", 1, note());
     clock.advance(7.25);
     EXPECT_NEAR(shownFrame(view).x(), 25, 0.01);

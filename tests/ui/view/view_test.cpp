@@ -149,7 +149,6 @@ TEST_F(Views, PinnedViewsFollowTheirSiblingAndTheirParent) {
     EXPECT_EQ(lower->frame(), QRectF(60, 34, 30, 5));
 
     upper->pinHeight(50);
-    root->layoutIfNeeded();
     EXPECT_EQ(lower->y(), 64);
     root->setWidth(200);
     root->layoutIfNeeded();
