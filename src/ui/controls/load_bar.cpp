@@ -35,11 +35,6 @@ LoadBar::LoadBar(QRectF frame) : View({frame.topLeft(), QSizeF(frame.width(), th
     fill_->addLayer(stripes_);
 }
 
-// An endless animation would hold the stripes for ever.
-LoadBar::~LoadBar() {
-    removeAnimations(stripes_);
-}
-
 void LoadBar::setColors(const QList<QColor>& colors) {
     if (colors.isEmpty()) return;
     stripes_->colors = colors;

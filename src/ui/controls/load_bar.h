@@ -9,7 +9,6 @@ public:
     static constexpr double thickness = 2;
 
     explicit LoadBar(QRectF frame = {});
-    ~LoadBar() override;
 
     // The stripes take them in turn.
     void setColors(const QList<QColor>& colors);

@@ -28,11 +28,6 @@ TurningView::TurningView(QRectF frame, QColor color) : View(frame), color_(color
     wheel_ = addLayer(make<Wheel>(this));
 }
 
-// An endless animation would hold the wheel for ever.
-TurningView::~TurningView() {
-    removeAnimation(wheel_, turnKey);
-}
-
 void TurningView::setColor(QColor color) {
     color_ = color;
     wheelChanged();

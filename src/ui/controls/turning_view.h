@@ -5,8 +5,6 @@
 // What spinners share: a wheel, drawn once, that turns while the view is in a window. Hidden while it stands still.
 class TurningView : public View {
 public:
-    ~TurningView() override;
-
     QColor color() const { return color_; }
     void setColor(QColor color);
     double secondsPerTurn() const { return secondsPerTurn_; }
