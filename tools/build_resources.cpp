@@ -37,7 +37,6 @@ private:
     void copyFolder(const QString& folder) {
         for (QDirIterator files(source_.filePath(folder), QDir::Files); files.hasNext();) {
             const QString path = files.next();
-            if (path.endsWith(".sql")) continue;
             const QByteArray content = read(path);
             if (path.endsWith(".json")) parse(path, content);
             write(source_.relativeFilePath(path), content);

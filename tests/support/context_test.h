@@ -8,7 +8,7 @@
 // begins. A fixture that wants to prepare the device or the stores first overrides SetUp() and calls start() itself.
 class ContextTest : public PlatformTest {
 protected:
-    void SetUp() override { start(); }
+    void SetUp() override { start("en-GB"); }
 
     // Creates and restores the context as the start-up does. A language key ("ar-AR") counts as the customer's choice.
     void start(const QString& language = {});

@@ -13,7 +13,7 @@ public:
     // "http://" and the API host for a value of `ENVS_HOST_BETA_USE`.
     static QString hostServerFor(int environment);
 
-    // To be called again when the host, the language or the currency has changed.
+    // To be called again after a change of host. A change of language or currency that is announced does it by itself.
     void initAppCookies() const;
     void updateCardColumn4Landscape();
     void updateCardColumn4Portrait();

@@ -8,7 +8,7 @@ public:
     // 31 days ago, whatever the month.
     static QDateTime getLastMonth();
     // "3 days ago", in the device's language; "" for a time below 1.
-    static QString getKindlyTime(qint64 secondsSince1970);
+    static QString getKindlyTime(int secondsSince1970);
     // Seconds since 1970 with six decimals.
     static QString currentTimeLong();
 };

@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include "platform/core/journal.h"
+#include "platform/store/resources.h"
 
 namespace {
 
@@ -85,6 +86,13 @@ void Sql::rollBack() {
     if (openTransactions_ == 0) return;
     isSpoiled_ = true;
     if (error_.isEmpty()) error_ = "the transaction was rolled back";
+}
+
+bool Sql::createTable(const QString& table) {
+    const QByteArray beginning = "CREATE TABLE IF NOT EXISTS " + table.toUtf8() + " (";
+    for (const QByteArray& line : Resources::data("schema.sql").split('\n'))
+        if (line.startsWith(beginning)) return query(line).isList();
+    return fail("the schema has no such table", beginning).isList();
 }
 
 bool Sql::hasColumn(const QString& table, const QString& column) {

@@ -40,6 +40,8 @@ public:
     // Inside a transaction: nothing of it is to stay. As after a failure, its further statements are refused.
     void rollBack();
 
+    // As the shipped "schema.sql" lays it out, unless it is there.
+    bool createTable(const QString& table);
     // Names are letters, digits and "_"; the type is such words, or one with a length: "VARCHAR(20)".
     bool hasColumn(const QString& table, const QString& column);
     bool addColumn(const QString& table, const QString& column, const QString& type);

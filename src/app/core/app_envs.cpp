@@ -1,0 +1,114 @@
+#include "app/core/app_envs.h"
+
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/net/cookie_utils.h"
+#include "app/util/app_utils.h"
+#include "app/util/ex_util.h"
+#include "platform/core/notifications.h"
+#include "platform/device/device.h"
+#include "platform/kits/rating_kit.h"
+#include "platform/store/settings.h"
+#include "user/currency_handler.h"
+#include "user/kq_user.h"
+#include "user/language_handler.h"
+
+namespace {
+
+constexpr int navBarHeight = 64;
+constexpr int padDrawerWidth = 320;
+constexpr int padCardSpacing = 10;
+
+int leadingNumber(const QString& text) {
+    return int(Json(text).toInt());
+}
+
+}  // namespace
+
+AppEnvs::AppEnvs() {
+    prodListStyle = leadingNumber(EXUtil::getVal(prodListStyleKey)) != 0;
+    initMetrics();
+    initAppVers();
+    initHostServer();
+    initAppCookies();
+    initIRate();
+    for (const char* change : {Notify::languageChange, Notify::currencyChange})
+        Notifications::observe(change, this, &AppEnvs::initAppCookies);
+}
+
+QString AppEnvs::hostServerFor(int environment) {
+    if (environment <= 0) return "http://" + Settings::text("hosts.api");
+    return "http://" + Settings::text(environment <= 2 ? "hosts.apiBeta" : "hosts.apiPreRelease");
+}
+
+void AppEnvs::initAppCookies() const {
+    CookieUtils::setCookie(hostServer, "_kqLang", LanguageHandler::languageKey());
+    CookieUtils::setCookie(hostServer, "currency", CurrencyHandler::currency().name);
+
+    const QString allShopHosts = "http://." + Settings::text("hosts.domain");
+    CookieUtils::setCookie(allShopHosts, "device_number", IContext::getCtx()->user->deviceId);
+    CookieUtils::setCookie(allShopHosts, "app_version", AppUtils::appVersion());
+    CookieUtils::setCookie(allShopHosts, "app_build", AppUtils::appBuild());
+    CookieUtils::setCookie(allShopHosts, "app_sys", "ios");
+    CookieUtils::setCookie(allShopHosts, "kq_api", "4");
+    if (IContext::debugLevel() > 0) CookieUtils::printCookieValues();
+}
+
+void AppEnvs::updateCardColumn4Landscape() {
+    const QSizeF upright = EXUtil::screenSizeOrientationIndependent();
+    layOutForPad(int(upright.height()), int(upright.width()));
+}
+
+void AppEnvs::updateCardColumn4Portrait() {
+    const QSizeF upright = EXUtil::screenSizeOrientationIndependent();
+    layOutForPad(int(upright.width()), int(upright.height()));
+}
+
+void AppEnvs::initMetrics() {
+    const Device& device = Device::current();
+    const QSizeF screen = device.screenSize();
+    isRetina = EXUtil::isRetina();
+    isLandscape = screen.width() > screen.height();
+    setScreenSize(int(screen.width()), int(screen.height()));
+
+    isIPhoneBig = screenWidth > 370;
+    isIPhone6 = isIPhoneBig && screenWidth < 400;
+    isIPhone6Plus = screenWidth > 400;
+    cardRowBtnWidth = cardRowBtnHeight = isIPhoneBig ? 40 : 30;
+    prodRowWidth = isIPhoneBig ? 120 : 100;
+    prodCardWidth = (screenWidth - 3 * prodCardSpacing) / 2;
+    if (!device.isPad()) return;
+
+    leftMenuWidth = rightWishWidth = padDrawerWidth;
+    isLandscape ? updateCardColumn4Landscape() : updateCardColumn4Portrait();
+}
+
+void AppEnvs::initAppVers() {
+    systemVersion = leadingNumber(Device::current().systemVersion);
+    appVersionStr = AppUtils::appVersion();
+    appVersionInt = leadingNumber(QString(appVersionStr).remove('.'));
+    appBuild = leadingNumber(AppUtils::appBuild());
+}
+
+void AppEnvs::initHostServer() {
+    hostServer = hostServerFor(IContext::getCtx()->ENVS_HOST_BETA_USE);
+}
+
+void AppEnvs::initIRate() const {
+    if (IContext::getCtx()->ENVS_AUTO_UI_TEST) return;
+    RatingKit::configure({.daysUntilPrompt = 0, .usesUntilPrompt = 20, .daysUntilReminder = 15});
+}
+
+void AppEnvs::setScreenSize(int width, int height) {
+    screenWidth = width;
+    screenHeight = height;
+    screenHeightNoNavBar = height - navBarHeight;
+    screenHeightNoStatusBar = height - statusBarHeight;
+    topStatusBarVersionHeight = statusBarHeight;
+}
+
+void AppEnvs::layOutForPad(int width, int height) {
+    setScreenSize(width, height);
+    cardColumnCount = 3;
+    prodCardWidth = (width - padCardSpacing * (cardColumnCount + 1)) / cardColumnCount;
+}

@@ -1,0 +1,25 @@
+#include "app/net/address.h"
+
+Address Address::fromJson(const Json& json) {
+    return {
+        .fullname = json["fullname"].toText(),
+        .streetAddress = json["streetAddress"].toText(),
+        .aptSuit = json["aptSuit"].toText(),
+        .countryId = json["countryId"].toText(),
+        .areaId = json["areaId"].toText(),
+        .city = json["city"].toText(),
+        .zipCode = json["zipCode"].toText(),
+        .zoneName = json["zoneName"].toText(),
+        .telephone = json["telephone"].toText(),
+    };
+}
+
+Json Address::toJson() const {
+    return {
+        {"fullname", fullname},   {"streetAddress", streetAddress},
+        {"aptSuit", aptSuit},     {"countryId", countryId},
+        {"areaId", areaId},       {"city", city},
+        {"zipCode", zipCode},     {"zoneName", zoneName},
+        {"telephone", telephone},
+    };
+}

@@ -1,0 +1,57 @@
+#include "app/net/cookie_utils.h"
+
+#include "app/core/i_context.h"
+#include "app/util/text_util.h"
+#include "platform/core/journal.h"
+#include "platform/net/cookies.h"
+
+namespace {
+
+constexpr int secondsOfAMonth = 2'629'743;
+
+QString nameOf(const QNetworkCookie& cookie) {
+    return QString::fromUtf8(cookie.name());
+}
+
+}  // namespace
+
+void CookieUtils::setCookie(const QString& url, const QString& name, const QString& value) {
+    Cookies::set(url, name, value, secondsOfAMonth);
+}
+
+Json CookieUtils::getCookies() {
+    Json values = Json::dict();
+    for (const QNetworkCookie& cookie : Cookies::all()) {
+        const QString value = QString::fromUtf8(cookie.value());
+        if (TextUtil::isNotEmpty(nameOf(cookie)) && TextUtil::isNotEmpty(value)) values.set(nameOf(cookie), value);
+    }
+    return values;
+}
+
+QString CookieUtils::getCookieValues() {
+    QStringList lines;
+    for (const QNetworkCookie& cookie : Cookies::all())
+        lines.append(nameOf(cookie) + '=' + QUrl::fromPercentEncoding(cookie.value()));
+    return lines.join(";\n");
+}
+
+void CookieUtils::deleteCookieWithName(const QString& name, const QString& url) {
+    for (const QNetworkCookie& cookie : Cookies::forUrl(url)) {
+        IContext::debugLog(nameOf(cookie));
+        if (nameOf(cookie) == name) Cookies::remove(cookie);
+    }
+}
+
+void CookieUtils::clearAllSiteCookies(const QString& url) {
+    for (const QNetworkCookie& cookie : Cookies::forUrl(url)) {
+        log("cookie delete for url: " + url + ' ' + nameOf(cookie));
+        Cookies::remove(cookie);
+    }
+}
+
+void CookieUtils::printCookieValues() {
+    const QString rule(91, '-');
+    log(rule);
+    for (const QNetworkCookie& cookie : Cookies::all()) log(nameOf(cookie) + ", " + cookie.domain());
+    log(rule);
+}
