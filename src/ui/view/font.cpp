@@ -30,7 +30,7 @@ QFont Font::toQFont() const {
 
     QFont font(face_ == Face::Icon ? iconsFirst : textFirst);
     font.setPixelSize(std::max(1, qRound(size_)));
-    font.setWeight(face_ == Face::Bold ? QFont::DemiBold : QFont::Normal);
+    font.setWeight(face_ == Face::Bold ? QFont::Bold : QFont::Normal);
     font.setItalic(face_ == Face::Italic);
     // Hinted widths would depend on the screen's scale.
     font.setHintingPreference(QFont::PreferNoHinting);

@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "platform/device/device.h"
 #include "ui/view/native_window.h"
 #include "ui/view/phone_screen.h"
 #include "ui/view/view_state.h"
@@ -26,8 +27,7 @@ void HostView::setWidget(QWidget* widget) {
         old->hide();
         old->deleteLater();
     }
-    lastPicture_ = {};
-    setNeedsDisplay();
+    widgetDidChange();
     if (!widget) return;
 
     if (!holder_) {
@@ -51,9 +51,14 @@ void HostView::draw(QPainter& painter) {
     lastPicture_.paint(painter, bounds());
 }
 
+void HostView::widgetDidChange() {
+    lastPicture_ = {};
+    setNeedsDisplay();
+}
+
 void HostView::takePicture() {
     if (!widget_ || widget_->size().isEmpty()) return;
-    const double scale = widget_->devicePixelRatioF();
+    const double scale = std::max(widget_->devicePixelRatioF(), Device::current().drawingScale());
     QImage pixels(widget_->size() * scale, QImage::Format_ARGB32_Premultiplied);
     pixels.setDevicePixelRatio(scale);
     pixels.fill(0);

@@ -23,6 +23,8 @@ public:
 
 protected:
     void draw(QPainter& painter) override;
+    // The last picture no longer shows what the widget holds.
+    void widgetDidChange();
 
 private:
     friend class NativeWindow;

@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QProxyStyle>
 #include <QTextBlock>
 #include <QTextEdit>
 
@@ -45,10 +46,22 @@ Qt::InputMethodHints hintsFor(const TextInput& input) {
     return input.capitals == Capitals::None ? Qt::ImhNoAutoUppercase : Qt::ImhNone;
 }
 
+class BulletStyle : public QProxyStyle {
+public:
+    explicit BulletStyle(QWidget& editor) { setParent(&editor); }
+
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* data) const override {
+        return hint == SH_LineEdit_PasswordCharacter ? TextEditor::bullet.unicode()
+                                                     : QProxyStyle::styleHint(hint, option, widget, data);
+    }
+};
+
 class LineEditor : public TextEditor {
 public:
     LineEditor(TextInput& input, Callback<bool()> isSecure) : TextEditor(input), isSecure_(isSecure) {
         host(new QLineEdit);
+        editor().setStyle(new BulletStyle(editor()));
         editor().setFrame(false);
         editor().setMaxLength(std::numeric_limits<int>::max());
         // Qt keeps two points free on either side, and the text would jump when editing begins.
@@ -177,7 +190,7 @@ void TextEditor::show(const QString& newText, TextRange newSelection) {
     newSelection.length = std::clamp(newSelection.length, 0, length - newSelection.start);
     if (selection() != newSelection) setSelection(newSelection);
     isShowing_ = wasShowing;
-    setNeedsDisplay();
+    widgetDidChange();
 }
 
 void TextEditor::followLook() {
@@ -193,6 +206,7 @@ void TextEditor::followLook() {
     const bool wasShowing = std::exchange(isShowing_, true);
     setLook(*input, qtAlignment(input->shownAlignment()));
     isShowing_ = wasShowing;
+    widgetDidChange();
 }
 
 void TextEditor::placeCaret(QPointF point) {

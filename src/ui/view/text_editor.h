@@ -11,6 +11,9 @@ class TextInput;
 // everywhere. The text belongs to the field: what the editor has changed is offered to it, and undone when refused.
 class TextEditor : public HostView {
 public:
+    // Stands for each character of a secure text.
+    static constexpr QChar bullet{0x2022};
+
     static Ref<TextEditor> forOneLine(TextInput& input, Callback<bool()> isSecure);
     static Ref<TextEditor> forLines(TextInput& input);
 

@@ -1,8 +1,6 @@
 #include "ui/view/text_field.h"
 
-#include <QGuiApplication>
 #include <QPainter>
-#include <QStyleHints>
 
 #include "ui/view/text_editor.h"
 #include "ui/view/text_layout.h"
@@ -108,7 +106,7 @@ void TextField::drawText(QPainter& painter, const QString& text, QColor color) {
 }
 
 QString TextField::readableText() const {
-    return secure_ ? QString(text().size(), QGuiApplication::styleHints()->passwordMaskCharacter()) : text();
+    return secure_ ? QString(text().size(), TextEditor::bullet) : text();
 }
 
 QRectF TextField::directed(QRectF rect) const {

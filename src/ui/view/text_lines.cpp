@@ -88,7 +88,7 @@ class Shaper {
 public:
     Shaper(const RichText& text, const Font& font, const TextBox& box) : text_(text), font_(font), box_(box) {
         for (int run = noRun; run < text.runs().size(); ++run)
-            if (const double size = fontOf(run).size(); size != std::floor(size)) result_.zoom = 10;
+            if (const double size = fontOf(run).size(); size != std::floor(size)) result_.zoom = 4;
     }
 
     TextLines shape(bool appRunsRightToLeft) {
@@ -161,7 +161,8 @@ private:
 
     // Answers false when the box is full before the paragraph ends.
     bool addParagraph(const Paragraph& paragraph) {
-        const bool justified = box_.justified && box_.size.width() > 0;
+        // Qt would widen only the Latin blanks of an Arabic line.
+        const bool justified = box_.justified && box_.size.width() > 0 && !paragraph.isRightToLeft;
         const auto layout = begin(paragraph, QTextOption::WrapAtWordBoundaryOrAnywhere, justified);
         for (QTextLine line = nextLine(*layout, room()); line.isValid(); line = nextLine(*layout, room())) {
             if (!hasRoomForLine(lineSize(paragraph, line))) return false;
