@@ -9,7 +9,7 @@ public:
     static KelbCurrency currency();
     static QString usingCurrencyName();
     static bool isUsing(const QString& code);
-    // Neither stores the choice nor tells anyone. A code that is not in the list changes nothing.
+    // Prices and app cookies follow; nothing is stored or posted. A code that is not in the list changes nothing.
     static void setCurrency(const KelbCurrency& currency);
     static void setCurrentCurrency(const QString& code);
 

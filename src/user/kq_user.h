@@ -82,4 +82,5 @@ public:
 
 private:
     void takeProfile(const Json& reply);
+    void takeVipLevel(const Json& level);
 };

@@ -9,7 +9,7 @@ public:
     static void initOnStartup();
     // Empty before the start-up.
     static QString languageKey();
-    // In memory only. Anything but one of the eleven keys is ignored.
+    // Not stored; the app cookies follow. Anything but one of the eleven keys is ignored.
     static void setLanguageKey(const QString& key);
     static void setSystemLanguage(const QString& key);
 

@@ -9,6 +9,6 @@ public:
     // Any thread. With `sync` it returns once the customer is logged in and the observers have heard of it.
     static void autoLogin(bool sync);
     static void rateUserValue(int amount);
-    // Fills `KQUser::userValues`, once a run. The two above do it by themselves.
+    // Fills `KQUser::userValues`, once a run; the two above do it by themselves. Main thread.
     static void loadUserValue();
 };

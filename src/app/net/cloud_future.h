@@ -9,8 +9,8 @@ class CloudFuture : public Counted {
 public:
     // Silences the completion while the transfer runs. A cached or already queued answer still arrives. Any thread.
     void cancel();
-    // Ties the handle to its transfer.
-    void follow(const HttpCall& transfer);
+    // Starts the transfer that this handle stands for, unless it is cancelled already.
+    void send(const HttpRequest& request, const Http::Completion& completion);
 
     std::atomic<bool> isCancel = false;
     // The transfer of an asynchronous call has ended. Never set by a synchronous call or a cached answer.
@@ -24,5 +24,7 @@ public:
     QString description;
 
 private:
+    void endCancelled();
+
     Shared<HttpCall> transfer_;
 };

@@ -44,6 +44,8 @@ struct HttpRequest {
     HttpHeaders headers;
     QList<Field> fields;
     QByteArray fieldCharset = "UTF-8";
+    // For whoever reads the reply as text. Empty: as the reply declares.
+    QByteArray replyCharset;
     // Sent as it is, when there are no fields.
     QByteArray body;
     double timeLimit = 120;

@@ -1,0 +1,181 @@
+#include "app/net/cloud_call.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/parse_handler.h"
+#include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
+#include "app/store/cache_handler.h"
+#include "app/util/text_util.h"
+#include "platform/core/clock.h"
+#include "platform/core/global_queue.h"
+#include "platform/core/journal.h"
+#include "platform/core/main_queue.h"
+#include "platform/store/memory_cache.h"
+
+namespace {
+
+using Cache = CloudRequest::Cache;
+
+constexpr double cachedAnswerDelay = 0.6;
+// The debug levels from which whole replies go to the console.
+constexpr int replyLevel = 3;
+constexpr int developerLevel = 11;
+
+DiskCache diskCache(Cache cache) {
+    return cache == Cache::Day ? IContext::getCtx()->cacheHandler->dayStore : DiskCache();
+}
+
+QString takeBody(const HttpReply& transfer) {
+    if (transfer.status == 500 || transfer.status == 503) KQAnalytics::logEvent(format("err%i", transfer.status));
+    return QString::fromUtf8(transfer.body);
+}
+
+// Absent for anything but a dictionary or list: a lone number or "null" would pass every test for an error.
+Json parseReply(const QString& body) {
+    const Json reply = Json::parse(body);
+    return reply.isDict() || reply.isList() ? reply : Json();
+}
+
+}  // namespace
+
+CloudCall::CloudCall(const CloudRequest& request, const KQCloud::Finish& finish)
+    : request_(request),
+      finish_(finish),
+      future_(make<CloudFuture>()),
+      isShopApi_(KQCloud::isShopApiUrl(request.description)),
+      started_(Clock::date()) {
+    future_->api = request.api;
+    future_->description = request.description;
+}
+
+Ref<CloudFuture> CloudCall::runNow() {
+    if (const Json hit = cached(); !hit.isAbsent()) {
+        if (IContext::debugLevel() > 0) logCacheHit();
+        finishNow(hit);
+        return future_;
+    }
+
+    const HttpReply transfer = Http::sendNow(request_.http);
+    if (transfer.failed())
+        failNow(transfer);
+    else
+        takeBodyNow(takeBody(transfer));
+    return future_;
+}
+
+void CloudCall::failNow(const HttpReply& transfer) {
+    future_->isError = true;
+    future_->result = KQCloud::errorJson();
+    log(format("api sync error:%@ %@", transfer.errorText, request_.description));
+    if (transfer.failure != HttpReply::Failure::Cancelled) reportError(transfer.errorText, transfer.status);
+}
+
+void CloudCall::takeBodyNow(const QString& body) {
+    if (TextUtil::isEmpty(body)) {
+        logEmptyBody();
+        return finishNow(KQCloud::errorJson());
+    }
+    if (IContext::debugLevel() >= developerLevel) log(format("api resonse:\n%@\n%@", request_.description, body));
+
+    const Json reply = parseReply(body);
+    if (reply.isAbsent()) {
+        logBadBody(body, "");
+        return finishNow(KQCloud::errorJson(body));
+    }
+    KQCloud::preprocessJson(reply, request_.path);
+    finishNow(reply);
+    keep(reply);
+}
+
+void CloudCall::finishNow(const Json& reply) {
+    future_->result = reply;
+    finish_(reply);
+}
+
+Ref<CloudFuture> CloudCall::start() {
+    if (request_.cache == Cache::None)
+        send();
+    else
+        GlobalQueue::post([call = Ref(this)] { call->answerFromCacheOrSend(); }, GlobalQueue::Priority::High);
+    return future_;
+}
+
+void CloudCall::answerFromCacheOrSend() {
+    const Json hit = cached();
+    if (hit.isAbsent()) return send();
+
+    if (IContext::debugLevel() >= developerLevel) {
+        logCacheHit();
+        log(format("API:\n\n\n%@\n\n\n", request_.description));
+        log(format("HTTP-Re:\n\n\n%@\n\n\n", QString::fromUtf8(hit.serialize())));
+    }
+    MainQueue::after(cachedAnswerDelay, [finish = finish_, hit] { finish(hit); });
+}
+
+void CloudCall::send() {
+    future_->send(request_.http,
+                  [call = Ref(this)](const HttpReply& transfer) { call->finish_(call->takeTransfer(transfer)); });
+}
+
+Json CloudCall::takeTransfer(const HttpReply& transfer) const {
+    if (transfer.failed()) {
+        reportError(transfer.errorText, transfer.status);
+        CrashHandler::log(transfer.errorText);
+        CrashHandler::log(request_.description);
+        return KQCloud::errorHttpJson();
+    }
+
+    const QString body = takeBody(transfer);
+    if (TextUtil::isEmpty(body)) {
+        logEmptyBody();
+        reportError("EmptyJsonError", transfer.status);
+        return KQCloud::errorJsonEmpty();
+    }
+    if (IContext::debugLevel() >= replyLevel) {
+        log("API:" + request_.description);
+        log(format("HTTP-Re:\n\n%@\n\n", body));
+    }
+
+    const Json reply = parseReply(body);
+    if (reply.isAbsent()) {
+        logBadBody(body, "❌");
+        reportError("JsonFormatError", transfer.status);
+        return KQCloud::errorJson(body);
+    }
+    KQCloud::preprocessJson(reply, request_.path);
+    keep(reply);
+    return reply;
+}
+
+void CloudCall::reportError(const QString& error, int status) const {
+    if (isShopApi_) ParseHandler::saveErrLogDatas(request_.description, error, QString::number(status), started_);
+}
+
+void CloudCall::logEmptyBody() const {
+    if (isShopApi_) IContext::debugLog("api error:json is empty ->" + request_.description);
+}
+
+void CloudCall::logBadBody(const QString& body, const QString& mark) const {
+    log(mark + "json parse error:" + request_.description);
+    log(mark + "source code:" + body);
+}
+
+void CloudCall::logCacheHit() const {
+    const Cache cache = request_.cache;
+    log(format(">>>AutoCache hited. Disk:%i Memory:%i Day:%i", cache == Cache::Week, cache == Cache::Memory,
+               cache == Cache::Day));
+}
+
+Json CloudCall::cached() const {
+    if (request_.cache == Cache::None) return {};
+    if (request_.cache == Cache::Memory) return MemoryCache::shared().get(request_.api);
+    return diskCache(request_.cache).get(request_.api);
+}
+
+// An error that was kept would be the answer for up to a week.
+void CloudCall::keep(const Json& reply) const {
+    if (request_.cache == Cache::None || !reply.isOK()) return;
+    if (request_.cache == Cache::Memory) return MemoryCache::shared().set(request_.api, reply);
+    GlobalQueue::post([cache = diskCache(request_.cache), key = request_.api, reply] { cache.set(key, reply); },
+                      GlobalQueue::Priority::High);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QDateTime>
+
+#include "app/net/cloud_request.h"
+
+// One call to the shop on its way: cache, transfer, reading the reply, reporting what went wrong.
+class CloudCall : public Counted {
+public:
+    CloudCall(const CloudRequest& request, const KQCloud::Finish& finish);
+
+    Ref<CloudFuture> runNow();
+    Ref<CloudFuture> start();
+
+private:
+    void failNow(const HttpReply& transfer);
+    void takeBodyNow(const QString& body);
+    void finishNow(const Json& reply);
+
+    void answerFromCacheOrSend();
+    void send();
+    Json takeTransfer(const HttpReply& transfer) const;
+
+    void reportError(const QString& error, int status) const;
+    void logEmptyBody() const;
+    void logBadBody(const QString& body, const QString& mark) const;
+    void logCacheHit() const;
+
+    Json cached() const;
+    void keep(const Json& reply) const;
+
+    const CloudRequest request_;
+    const KQCloud::Finish finish_;
+    const Ref<CloudFuture> future_;
+    const bool isShopApi_;
+    const QDateTime started_;
+};

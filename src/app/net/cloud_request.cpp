@@ -1,0 +1,88 @@
+#include "app/net/cloud_request.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/net/http_util.h"
+#include "platform/core/format.h"
+
+namespace {
+
+using Cache = CloudRequest::Cache;
+
+constexpr double uploadTimeLimit = 300;
+constexpr int firstHostWithLocalReferer = 2;
+
+QString baseUrl(const QString& path) {
+    const IContext* context = IContext::getCtx();
+    QString url = path.startsWith(u"http") ? path : context->envs->hostServer.get() + path;
+    return context->ENVS_DISABLE_ALL_HTTPS ? url : url.replace("http:", "https:");
+}
+
+QStringList sorted(QStringList keys) {
+    keys.sort(Qt::CaseInsensitive);
+    return keys;
+}
+
+Cache cacheSwitchedOn(const QString& key, const Json& value) {
+    if (value != Json("1")) return Cache::None;
+    if (key == u"AutoWeekCache") return Cache::Week;
+    if (key == u"AutoDayCache") return Cache::Day;
+    return key == u"AutoMemCache" ? Cache::Memory : Cache::None;
+}
+
+QString textOf(const Json& value) {
+    return value.isList() || value.isDict() ? QString::fromUtf8(value.serialize()) : value.toText();
+}
+
+QString queryOf(const Json& params) {
+    QString query;
+    for (const QString& key : sorted(params.keys()))
+        if (cacheSwitchedOn(key, params[key]) == Cache::None)
+            query += u'&' + key + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(textOf(params[key]), "/?"));
+    return query;
+}
+
+void addFields(HttpRequest& form, const QString& key, const Json& value) {
+    if (!value.isList()) {
+        form.addField(key, textOf(value));
+        return;
+    }
+    for (int index = 0; index < value.count(); ++index)
+        form.addField(format("%@[%ld]", key, index), textOf(value.at(index)));
+}
+
+QString referer() {
+    if (IContext::getCtx()->ENVS_HOST_BETA_USE >= firstHostWithLocalReferer) return "http://localhost";
+    return AppEnvs::hostServerFor(0);
+}
+
+}  // namespace
+
+CloudRequest CloudRequest::get(const QString& path, const Json& params) {
+    const QString api = baseUrl(path) + queryOf(params);
+    Cache cache = Cache::None;
+    for (const auto& [key, value] : params.entries()) cache = std::min(cache, cacheSwitchedOn(key, value));
+    return {.path = path, .api = api, .description = api, .http = HttpUtil::getRequest(api), .cache = cache};
+}
+
+CloudRequest CloudRequest::post(const QString& path, const Json& params, const KQCloud::Upload& upload) {
+    const QString url = baseUrl(path);
+    HttpRequest form = HttpUtil::getFormRequest(url);
+    form.setHeader("Referer", referer());
+    HttpUtil::setEncoding(form, "utf8");
+
+    // Card numbers and passwords are posted, so the description that goes to the logs names fields without values.
+    QString description = url;
+    for (const QString& key : sorted(params.keys() + upload.photos.keys())) {
+        description += u'&' + key;
+        if (upload.photos.contains(key))
+            form.addFile(key, "photo.jpg", "image/jpeg", upload.photos[key]);
+        else
+            addFields(form, key, params[key]);
+    }
+    if (upload.onProgress && !upload.photos.isEmpty()) {
+        form.onProgress = upload.onProgress;
+        form.timeLimit = uploadTimeLimit;
+    }
+    return {.path = path, .api = url + queryOf(params), .description = description, .http = form};
+}

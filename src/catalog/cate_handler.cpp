@@ -1,0 +1,7 @@
+#include "catalog/cate_handler.h"
+
+#include "platform/core/pending.h"
+
+QList<Country> CateHandler::loadCountrysWithZones() {
+    return PENDING("CateHandler::loadCountrysWithZones"), QList<Country>();
+}

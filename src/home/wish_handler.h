@@ -1,0 +1,7 @@
+#pragma once
+
+// Which products the customer has wished.
+class WishHandler {
+public:
+    static void initRemoateWishlistIds();
+};

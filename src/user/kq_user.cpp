@@ -1,0 +1,96 @@
+#include "user/kq_user.h"
+
+#include "app/core/i_context.h"
+#include "app/util/kelb_string.h"
+#include "platform/device/device.h"
+#include "platform/store/keychain.h"
+#include "platform/store/user_defaults.h"
+#include "user/user_keys.h"
+
+KQUser::KQUser() : deviceId(Device::current().lastingId()), idfaUuid(Device::current().advertisingId()) {
+    if (IContext::debugLevel() <= 0) return;
+    const QString mockId = IContext::getCtx()->mockDeviceId;
+    if (!mockId.isEmpty()) deviceId = mockId;
+}
+
+void KQUser::restoreOnStartup() {
+    usermail = Keychain::get(KeychainItem::service, KeychainItem::mail).value_or("");
+    userPwd = Keychain::get(KeychainItem::service, KeychainItem::password).value_or("");
+    isNotAutoLogin = UserDefaults::get(UserKey::notAutoLogin).toText() == u"1";
+    loginType = UserDefaults::get(UserKey::loginType).toText();
+    userId = UserDefaults::get(UserKey::userId).toText();
+}
+
+void KQUser::fetchProperties(const Json& reply) {
+    isLogined = true;
+    takeProfile(reply);
+    fetchVipProperties(reply);
+}
+
+void KQUser::takeProfile(const Json& reply) {
+    shopcartNum = reply.safeIntKeyPath("shopcart_num");
+    userId = reply.safeString("userid");
+    isDropshipUser = reply.intValueForKey("ds_user") == 1;
+    isWholeSaler = reply.intValueForKey("ws_user") == 1;
+    avatar = reply.safeString("useravatar");
+    userPoints = reply.safeIntKeyPath("points");
+    userCoupons = reply.safeIntKeyPath("coupon");
+    usermail = reply.safeString("email");
+    nickname = reply.safeString("nickname");
+    userPhone = reply.safeString("phone");
+    wishListCount = reply.safeIntKeyPath("wishListNumber");
+    leftSidebar = reply.safeArray("left_sidebar");
+    gender = reply.safeString("gender");
+}
+
+void KQUser::fetchVipProperties(const Json& reply) {
+    isVipUser = reply.has("level_info");
+    if (isVipUser) takeVipLevel(reply["level_info"]);
+}
+
+void KQUser::takeVipLevel(const Json& level) {
+    vipLevel = level.safeIntKeyPath("level");
+    levelName = level.safeString("level_name");
+    currentKqCredits = level.safeIntKeyPath("current_kq_credits");
+    nextLevelKqCredits = level.safeIntKeyPath("next_level_kq_credits");
+    vipChatChannel = level.safeIntKeyPath("vip_chat_channel");
+    toBeMember = level.safeString("to_be_member");
+}
+
+// A logout leaves the profile in place, and a new customer must not inherit it.
+void KQUser::fetchPropertiesOnSignup(const Json& reply, const QString& inputMail) {
+    takeVipLevel({});
+    fetchProperties({{"userid", reply["userid"]}, {"email", inputMail}});
+}
+
+void KQUser::updateVIPData(const QString& url) {
+    const auto takeText = [&](const char* parameter, QString& field) {
+        const QString text = KelbString::intercept(url, parameter);
+        if (!text.isEmpty()) field = text;
+        return !text.isEmpty();
+    };
+    const auto takeNumber = [&](const char* parameter, int& field) {
+        if (QString text; takeText(parameter, text)) field = int(Json(text).toInt());
+    };
+    takeNumber("level", vipLevel);
+    takeText("level_name", levelName);
+    takeNumber("next_level_kq_credits", nextLevelKqCredits);
+    takeNumber("current_kq_credits", currentKqCredits);
+    if (takeText("to_be_member", toBeMember)) toBeMember.replace("%20", " ");
+    takeNumber("vip_chat_channel", vipChatChannel);
+}
+
+void KQUser::logout() {
+    isLogined = false;
+    userPwd.clear();
+    shopcartNum = 0;
+    userId = QString();
+    vipLevel = 0;
+    levelName.clear();
+    currentKqCredits = 0;
+    nextLevelKqCredits = 0;
+    isVipUser = false;
+    if (!emailConfirmEncrypt.isEmpty()) isWebEmailConfirm = true;
+    UserDefaults::set(UserKey::notAutoLogin, "1");
+    Keychain::remove(KeychainItem::service, KeychainItem::password);
+}
