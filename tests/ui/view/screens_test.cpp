@@ -8,6 +8,7 @@
 #include "ui/view/pending_screen.h"
 #include "ui/view/rotation.h"
 #include "ui/view/screen_registry.h"
+#include "ui/view/scroll_view.h"
 #include "ui/view/status_bar.h"
 #include "ui/view/touches.h"
 #include "ui/view/window.h"
@@ -233,6 +234,22 @@ TEST_F(Screens, ASwipeGoesBackOnlyToTheRightAndFarOrFastEnough) {
         EXPECT_EQ(stack(), each.stack);
         EXPECT_EQ(Touches::hitTest({5, 300}), navigation->top()->view());
     }
+}
+
+TEST_F(Screens, ListsKeepTheDragsAlongTheirOwnAxis) {
+    const auto list = pushed("b")->view()->addSubview(make<ScrollView>(QRectF(0, 0, 375, 600)));
+    list->setContentSize({375, 2000});
+    const auto strip = list->addSubview(make<ScrollView>(QRectF(0, 200, 375, 100)));
+    strip->setContentSize({2000, 100});
+    strip->setContentOffset({500, 0});
+
+    app.drag(strip, {250, 0});
+    app.drag(strip, {0, -100});
+    EXPECT_EQ(stack(), "ab");
+    EXPECT_NEAR(strip->contentOffset().x(), 250, 30);
+    EXPECT_NEAR(list->contentOffset().y(), 100, 30);
+    app.swipeBack();
+    EXPECT_EQ(stack(), "a");
 }
 
 TEST_F(Screens, APushUnderTheSwipingFingerEndsTheSwipe) {
