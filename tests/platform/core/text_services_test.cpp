@@ -1,0 +1,170 @@
+#include <openssl/rsa.h>
+#include <openssl/x509.h>
+
+#include "platform/core/charset.h"
+#include "platform/core/first_language.h"
+#include "platform/core/html.h"
+#include "platform/core/html_tree.h"
+#include "platform/core/links.h"
+#include "platform/core/public_key.h"
+#include "platform/core/ratio.h"
+#include "platform/core/relative_time.h"
+#include "platform/core/text_scanner.h"
+#include "tests/support/printers.h"
+
+namespace {
+
+TEST(Charsets, InvalidBytesAreDroppedAndAnUnknownSetIsLatin1) {
+    const std::tuple<QByteArray, const char*, const char*> cases[] = {
+        {"a\xFF\xC3\xA9\xC3", "utf8", "aé"}, {"\xEF\xBB\xBF\xEF\xBF\xBD", "UTF-8", "\uFFFD"},
+        {"\xD6\xD0\xFF!", "gb18030", "中!"}, {"~{VP~}", "HZ-GB-2312", "中"},
+        {"\xA4\xA4", "Big5-HKSCS", "中"},    {"\xFF\xFE\x2D\x4E", "UTF-16", "中"},
+        {"\xE9", "../no such set", "é"},     {"\xE9", "", "é"},
+    };
+    for (const auto& [bytes, charset, text] : cases) EXPECT_EQ(decodeText(bytes, charset), text) << charset;
+    EXPECT_EQ(encodeText("中😀!", "big5"), "\xA4\xA4!");
+}
+
+TEST(HtmlEntities, AreWrittenAndReadOneLevelDeep) {
+    const QString text = "<a title=\"é\">'中😀' &amp;";
+    EXPECT_EQ(Html::escape(text), "&lt;a title=&quot;é&quot;&gt;&apos;中😀&apos; &amp;amp;");
+    EXPECT_EQ(Html::escapeAll("é中😀<"), "&eacute;&#20013;&#128512;&lt;");
+    EXPECT_EQ(Html::unescape(Html::escapeAll(text)), text);
+    EXPECT_EQ(Html::unescape("<b>&#x4E2D;&#55357;&#56832;&#55357;"), "<b>中😀\uFFFD");
+    const QString noEntities = "R&D &nosuch; &#0; &#99999999; a=1&copy=2";
+    EXPECT_EQ(Html::unescape(noEntities), noEntities);
+}
+
+TEST(Links, AreFoundInOrderWithoutTheSentencesPunctuation) {
+    const QString text = "See www.shop.example/a?b=1, (https://x.example/a_(b)) or ann.lee@mail.example. "
+                         "Size 3.5, file.txt; maker.com! http://y.example/a。";
+    QStringList urls;
+    for (const TextLink& link : findLinks(text)) {
+        urls.append(link.url);
+        EXPECT_TRUE(link.url.endsWith(text.mid(link.start, link.length)));
+    }
+    EXPECT_EQ(urls, QStringList({"http://www.shop.example/a?b=1", "https://x.example/a_(b)", "mailto:ann.lee@mail.example",
+                                 "http://maker.com", "http://y.example/a"}));
+    EXPECT_EQ(findLinks(QString("a.").repeated(20000) + " http://z.example").size(), 1);
+}
+
+TEST(Links, AWebAddressIsTheWholeText) {
+    const std::pair<QString, bool> cases[] = {
+        {"https://www.shop.example/a_b1.html", true},
+        {"http://магазин.рф/", true},
+        {"http://localhost", false},
+        {"http://shop.example/a?b=1", false},
+        {"http://shop.example\n", false},
+        {"ftp://shop.example", false},
+        {"http://shop." + QString(5000, 'a') + "?", false},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(isWebAddress(text), expected) << qPrintable(text.left(40));
+}
+
+TEST(HtmlTree, ReadsABrokenPageAsUtf8WhateverItDeclares) {
+    const QList<HtmlTree::Element> items =
+        HtmlTree("<meta charset=gbk><ul><li class=row> <p>Лампа <b>2</b></p><p><img src=a.png><li>").find("//li");
+    ASSERT_EQ(items.size(), 2);
+    EXPECT_EQ(items[0].attribute("class"), "row");
+    EXPECT_EQ(items[0].firstChild().text(), "Лампа 2");
+    EXPECT_EQ(items[0].children("p").value(1).firstChild("img").attribute("src"), "a.png");
+
+    const HtmlTree::Element missing = items[1].firstChild("a");
+    EXPECT_FALSE(missing);
+    EXPECT_EQ(missing.firstChild().attribute("href") + missing.text() + missing.name(), "");
+    EXPECT_TRUE(HtmlTree("").find("//li").isEmpty());
+}
+
+TEST(TextScanner, SkipsBeforeEachReadAndStaysWhereNothingIsFound) {
+    TextScanner scanner(" one ,\n two; -3.5e1x  ");
+    EXPECT_EQ(scanner.readUpTo(u","), "one ");
+    EXPECT_EQ(scanner.readUpTo(u","), "");
+    EXPECT_TRUE(scanner.read(u","));
+    const qsizetype afterComma = scanner.position();
+    EXPECT_FALSE(scanner.readInt() || scanner.read(u"TWO"));
+    EXPECT_EQ(scanner.position(), afterComma);
+    EXPECT_EQ(scanner.readUpToAnyOf(u":;"), "two");
+    EXPECT_EQ(scanner.readRun(u":;"), ";");
+    EXPECT_EQ(scanner.readFloat(), -35);
+    scanner.setIgnoresCase(true);
+    EXPECT_TRUE(scanner.read(u"X") && scanner.isAtEnd());
+    scanner.setSkipped("");
+    EXPECT_EQ(scanner.readUpTo(u"never"), "  ");
+}
+
+TEST(RelativeTime, NamesTheLargestWholeUnitOfTheCalendar) {
+    const QDateTime now({2017, 3, 15}, {12, 0}, Qt::UTC);
+    const std::tuple<QDateTime, const char*, const char*> cases[] = {
+        {now.addSecs(-1), "en-GB", "just now"},
+        {now.addSecs(-59), "en", "59 seconds ago"},
+        {now.addSecs(-119), "en", "1 minute ago"},
+        {now.addSecs(2 * 3600), "en", "2 hours from now"},
+        {now.addDays(-27), "en", "27 days ago"},
+        {now.addDays(-28), "en", "1 month ago"},
+        {now.addYears(-1).addSecs(1), "en", "11 months ago"},
+        {now.addYears(-2), "unknown", "2 years ago"},
+        {now.addDays(-1), "de-DE", "vor 1 Tag"},
+        {now.addDays(-5), "ru", "5 дней назад"},
+        {now, "fr", "maintenant"},
+    };
+    for (const auto& [moment, language, text] : cases) EXPECT_EQ(relativeTime(moment, now, language), text);
+}
+
+TEST(FirstLanguage, FollowsTheScriptOfTheFirstWord) {
+    const std::pair<const char*, const char*> cases[] = {{"2 lamps лампа", "en"}, {"лампа led", "ru"}, {"größe", "und"},
+                                                         {"電気スタンド", "ja"},  {"مصباح", "ar"},     {"123", "und"}};
+    for (const auto& [text, language] : cases) EXPECT_EQ(firstLanguage(text), language) << text;
+}
+
+TEST(Ratio, FallsBackForSizesThatAreNone) {
+    EXPECT_EQ(ratio("300", 200, 1), 1.5);
+    for (const Json& none : {Json(0), Json(), Json(""), Json(INFINITY), Json(NAN)}) {
+        EXPECT_EQ(ratio(none, 200, 0.75), 0.75);
+        EXPECT_EQ(ratio(300, none, 0.75), 0.75);
+    }
+}
+
+class KeyPair {
+public:
+    QByteArray certificate() const {
+        const std::shared_ptr<X509> certificate(X509_new(), X509_free);
+        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -20);
+        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), -10);
+        X509_set_pubkey(certificate.get(), key_.get());
+        X509_sign(certificate.get(), key_.get(), EVP_sha256());
+        QByteArray der(i2d_X509(certificate.get(), nullptr), 0);
+        auto* out = reinterpret_cast<uchar*>(der.data());
+        i2d_X509(certificate.get(), &out);
+        return der;
+    }
+
+    QByteArray decrypt(const QByteArray& cipher) const {
+        const std::shared_ptr<EVP_PKEY_CTX> context(EVP_PKEY_CTX_new(key_.get(), nullptr), EVP_PKEY_CTX_free);
+        QByteArray plain(128, 0);
+        size_t size = plain.size();
+        EVP_PKEY_decrypt_init(context.get());
+        EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING);
+        EVP_PKEY_decrypt(context.get(), reinterpret_cast<uchar*>(plain.data()), &size,
+                         reinterpret_cast<const uchar*>(cipher.data()), cipher.size());
+        return plain.left(size);
+    }
+
+private:
+    const std::shared_ptr<EVP_PKEY> key_{EVP_RSA_gen(1024), EVP_PKEY_free};
+};
+
+TEST(PublicKey, EncryptsOneBlockForTheOwnerOfEvenAnExpiredCertificate) {
+    const KeyPair owner;
+    const PublicKey key = PublicKey::fromCertificate(owner.certificate());
+    ASSERT_EQ(key.blockSize(), 128);
+    const QByteArray longest(117, 's');
+    EXPECT_EQ(owner.decrypt(key.encrypt(longest)), longest);
+    EXPECT_NE(key.encrypt(longest), key.encrypt(longest));
+    EXPECT_EQ(key.encrypt(longest + 's'), "");
+
+    const PublicKey broken = PublicKey::fromCertificate(owner.certificate().chopped(9));
+    EXPECT_FALSE(broken);
+    EXPECT_EQ(broken.encrypt("secret"), "");
+}
+
+}  // namespace
