@@ -1,5 +1,6 @@
 #include "app/util/kelb_string.h"
 
+#include "app/core/i_context.h"
 #include "app/util/kelb_color.h"
 #include "app/util/text_util.h"
 #include "platform/core/format.h"
@@ -45,6 +46,11 @@ bool KelbString::containInArrayStr(const QString& text, const QString& commaSepa
 
 bool KelbString::isNumber(const QString& text) {
     return TextScanner(text).readFloat().has_value();
+}
+
+QString KelbString::replaceHTTPS(const QString& text) {
+    const IContext* context = IContext::getCtx();
+    return context && context->ENVS_DISABLE_ALL_HTTPS ? text : QString(text).replace("http:", "https:");
 }
 
 QString KelbString::intercept(const QString& url, const QString& parameter) {

@@ -4,6 +4,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/first_language.h"
 #include "platform/core/links.h"
+#include "user/language_handler.h"
 
 namespace {
 
@@ -49,6 +50,14 @@ bool TextUtil::stringContainsEmoji(const QString& text) {
     for (qsizetype start = 0, end; (end = characters.toNextBoundary()) > start; start = end)
         if (isEmoji(QStringView(text).sliced(start, end - start))) return true;
     return false;
+}
+
+QString TextUtil::getKeyWordLanguage(const QString& text) {
+    if (text.isNull()) return LanguageHandler::languageKey();
+    const QString language = firstLanguage(text);
+    if (text.isEmpty() || language == u"en") return "en-GB";
+    if (language == u"ru") return "ru-RU";
+    return language == u"und" ? LanguageHandler::languageKey() : QString();
 }
 
 QColor TextUtil::fromHEXColor(const QString& text) {

@@ -1,5 +1,6 @@
 #include "routing/web/kq_text_handler.h"
 
+#include "app/core/i_context.h"
 #include "app/util/html_reading.h"
 #include "app/util/text_util.h"
 #include "platform/core/format.h"
@@ -26,6 +27,7 @@ QString KQTextHandler::unescapeHtml(const QString& html) {
     static const QRegularExpression image("<img[^>]*>", QRegularExpression::CaseInsensitiveOption);
     // The server escapes some texts again each time it stores them.
     const QString decoded = TextUtil::unescape(TextUtil::unescape(TextUtil::unescape(html)));
+    if (IContext::debugLevel() > 2) log("unescapeHtml:" + decoded);
 
     QString text = withoutTags(withPlainQuotes(decoded).remove("&nbsp;"));
     return withSingleLineBreaks(text.remove("iframe").remove(image)).trimmed();

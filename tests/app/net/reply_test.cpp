@@ -1,3 +1,4 @@
+#include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "tests/support/platform_test.h"
 
@@ -83,6 +84,7 @@ TEST_F(Reply, TheSafeGettersDifferOnPurpose) {
         const Json row = {{"key", c.value}}, reply = {{"result", row}};
         EXPECT_EQ(row.safeString("key"), c.safeString);
         EXPECT_EQ(reply.safeStringKeyPath("result.key"), c.keyPath);
+        EXPECT_EQ(EXUtil::safeString(c.value), c.value.isList() ? c.value : c.keyPath);
         EXPECT_EQ(TextUtil::safeStr(c.value), c.safeStr);
         EXPECT_EQ(reply.safeIntKeyPath("result.key"), c.integer);
         EXPECT_EQ(row.safeBool("key"), c.truth);

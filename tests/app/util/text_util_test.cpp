@@ -1,11 +1,13 @@
 #include "app/util/text_util.h"
 
+#include "app/core/i_context.h"
 #include "app/util/kelb_color.h"
 #include "app/util/kelb_string.h"
 #include "platform/core/text_scanner.h"
 #include "platform/device/device.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/text_cases.h"
+#include "user/language_handler.h"
 
 namespace {
 
@@ -86,6 +88,25 @@ TEST_F(TextUtilities, EscapeAndEncode) {
         {TextUtil::fromBase64String(TextUtil::toBase64String("Лампа 😀")), "Лампа 😀"},
     });
     EXPECT_TRUE(TextUtil::cleanInvalidChars("a", "no such set").isNull());
+}
+
+TEST_F(TextUtilities, AddressesStayPlainWhileHttpsIsOff) {
+    const QString url = "http://a.example/?next=http://b.example/";
+    IContext::sharedInstance()->ENVS_DISABLE_ALL_HTTPS = false;
+    EXPECT_EQ(KelbString::imgUrl(url), "https://a.example/?next=https://b.example/");
+    IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS = true;
+    EXPECT_EQ(KelbString::imgUrl(url), url);
+}
+
+TEST_F(TextUtilities, AKeywordWithoutAClearScriptIsInTheAppsLanguage) {
+    LanguageHandler::setLanguageKey("de-DE");
+    expectTexts({
+        {TextUtil::getKeyWordLanguage("lamp"), "en-GB"},
+        {TextUtil::getKeyWordLanguage("лампа"), "ru-RU"},
+        {TextUtil::getKeyWordLanguage("4711"), "de-DE"},
+        {TextUtil::getKeyWordLanguage({}), "de-DE"},
+        {TextUtil::getKeyWordLanguage("مصباح"), ""},
+    });
 }
 
 TEST_F(TextUtilities, FormatNumbersAndPrices) {
