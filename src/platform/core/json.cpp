@@ -10,6 +10,14 @@ bool hasBody(Json::Kind kind) {
     return kind >= Json::Kind::Text;
 }
 
+qsizetype lengthInUtf16(auto text) {
+    return text.size();
+}
+
+qsizetype lengthInUtf16(QUtf8StringView text) {
+    return std::ranges::all_of(text, [](char byte) { return uchar(byte) < 0x80; }) ? text.size() : text.toString().size();
+}
+
 bool sameEntries(const Json::Data::Dict& one, const Json::Data::Dict& other) {
     return one.entries().size() == other.entries().size() &&
            std::ranges::all_of(one.entries(), [&other](const Json::Entry& entry) {
@@ -93,9 +101,9 @@ qsizetype Json::Data::Dict::placeOf(QAnyStringView key) const {
     if (!places_.isEmpty()) return places_.value(key.toString(), -1);
     const Entry* const first = entries_.data();
     const qsizetype count = entries_.size();
-    const qsizetype longest = key.size();  // No encoding needs fewer units than UTF-16.
+    const qsizetype length = key.visit([](auto view) { return lengthInUtf16(view); });
     for (qsizetype place = 0; place < count; ++place)
-        if (first[place].key.size() <= longest && QAnyStringView(first[place].key) == key) return place;
+        if (first[place].key.size() == length && QAnyStringView(first[place].key) == key) return place;
     return -1;
 }
 

@@ -29,7 +29,7 @@ private:
 };
 
 // Each read answers absent, or nothing, for what is malformed. The source ends in a zero byte, as every QByteArray
-// does, and no rule passes over one outside a text: that spares a test for the end at each step.
+// does, and no rule passes over one: that spares a test for the end at each step.
 class Reader {
 public:
     explicit Reader(const QByteArray& source) : at_(source.begin()), end_(source.end()) {}
@@ -44,8 +44,8 @@ public:
 private:
     Json value(int level) {
         if (skip('"')) {
-            const std::optional<QString> read = text();
-            return read ? Json(*read) : Json();
+            std::optional<QString> read = text();
+            return read ? Json::Data::adopt(Json::Kind::Text, new Json::Data::Text{{}, std::move(*read)}) : Json();
         }
         if (skip('{')) return level < mostLevels ? dict(level + 1) : Json();
         if (skip('[')) return level < mostLevels ? list(level + 1) : Json();
@@ -69,13 +69,14 @@ private:
         Json json;
         Json::Data::Dict& entries = Json::Data::ownDict(json);
         if (skip('}')) return json;
-        entries.reserve(8);
+        entries.reserve(lastSizes_[level % lastSizes_.size()]);
         do {
             std::optional<QString> name = skip('"') ? key() : std::nullopt;
             Json read = name && skip(':') ? value(level) : Json();
             if (read.isAbsent()) return {};
             entries.set(std::move(*name), std::move(read));
         } while (skip(','));
+        lastSizes_[level % lastSizes_.size()] = entries.entries().size();
         return skip('}') ? json : Json();
     }
 
@@ -91,24 +92,22 @@ private:
     }
 
     std::optional<QString> text() {
-        QString text;
-        bool escaped = false;
-        while (true) {
-            if (const std::string_view run = plainRun(); !run.empty())
-                text += QString::fromUtf8(run.data(), run.size());
-            if (at_ == end_) return std::nullopt;
-            if (*at_++ == '"') break;
+        const std::string_view start = plainRun();
+        QString text = QString::fromUtf8(start.data(), start.size());
+        if (skipWord("\"")) return text;
+        while (skipWord("\\")) {
             const std::optional<char16_t> unit = escape();
             if (!unit) return std::nullopt;
+            const std::string_view run = plainRun();
             text += QChar(*unit);
-            escaped = true;
+            if (!run.empty()) text += QString::fromUtf8(run.data(), run.size());
         }
-        return escaped ? withoutLoneHalves(std::move(text)) : text;
+        return skipWord("\"") ? std::optional(withoutLoneHalves(std::move(text))) : std::nullopt;
     }
 
     std::string_view plainRun() {
         const char* const from = at_;
-        while (at_ != end_ && *at_ != '"' && *at_ != '\\') ++at_;
+        at_ += std::strcspn(at_, "\"\\");
         return {from, at_};
     }
 
@@ -171,6 +170,8 @@ private:
     const char* at_;
     const char* const end_;
     KeyCache keys_;
+    // By level: a row is likely to have as many keys as the one before it.
+    std::array<quint8, 8> lastSizes_{};
 };
 
 }  // namespace
