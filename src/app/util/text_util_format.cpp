@@ -25,9 +25,8 @@ QString TextUtil::formatPerOrderCountdownTime2(qint64 seconds) {
 }
 
 QString TextUtil::formatTime(qint64 secondsSince1970, const QString& pattern) {
-    const Device& device = Device::current();
-    const QDateTime moment = QDateTime::fromSecsSinceEpoch(secondsSince1970, device.timeZone());
-    return QLocale(device.languages.value(0)).toString(moment, QString(pattern).replace("YY", "yy"));
+    const QDateTime moment = QDateTime::fromSecsSinceEpoch(secondsSince1970, Clock::timeZone());
+    return QLocale(Device::current().languages.value(0)).toString(moment, QString(pattern).replace("YY", "yy"));
 }
 
 float TextUtil::compareDate(const QDateTime& date) {

@@ -1,10 +1,12 @@
 #include "app/util/text_util.h"
 
+#include <QTimeZone>
+
 #include "app/core/i_context.h"
 #include "app/util/kelb_color.h"
 #include "app/util/kelb_string.h"
 #include "platform/core/text_scanner.h"
-#include "platform/device/device.h"
+#include "platform/core/clock.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/text_cases.h"
 #include "user/language_handler.h"
@@ -130,7 +132,7 @@ TEST_F(TextUtilities, DatesFollowTheDevicesZoneAndTheCalendarYear) {
     EXPECT_EQ(TextUtil::compareDate(startDate().addSecs(-(86400 + 2 * 3600 + 3 * 60 + 4))), 1234);
     EXPECT_EQ(TextUtil::compareDate({}), 0);
 
-    Device::current().timeZoneId = "Asia/Tokyo";
+    Clock::setTimeZone(QTimeZone("Asia/Tokyo"));
     const QDateTime lateInTokyo({2018, 12, 31}, {14, 30}, Qt::UTC);
     clock.set(lateInTokyo);
     EXPECT_EQ(TextUtil::getCurrentTime(), "2018-12-31");

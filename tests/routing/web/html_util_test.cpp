@@ -30,13 +30,13 @@ TEST_F(HtmlToolkit, ATagHasItsAttributesAndItsPlaceInUtf16Units) {
 TEST_F(HtmlToolkit, SelectorsPickTags) {
     const QString page = "<p id=1 class=Head>a&gt;</p><pre id=2 lang=en-GB>b></pre><a>c</a><abbr id=3><a id=4 href=x>d</a>";
     expectTexts({
-        {found("p", page), "1|2"},
+        {found("p", page, "tagStartLoc"), "0|28"},
         {found("a", page), "4"},
         {found("abbr", page), "3"},
         {found("p>head,other", page), "1"},
-        {found("p>id!class", page), "2"},
-        {found("p>lang>GB", page), "2"},
-        {found("p>lang>gb", page), ""},
+        {found("p>id!class", page, "lang"), "en-GB"},
+        {found("pre>lang>GB", page), "2"},
+        {found("pre>lang>gb", page), ""},
         {found("@pre>`b&gt;", page), "2"},
         {found("@pre>`B", page), ""},
     });
@@ -120,7 +120,7 @@ TEST_F(HtmlToolkit, CustomersTextsBecomePlain) {
 TEST_F(HtmlToolkit, EmoticonTagsBecomePictures) {
     Resources::replace("3.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
     const RichText text = KQTextHandler::parseEmojiText(" a [em_3] b[em_999]c[em_0][em_x]", 14);
-    EXPECT_EQ(text.text().remove(2, 1), "a bc]x]");
+    EXPECT_EQ(QString(text.text()).remove(2, 1), "a bc]x]");
     ASSERT_EQ(text.runs().size(), 1);
     EXPECT_TRUE(text.styleAt(2).picture);
     EXPECT_EQ(text.styleAt(2).font, Font(14));
