@@ -14,7 +14,8 @@ protected:
     // Each text is the code of its language.
     static QByteArray textsFile(const char* key, const char* without = "") {
         Json texts;
-        for (const char* code : {"en", "ru", "es", "it", "fr", "pt", "de", "ja", "nl", "ar", "tr"}) texts.set(code, code);
+        for (const char* code : {"en", "ru", "es", "it", "fr", "pt", "de", "ja", "nl", "ar", "tr"})
+            texts.set(code, code);
         return Json{{key, texts.remove(without)}}.serialize(true);
     }
 

@@ -24,10 +24,14 @@ TEST_F(ResourcesTest, OnlyAPlainFileNameFindsAnything) {
 TEST_F(ResourcesTest, APictureIsTheBitmapThatSuitsTheScreenElseItsSvg) {
     for (const char* file : {"both.png", "both@2x.png", "both.svg", "twin@2x.png", "drawn.v2.svg", "3.gif"})
         Resources::replace(file, "picture");
-    const std::tuple<const char*, double, const char*, double> cases[] = {
-        {"both", 1.5, "both.png", 1},          {"both.png", 2, "both@2x.png", 2},      {"both@2x.png", 1, "both@2x.png", 2},
-        {"twin", 1, "twin@2x.png", 2},         {"drawn.v2.png", 2, "drawn.v2.svg", 1}, {"drawn.v2", 2, "drawn.v2.svg", 1},
-        {"drawn.v2@2x.jpg", 2, "drawn.v2.svg", 1}, {"3.gif", 2, "3.gif", 1}};
+    const std::tuple<const char*, double, const char*, double> cases[] = {{"both", 1.5, "both.png", 1},
+                                                                          {"both.png", 2, "both@2x.png", 2},
+                                                                          {"both@2x.png", 1, "both@2x.png", 2},
+                                                                          {"twin", 1, "twin@2x.png", 2},
+                                                                          {"drawn.v2.png", 2, "drawn.v2.svg", 1},
+                                                                          {"drawn.v2", 2, "drawn.v2.svg", 1},
+                                                                          {"drawn.v2@2x.jpg", 2, "drawn.v2.svg", 1},
+                                                                          {"3.gif", 2, "3.gif", 1}};
     for (const auto& [name, screenScale, file, scale] : cases) {
         Device::current().scale = screenScale;
         EXPECT_EQ(Resources::image(name).path.section('/', -1), file) << name;

@@ -53,7 +53,8 @@ TEST_F(Texts, TranslationsHaveTheMarksOfTheEnglishText) {
     const Json english = Resources::strings("en.lproj");
     for (const QString& language : languages)
         for (const auto& [key, text] : Resources::strings(language + ".lproj").entries())
-            EXPECT_EQ(formatMarks(text.toText()), formatMarks(english[key].toText())) << qPrintable(key + ' ' + language);
+            EXPECT_EQ(formatMarks(text.toText()), formatMarks(english[key].toText()))
+                << qPrintable(key + ' ' + language);
 }
 
 }  // namespace

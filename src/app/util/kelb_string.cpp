@@ -64,9 +64,8 @@ QString KelbString::clippingCharacter(const QString& url, const QString& prefix)
 }
 
 QString KelbString::matchingForDomainName(const QString& url) {
-    static const QRegularExpression pattern(
-        R"(\A(?:https?://|www.)?(?:[a-z0-9][a-z0-9-]{0,62}+(?<!-)\.)++[a-z]{2,6}/)",
-        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression pattern(R"(\A(?:https?://|www.)?(?:[a-z0-9][a-z0-9-]{0,62}+(?<!-)\.)++[a-z]{2,6}/)",
+                                            QRegularExpression::CaseInsensitiveOption);
     return pattern.match(url).captured();
 }
 

@@ -50,7 +50,8 @@ QString TextUtil::killHtmlTags(const QString& html) {
 }
 
 QString TextUtil::toText(const QString& html) {
-    return withReplaced(withReplaced(html, {"<p>", "<P>"}, ""), {"</p>", "</P>", "<br>", "<br/>", "<br />", "<BR>"}, "\n");
+    return withReplaced(withReplaced(html, {"<p>", "<P>"}, ""), {"</p>", "</P>", "<br>", "<br/>", "<br />", "<BR>"},
+                        "\n");
 }
 
 QString TextUtil::fixText(const QString& html) {

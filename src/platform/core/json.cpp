@@ -15,7 +15,8 @@ qsizetype lengthInUtf16(auto text) {
 }
 
 qsizetype lengthInUtf16(QUtf8StringView text) {
-    return std::ranges::all_of(text, [](char byte) { return uchar(byte) < 0x80; }) ? text.size() : text.toString().size();
+    return std::ranges::all_of(text, [](char byte) { return uchar(byte) < 0x80; }) ? text.size()
+                                                                                   : text.toString().size();
 }
 
 bool sameEntries(const Json::Data::Dict& one, const Json::Data::Dict& other) {

@@ -6,7 +6,6 @@
 #include <QStringList>
 #include <initializer_list>
 
-
 // Replies, records and stored settings. Copied by value, cheaply; keeps the order of its keys. Reading never fails.
 //
 //     Json params = {{"page", 2}, {"ids", Json::list({7, 9})}};

@@ -50,7 +50,8 @@ QString imagesInside(const Json& tag, Decorations decorations) {
 
 bool leadsSomewhere(const Json& link) {
     const QString address = link["href"].toText();
-    return link.has("href") && !link.has("onclick") && !address.contains(u"javascript") && !address.contains(u"onclick");
+    return link.has("href") && !link.has("onclick") && !address.contains(u"javascript") &&
+           !address.contains(u"onclick");
 }
 
 }  // namespace

@@ -63,7 +63,8 @@ std::optional<TagFinder::Opening> TagFinder::nextOpening() {
     const qsizetype afterName = scanner_.position();
     while (true) {
         scanner_.readUpToAnyOf(u"=>");
-        if (scanner_.read(u">")) return Opening{afterName - selector_.opening().size(), afterName, scanner_.position() - 1};
+        if (scanner_.read(u">"))
+            return Opening{afterName - selector_.opening().size(), afterName, scanner_.position() - 1};
         if (!scanner_.read(u"=")) return std::nullopt;
         skipAttributeValue(scanner_);
     }

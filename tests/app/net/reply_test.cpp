@@ -8,13 +8,20 @@ using Reply = PlatformTest;
 
 TEST_F(Reply, TheCodeDecidesAndWhatIsNoDictionaryIsNeither) {
     const std::tuple<const char*, bool, bool, bool> cases[] = {
-        {R"({"code":"00"})", true, false, false}, {R"({"code":0})", true, false, false},
-        {R"({"code":""})", true, false, false},   {R"({"code":"ok"})", true, false, false},
-        {R"({"code":"01"})", false, true, false}, {R"({"code":"07"})", false, true, true},
-        {R"({"code":7})", false, true, true},     {R"({"code":"17"})", false, true, false},
-        {R"({"code":null})", false, true, false}, {R"({"code":["01"]})", false, true, false},
-        {"{}", false, true, false},               {"null", false, false, false},
-        {"[1]", false, false, false},             {"", false, false, false},
+        {R"({"code":"00"})", true, false, false},
+        {R"({"code":0})", true, false, false},
+        {R"({"code":""})", true, false, false},
+        {R"({"code":"ok"})", true, false, false},
+        {R"({"code":"01"})", false, true, false},
+        {R"({"code":"07"})", false, true, true},
+        {R"({"code":7})", false, true, true},
+        {R"({"code":"17"})", false, true, false},
+        {R"({"code":null})", false, true, false},
+        {R"({"code":["01"]})", false, true, false},
+        {"{}", false, true, false},
+        {"null", false, false, false},
+        {"[1]", false, false, false},
+        {"", false, false, false},
     };
     for (const auto& [source, ok, error, connectionLost] : cases) {
         const Json reply = Json::parse(source);

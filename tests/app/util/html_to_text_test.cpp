@@ -40,7 +40,8 @@ TEST(HtmlToText, LinksPicturesAndStrongRunsCanBeKept) {
 TEST(HtmlToText, QuotesAreFramedOrRemovedWithAllTheyHold) {
     const QString nested = "<blockquote>a <blockquote>b</blockquote>c</blockquote>d";
     expectTexts({
-        {TextUtil::skipHTMLTagExceptBlockQuotes("<blockquote>old   text</blockquote> new"), framed("old text") + "\n new"},
+        {TextUtil::skipHTMLTagExceptBlockQuotes("<blockquote>old   text</blockquote> new"),
+         framed("old text") + "\n new"},
         {TextUtil::skipHTMLTagExceptBlockQuotes(nested), framed("a " + framed("b") + "\nc") + "\nd"},
         {TextUtil::skipHTMLTagRemoveAllBlockQuotes(nested), "d"},
         {TextUtil::skipHTMLTagRemoveAllBlockQuotes("<blockquote>q</blockquote>it\\'s&nbsp;\r\n\n\n\tb"), "it's\nb"},

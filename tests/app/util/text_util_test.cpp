@@ -5,8 +5,8 @@
 #include "app/core/i_context.h"
 #include "app/util/kelb_color.h"
 #include "app/util/kelb_string.h"
-#include "platform/core/text_scanner.h"
 #include "platform/core/clock.h"
+#include "platform/core/text_scanner.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/text_cases.h"
 #include "user/language_handler.h"
@@ -144,14 +144,17 @@ TEST_F(TextUtilities, DatesFollowTheDevicesZoneAndTheCalendarYear) {
 TEST_F(TextUtilities, RecogniseKindsOfText) {
     const auto listed = [](const QString& text) { return KelbString::containInArrayStr(text, "xyz,,WORLD"); };
     const std::tuple<bool (*)(const QString&), QStringList, QStringList> cases[] = {
-        {TextUtil::isValidEmail, {"a.b+c@my-mail.co.uk"}, {"a@mail.store", "a@mail", "a@mail.com\n", " a@mail.com", ""}},
+        {TextUtil::isValidEmail,
+         {"a.b+c@my-mail.co.uk"},
+         {"a@mail.store", "a@mail", "a@mail.com\n", " a@mail.com", ""}},
         {TextUtil::isNumberOnly, {"12", "١٢"}, {"", "1.5", "-1"}},
         {TextUtil::stringContainsEmoji, {"ok 😀", "©", "1\u20E3"}, {"", "1 é 中 𠀀"}},
         {KelbString::isNumber, {" 3.5kg", "-.5"}, {"kg3", "-", ""}},
         {listed, {"Hello World"}, {"Hello"}},
     };
     for (const auto& [test, accepted, refused] : cases)
-        for (const QString& text : accepted + refused) EXPECT_EQ(test(text), accepted.contains(text)) << qPrintable(text);
+        for (const QString& text : accepted + refused)
+            EXPECT_EQ(test(text), accepted.contains(text)) << qPrintable(text);
 }
 
 TEST_F(TextUtilities, ColoursHaveTheirAlphaLast) {

@@ -103,12 +103,8 @@ TEST(Json, EqualityIsDeepAndByKind) {
 
 TEST(JsonReader, MendsBrokenTextsInsteadOfLosingTheReply) {
     const std::pair<const char*, const char*> cases[] = {
-        {R"("\u00e9\/\n\ud83d\ude00")", "é/\n😀"},
-        {R"("a\u12")", "a\uFFFD"},
-        {R"("\uZZZZ")", "\uFFFDZZZZ"},
-        {R"("\ud83dx\ude00")", "\uFFFDx\uFFFD"},
-        {"\"two\nlines\"", "two\nlines"},
-        {"\"\xFF\"", "\uFFFD"},
+        {R"("\u00e9\/\n\ud83d\ude00")", "é/\n😀"}, {R"("a\u12")", "a\uFFFD"},        {R"("\uZZZZ")", "\uFFFDZZZZ"},
+        {R"("\ud83dx\ude00")", "\uFFFDx\uFFFD"},   {"\"two\nlines\"", "two\nlines"}, {"\"\xFF\"", "\uFFFD"},
         {"\xEF\xBB\xBF \"marked\" ", "marked"},
     };
     for (const auto& [source, text] : cases) EXPECT_EQ(Json::parse(source), Json(text)) << source;
@@ -116,8 +112,8 @@ TEST(JsonReader, MendsBrokenTextsInsteadOfLosingTheReply) {
 }
 
 TEST(JsonReader, AnythingElseWrongIsAbsent) {
-    for (const char* source : {"<html>", "{} x", "[1,]", "[1 2]", "{a:1}", R"({"a"})", R"({"a":})", "01", "1.", "-", "1e",
-                               "nul", R"("\x")"})
+    for (const char* source :
+         {"<html>", "{} x", "[1,]", "[1 2]", "{a:1}", R"({"a"})", R"({"a":})", "01", "1.", "-", "1e", "nul", R"("\x")"})
         EXPECT_TRUE(Json::parse(source).isAbsent()) << source;
 
     const auto nested = [](int levels) { return QByteArray(levels, '[') + QByteArray(levels, ']'); };

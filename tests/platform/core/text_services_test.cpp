@@ -36,15 +36,16 @@ TEST(HtmlEntities, AreWrittenAndReadOneLevelDeep) {
 }
 
 TEST(Links, AreFoundInOrderWithoutTheSentencesPunctuation) {
-    const QString text = "See www.shop.example/a?b=1, (https://x.example/a_(b)) or ann.lee@mail.example. "
-                         "Size 3.5, file.txt; maker.com! http://y.example/a。";
+    const QString text =
+        "See www.shop.example/a?b=1, (https://x.example/a_(b)) or ann.lee@mail.example. "
+        "Size 3.5, file.txt; maker.com! http://y.example/a。";
     QStringList urls;
     for (const TextLink& link : findLinks(text)) {
         urls.append(link.url);
         EXPECT_TRUE(link.url.endsWith(text.mid(link.start, link.length)));
     }
-    EXPECT_EQ(urls, QStringList({"http://www.shop.example/a?b=1", "https://x.example/a_(b)", "mailto:ann.lee@mail.example",
-                                 "http://maker.com", "http://y.example/a"}));
+    EXPECT_EQ(urls, QStringList({"http://www.shop.example/a?b=1", "https://x.example/a_(b)",
+                                 "mailto:ann.lee@mail.example", "http://maker.com", "http://y.example/a"}));
     EXPECT_EQ(findLinks(QString("a.").repeated(20000) + " http://z.example").size(), 1);
 }
 

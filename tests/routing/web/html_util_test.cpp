@@ -28,7 +28,8 @@ TEST_F(HtmlToolkit, ATagHasItsAttributesAndItsPlaceInUtf16Units) {
 }
 
 TEST_F(HtmlToolkit, SelectorsPickTags) {
-    const QString page = "<p id=1 class=Head>a&gt;</p><pre id=2 lang=en-GB>b></pre><a>c</a><abbr id=3><a id=4 href=x>d</a>";
+    const QString page =
+        "<p id=1 class=Head>a&gt;</p><pre id=2 lang=en-GB>b></pre><a>c</a><abbr id=3><a id=4 href=x>d</a>";
     expectTexts({
         {found("p", page, "tagStartLoc"), "0|28"},
         {found("a", page), "4"},
@@ -100,7 +101,8 @@ TEST_F(HtmlToolkit, ReadsAndWritesAddresses) {
         {HtmlUtil::setUrlParam("/?try=1&a=2", "try", std::nullopt), "/?a=2"},
         {HtmlUtil::setUrlParam("/?a=2&try=1&b=3", "try", std::nullopt), "/?a=2&b=3"},
         {HtmlUtil::setUrlParam("/?try=1", "try", std::nullopt), "/"},
-        {HtmlUtil::formatUrls("a{1..3}{x},b{2..1},c{d:yyyyMMdd}-{now}").join(' '), "a1 a2 a3 c20170315-1489579200.000000"},
+        {HtmlUtil::formatUrls("a{1..3}{x},b{2..1},c{d:yyyyMMdd}-{now}").join(' '),
+         "a1 a2 a3 c20170315-1489579200.000000"},
         {HtmlUtil::parseJsInlineParams(R"(show(7, 'a,b',"c", 9);)").join('|'), "7|a,b|c|9"},
         {HtmlUtil::parseJsInlineParams("no, call").join('|'), ""},
         {HtmlUtil::decodeURL("a%2D%4Eb"), "a中b"},
@@ -110,7 +112,8 @@ TEST_F(HtmlToolkit, ReadsAndWritesAddresses) {
 
 TEST_F(HtmlToolkit, CustomersTextsBecomePlain) {
     expectTexts({
-        {KQTextHandler::unescapeHtml("&amp;lt;p&amp;gt;It\\\\\\'s &amp;amp;quot;ok\\\"</p>\r\n\n<br />\tb "), "It's \"ok\"\nb"},
+        {KQTextHandler::unescapeHtml("&amp;lt;p&amp;gt;It\\\\\\'s &amp;amp;quot;ok\\\"</p>\r\n\n<br />\tb "),
+         "It's \"ok\"\nb"},
         {KQTextHandler::unescapeHtml("<span style='a>b'>a</span><IMG\nsrc=x><b>b</b>"), "a<b>b</b>"},
         {KQTextHandler::unescapeHtml("<a href=x><img src=y></a><iframe src=z>no frames</iframe>"), ""},
         {KQTextHandler::unescapeHtml("<a href=x>link</a>"), "<a href=x>link</a>"},
