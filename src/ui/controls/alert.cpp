@@ -2,6 +2,6 @@
 
 #include "platform/core/pending.h"
 
-void Alert::show(const QString& title, const QString& message, const QString& cancelTitle) {
-    PENDING("Alert::show");
+Ref<Alert> Alert::show(const QString&, const QString&, const QString&, const QStringList&, Callback<void(int)>) {
+    return PENDING("Alert::show"), nullptr;
 }
