@@ -1,0 +1,7 @@
+#pragma once
+
+// Asks the app store's advert service where the app was installed from, and reports the answer.
+class iADHandler {
+public:
+    static void initIADData();
+};
