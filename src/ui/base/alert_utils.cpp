@@ -2,10 +2,10 @@
 
 #include "platform/core/pending.h"
 
-void AlertUtils::ok(const QString&) {
-    PENDING("AlertUtils::ok");
+Ref<ProgressOverlay> AlertUtils::ok(const QString&, int) {
+    return PENDING("AlertUtils::ok"), nullptr;
 }
 
-void AlertUtils::error(const QString&) {
-    PENDING("AlertUtils::error");
+Ref<ProgressOverlay> AlertUtils::error(const QString&, int) {
+    return PENDING("AlertUtils::error"), nullptr;
 }

@@ -1,0 +1,166 @@
+#pragma once
+
+#include "app/net/kq_cloud.h"
+#include "ui/controls/empty_view.h"
+#include "ui/view/view_controller.h"
+
+class Button;
+class Cell;
+class CollectionView;
+class IContext;
+class KelbNaviBar;
+class ProgressOverlay;
+class Record;
+class RecordList;
+class ScrollView;
+class TextField;
+class Waterfall;
+
+// The header of a product list, as far as the base screen knows it.
+class CateSelectorHeader {
+public:
+    virtual ~CateSelectorHeader() = default;
+
+    virtual void activeCateSelector() = 0;
+};
+
+// The base of the shop's screens: the app's own bar above a container, the pages for waiting and for failure, and
+// requests that end with the screen. A screen that replaces a step of its life calls this class's first.
+class KelbViewController : public ViewController, public EmptyViewSource {
+public:
+    using Action = View::Action;
+    using Finish = KQCloud::Finish;
+
+    KelbViewController();
+    ~KelbViewController() override;
+
+    void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
+    void viewDidAppear(bool animated) override;
+    void didMoveToParent(const Ref<ViewController>& parent) override;
+    void didLeave() override;
+    // Yes from didLeave() until the screen is shown again.
+    bool isGone() const { return isGone_; }
+
+    // Both exist from viewDidLoad() on.
+    Ref<KelbNaviBar> topNavBar() const { return topNavBar_; }
+    void setTopNavBar(const Ref<KelbNaviBar>& bar) { topNavBar_ = bar; }
+    Ref<View> containerView() const { return containerView_; }
+    void setContainerView(const Ref<View>& container) { containerView_ = container; }
+    void removeAllSubviewsExceptNavi();
+    // Shown inside another screen rather than on the stack.
+    bool isEmbedVC() const { return isEmbedVC_; }
+    void setIsEmbedVC(bool embedded) { isEmbedVC_ = embedded; }
+    bool isInitByRestoration() const { return isInitByRestoration_; }
+    void setIsInitByRestoration(bool restored) { isInitByRestoration_ = restored; }
+
+    // Requests. A completion needs no owner: it does nothing once the screen has gone. The first two wait for the
+    // reply.
+    Json httpGet(const QString& path);
+    Json httpGet(const QString& path, const Json& params);
+    Ref<CloudFuture> httpGet(const QString& path, const Finish& finish);
+    Ref<CloudFuture> httpGet(const QString& path, const Json& params, const Finish& finish);
+    Ref<CloudFuture> httpGet(const QString& path, const Json& params, bool sync, const Finish& finish);
+    Ref<CloudFuture> httpGetProdJson(const QString& productId, const Finish& finish);
+    Ref<CloudFuture> httpPost(const QString& path, const Json& params, const Finish& finish,
+                              const KQCloud::Upload& upload = {});
+    Ref<CloudFuture> httpPost(const QString& path, const Json& params, bool sync, const Finish& finish);
+    // Anything that KQCloud::cancelFutures() can end.
+    void addFuture(const Ref<Counted>& future);
+    virtual void clearAllFutures();
+
+    // The bar. Before it is drawn these do nothing and answer nothing. An action needs no owner either.
+    virtual void drawTopNaviBar();
+    void kelb_hideTopNavigationBar();
+    void setNaviTitle(const QString& title);
+    void replaceNavigationTitle(const QString& title);
+    void showNavTopRightLoading(bool shown);
+    void addLogo();
+    void addLogoAndWish();
+    void addBetaIfNeeded();
+    void addLeftMenu();
+    void addRightWish();
+    Ref<TextField> addSearchBar();
+    void addCloseWithAction(const Action& action);
+    Ref<Label> addRightMenu(const QString& text, const Action& action);
+    void addRightMenuWithImage(const Image& image, const Action& action);
+    Ref<Label> addRightMenuWithIcon(int icon, const Action& action);
+    Ref<Label> addRightMenuWithIcon(int icon, const Action& action, QColor color, int fontSize);
+    void addRightWithImage(const QString& imageName, const Action& action);
+    void removeRightMenu();
+    // Slides the bar away as the list scrolls, and gives the room to `parent` or, without one, to the list.
+    void followScrollNavi(const Ref<ScrollView>& list, const Ref<View>& parent, double offset = 0);
+
+    // What the bar's buttons do.
+    virtual void doBackPrev();
+    virtual void tapTopWish(Button& button);
+    virtual void tapOptions(Button& button);
+    virtual void tapQuickSearch();
+    virtual void onSearchKey(const QString& key);
+    virtual void onNotifyRightWishShowed(const Payload& shown);
+    void updateTopShopcartNum();
+    // The page's name in statistics, or "".
+    virtual QString getAnalyPage() const { return {}; }
+
+    // Waiting and failure.
+    void showPageLoading() { showPageLoading(0); }
+    void showPageLoadingNoNav() { showPageLoading(); }
+    virtual void showPageLoading(double offset);
+    void showPageLoading(double offset, QColor color);
+    virtual void removePageLoading();
+    // Each call adds a page; each removal takes one.
+    void drawNoNetwork();
+    void removeNoNetwork();
+    virtual void onNetworkReload();
+    // Over the screen, its container, the whole navigation controller, or a view. The caller hides them.
+    Ref<ProgressOverlay> showHUD();
+    Ref<ProgressOverlay> showHUDContainer();
+    Ref<ProgressOverlay> showHUDFullScreen();
+    Ref<ProgressOverlay> showHUD(const Ref<View>& host);
+    RichText emptyTitle(ListView& list) override;
+    Image emptyImage(ListView& list) override;
+
+    // What the stick bar of a list asks of its screen.
+    virtual Weak<CateSelectorHeader> getCateHeaderView() { return nullptr; }
+    void activeCateSelectorByListMode();
+    virtual void backToTop();
+    virtual void lockContainer();
+    virtual void unlockContainer();
+
+    // Product lists, as cards or as rows. The sizes write "width" and "height" into the item, which the cells read.
+    virtual Ref<Waterfall> createWaterFlowLayout();
+    Ref<Waterfall> createWaterFlowLayout(int headerHeight);
+    void configCardLayout(Waterfall& layout);
+    void configRowLayout(Waterfall& layout);
+    QSizeF collectionViewSizeForItem(CollectionView& list, int index, const Ref<RecordList>& items);
+    QSizeF collectionViewRowSizeForItem(CollectionView& list, int index, const Ref<RecordList>& items);
+    Ref<Cell> collectionViewCellForItem(CollectionView& list, int index, const Ref<Record>& item);
+    virtual Ref<Cell> collectionViewRowCellForItem(CollectionView& list, int index, const Ref<Record>& item);
+    // Tells the tracker which products were seen here, and forgets them.
+    void commitViewedProdsRank();
+
+protected:
+    IContext* const ctx;
+    // The width of a hairline.
+    const double bw;
+    // The style of product lists when the screen was made.
+    int initListStyle;
+    // Lists count their appearances here.
+    int atomTouch = 0;
+    // By product id: "1" once its picture was shown on this screen.
+    Json viewedProdsInScene = Json::dict();
+    // Nothing unless the page is loading.
+    Ref<View> loadingContainer;
+
+private:
+    Finish whileHere(const Finish& finish);
+    Ref<CloudFuture> track(const Ref<CloudFuture>& future);
+    void toggleDrawer(Button& button, bool opensLeft, const QString& event);
+
+    Shared<QList<Ref<Counted>>> netFutures_;
+    Ref<KelbNaviBar> topNavBar_;
+    Ref<View> containerView_;
+    std::atomic<bool> isGone_ = false;
+    bool isEmbedVC_ = false;
+    bool isInitByRestoration_ = false;
+};
