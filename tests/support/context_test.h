@@ -16,6 +16,8 @@ protected:
     void restart(const QString& language = {});
 
     static IContext* ctx() { return IContext::getCtx(); }
+    // The texts handed to the crash-reporting service, in order.
+    static QStringList breadcrumbs();
 
     TestShop shop;
 };

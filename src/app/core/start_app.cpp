@@ -1,5 +1,7 @@
 #include "app/core/start_app.h"
 
+#include "app/core/i_context.h"
+#include "app/core/init_context.h"
 #include "platform/device/application.h"
 #include "ui/view/navigation_controller.h"
 #include "ui/view/screen_registry.h"
@@ -10,9 +12,13 @@ namespace {
 class FirstScreenDelegate : public ApplicationDelegate {
 public:
     void didLaunch(const LaunchOptions&) override {
-        const auto window = make<Window>();
-        window->makeKeyAndVisible();
-        window->setRoot(make<NavigationController>(makeScreen("HomeViewController")));
+        initContext();
+        IContext* ctx = IContext::getCtx();
+        ctx->rootViewController = makeScreen("HomeViewController");
+        ctx->rootNavController = make<NavigationController>(ctx->rootViewController);
+        ctx->rootWindow = make<Window>();
+        ctx->rootWindow->makeKeyAndVisible();
+        ctx->rootWindow->setRoot(ctx->rootNavController);
     }
 };
 

@@ -17,6 +17,7 @@
 #include "platform/store/keychain.h"
 #include "platform/store/user_defaults.h"
 #include "user/kq_user.h"
+#include "user/user_keys.h"
 
 namespace {
 
@@ -146,11 +147,11 @@ void EXUtil::setKeyChainMark(const QString& name) {
 }
 
 std::optional<QString> EXUtil::getKeyChainValue(const QString& name) {
-    return Keychain::get(keychainService, name);
+    return Keychain::get(KeychainItem::service, name);
 }
 
 void EXUtil::setKeyChainValue(const QString& name, const QString& value) {
-    Keychain::set(keychainService, name, value);
+    Keychain::set(KeychainItem::service, name, value);
 }
 
 bool EXUtil::isKeyChainFirst(const QString& name) {

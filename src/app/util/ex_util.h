@@ -13,8 +13,6 @@ public:
     enum class Resolution { PhoneUnscaled = 1, PhoneSmall, PhoneTall, PadUnscaled, PadScaled };
     enum class Connection { None = 0, WiFi = 1, Mobile = 3 };
 
-    static constexpr auto keychainService = "KelbrinCom";
-
     // "" for nothing, a number as its text; a list or dictionary stays. For a QString use `value.toText()`.
     static Json safeString(const Json& value);
     static QString stripPattern(const QString& pattern, const QString& input);
