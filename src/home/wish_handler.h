@@ -1,7 +1,25 @@
 #pragma once
 
-// Which products the customer has wished.
+#include <QSet>
+#include <QString>
+
+// Which products the customer has wished, so that every heart knows at once. Main thread.
 class WishHandler {
 public:
+    static QSet<QString> wishlistIds();
+    static bool isProdInWish(const QString& productId);
+
+    // In memory only: whoever changes the set saves it afterwards.
+    static void addProdId(const QString& productId);
+    static void removeProdId(const QString& productId);
+    static void removeAllWishs();
+    // Writes nothing while the shop's list is still missing, since later starts would take the part for the whole.
+    static void saveWishListToCache();
+
+    // The saved copy; without one the set is empty until the shop, asked ten seconds later, has answered.
     static void initRemoateWishlistIds();
+    // The same, whatever was saved: after a login.
+    static void reloadFromShop();
+    // Nothing of the customer's wishes stays, in memory, on disk or on its way.
+    static void forgetOnLogout();
 };

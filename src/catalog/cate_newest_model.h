@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "platform/core/ref.h"
+
+// What the customer has chosen for one product list, shared by the list, its bar and its filter views. Main thread.
+class CateNewestModel : public Counted {
+public:
+    // The list's next target. The attributes chosen for another category do not go along.
+    void chooseCategory(const QString& cateId, const QString& name);
+    void clearAttributes();
+    // After every change of `lastAttributeDic`.
+    void generateFilterJson();
+
+    // What the last first page asked for and brought.
+    QString defaultCateID;
+    Json cateListJson = Json::dict();
+    Json activityInfo = Json::list();
+
+    // Unless they are empty, the list takes these at its next reload.
+    QString currentQueryCateId;
+    QString cateName;
+
+    // The chosen values, each with its "vi" and the "filterId" of its group: by value id, and in order of choosing.
+    Json lastAttributeDic = Json::dict();
+    Json attributeNames = Json::list();
+    // As AttributeFilter writes it.
+    QString filterJson;
+    // {"filter_keyword", "activityID"} by keyword.
+    Json checkActivity = Json::dict();
+
+    // "1" or "0", as they are sent.
+    QString isDiscount = "0";
+    QString isClearance = "0";
+    QString isShipInHour = "0";
+    QString isPresale = "0";
+
+    // As typed; empty for no bound.
+    QString lastMinPrice;
+    QString lastMaxPrice;
+    // Indexes of ListWarehouse and ListSort.
+    int lastSelectWarehouse = 0;
+    int lastSelectOrder = 0;
+    // The filter screen shows all attribute groups, not just three.
+    bool expansion = false;
+};

@@ -1,0 +1,48 @@
+#include "catalog/list_codes.h"
+
+#include "app/core/kq_language.h"
+
+ListSort ListSort::at(int index) {
+    switch (index) {
+        case 0: return {KQLanguage::get("POPULAR"), 0, 1};
+        case 1: return {KQLanguage::get("REVIEWS"), 1, 4};
+        case 2: return {KQLanguage::get("NEW"), 2, 2};
+        case 3: return {KQLanguage::get("PRICELOW"), 3, 3};
+        case 4: return {KQLanguage::get("PRICEHIGH"), 4, 4};
+        case 5: return {KQLanguage::get("DISCOUNT"), 7, 3};
+        default: return {.requestValue = index};
+    }
+}
+
+ListWarehouse ListWarehouse::at(int index) {
+    switch (index) {
+        case 0: return {.code = "CN", .label = KQLanguage::get("ALL") + u' ' + KQLanguage::get("WAREHOUSE")};
+        case 1: return {"UK", "UK", "EU", "icon_eu"};
+        case 2: return {"USA", "USA", "US", "icon_usa"};
+        case 3: return {"HK", "HK", "HK", "icon_china"};
+        case 4: return {"FR", "FR", "FR", "icon_fr"};
+        case 5: return {"AU", "AU", "AU", "icon_au"};
+        default: return {};
+    }
+}
+
+QString AttributeFilter::text(const Json& chosenValues) {
+    Json idsByGroup = Json::dict();
+    for (const Json::Entry& chosen : chosenValues.entries()) {
+        const QString groupId = chosen.value.safeString("filterId");
+        idsByGroup.set(groupId, idsByGroup[groupId].toList().append(chosen.value.safeString("vi")));
+    }
+    Json groups;
+    for (const auto& [groupId, ids] : idsByGroup.entries())
+        groups.append({{"filter_id", groupId}, {"filter_value_id", ids}});
+    return groups.isList() ? QString::fromUtf8(groups.serialize()) : "";
+}
+
+QString AttributeFilter::shortForm(const QString& text) {
+    QStringList tags;
+    for (const Json& group : Json::parse(text)) {
+        const QStringList ids = group["filter_value_id"].toTexts();
+        if (!ids.isEmpty()) tags.append(group.safeString("filter_id") + u'v' + ids.first());
+    }
+    return tags.join(u'-');
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/core/ref.h"
+
+// The products that the customer wants to move out of a wish group. Travels in notifications.
+class WishBatch : public Counted {
+public:
+    QString fromGroupId;
+    // Joined by ",".
+    QString batchProdIds;
+    // The picture of the product that was selected last.
+    QString batchMainCover;
+};
