@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/core/connect_controls.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/test_app.h"
 #include "tests/support/test_kits.h"
@@ -8,6 +9,8 @@
 // The whole app against a fresh demo shop. It starts with `app.start()` or `app.open<Screen>()`.
 class AppTest : public PlatformTest {
 protected:
+    AppTest() { connectControls(); }
+
     TestShop shop;
     TestKits kits;
     TestApp app;

@@ -1,5 +1,6 @@
 #include "app/core/start_app.h"
 
+#include "app/core/connect_controls.h"
 #include "app/core/i_context.h"
 #include "app/core/init_context.h"
 #include "platform/device/application.h"
@@ -25,5 +26,6 @@ public:
 }  // namespace
 
 void startApp(const LaunchOptions& options) {
+    connectControls();
     Application::launch(make<FirstScreenDelegate>(), options);
 }

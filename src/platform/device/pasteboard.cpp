@@ -2,6 +2,8 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QImage>
+#include <QMimeData>
 
 QString Pasteboard::text() {
     return QGuiApplication::clipboard()->text();
@@ -9,4 +11,11 @@ QString Pasteboard::text() {
 
 void Pasteboard::setText(const QString& text) {
     QGuiApplication::clipboard()->setText(text);
+}
+
+void Pasteboard::setTextAndPicture(const QString& text, const QImage& picture) {
+    auto* const data = new QMimeData;
+    if (!text.isEmpty()) data->setText(text);
+    if (!picture.isNull()) data->setImageData(picture);
+    QGuiApplication::clipboard()->setMimeData(data);
 }

@@ -3,17 +3,17 @@
 #include <QPainter>
 
 #include "platform/device/device.h"
+#include "ui/controls/control_look.h"
 #include "ui/view/button.h"
 #include "ui/view/text_input.h"
 
 namespace {
 
 constexpr double gap = 6;
-const QColor ink(0x1c, 0x1c, 0x1e);
 
 Image deleteSign() {
     return Image::draw({26, 20}, Device::current().drawingScale(), [](QPainter& painter) {
-        painter.setPen(QPen(ink, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        painter.setPen(QPen(ControlLook::ink, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
         painter.drawPolygon(QPolygonF({{1, 10}, {8, 2}, {24, 2}, {24, 18}, {8, 18}}));
         painter.drawLine(QPointF(12, 7), QPointF(18, 13));
         painter.drawLine(QPointF(12, 13), QPointF(18, 7));
@@ -30,7 +30,8 @@ Keypad::Keypad(Keys keys) : View({0, 0, Device::current().screenSize().width(), 
                                               onFunction(input);
                                               input.blur();
                                           }});
-    function_->setTitleColor(QColor(0x00, 0x7a, 0xff));
+    function_->setTitleColor(ControlLook::accent);
+    function_->setFont(Font::bold(17));
     function_->setInsets({2, 0, 2, 0});
 
     delete_ = addKey("KeypadDelete", [](TextInput& input) { input.deleteBackward(); });
@@ -52,7 +53,7 @@ void Keypad::layoutSubviews() {
         point_->setFrame(delete_->frame().adjusted(0, 0, -half - gap, 0));
         delete_->setFrame(delete_->frame().adjusted(half + gap, 0, 0, 0));
     }
-    fitFunctionTitle();
+    ControlLook::fitTitle(*function_, 17, 8);
 }
 
 Ref<Button> Keypad::addKey(const QString& identifier, Callback<void(TextInput&)> press) {
@@ -71,7 +72,7 @@ Ref<Button> Keypad::addCharacterKey(const QString& character) {
     const Ref<Button> key = addKey("Keypad" + character, [character](TextInput& input) { input.type(character); });
     key->setBackground(Qt::white);
     key->setTitle(character);
-    key->setTitleColor(ink);
+    key->setTitleColor(ControlLook::ink);
     key->setFont(Font(24));
     return key;
 }
@@ -79,11 +80,4 @@ Ref<Button> Keypad::addCharacterKey(const QString& character) {
 QRectF Keypad::cell(int row, int column) const {
     const QSizeF step((width() - gap) / 3, (height() - gap) / 4);
     return {gap + column * step.width(), gap + row * step.height(), step.width() - gap, step.height() - gap};
-}
-
-void Keypad::fitFunctionTitle() {
-    constexpr int smallest = 8;
-    int size = 17;
-    do function_->setFont(Font::bold(size));
-    while (function_->sizeThatFits({}).width() > function_->width() && --size >= smallest);
 }

@@ -24,7 +24,6 @@ private:
     Ref<Button> addKey(const QString& identifier, Callback<void(TextInput&)> press);
     Ref<Button> addCharacterKey(const QString& character);
     QRectF cell(int row, int column) const;
-    void fitFunctionTitle();
 
     QList<Ref<Button>> digits_;
     Ref<Button> point_;

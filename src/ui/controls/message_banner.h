@@ -27,9 +27,6 @@ public:
 
     explicit MessageBanner(const Message& message);
 
-protected:
-    void layoutSubviews() override;
-
 private:
     static void showNext();
 

@@ -44,6 +44,7 @@ private:
     void leaveHost();
 
     Entrance entrance_;
+    bool dims_;
     Ref<Button> background_;
     Ref<View> card_;
     bool isOpen_ = false;

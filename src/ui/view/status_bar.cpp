@@ -16,6 +16,6 @@ void StatusBar::setHidden(bool hidden) {
 void StatusBar::update() {
     Ref<ViewController> root;
     for (const Ref<Window>& window : Window::all())
-        if (window->root()) root = window->root();
+        if (const Ref<ViewController> own = window->root(); own && (own->fillsScreen() || own->presented())) root = own;
     if (root) setHidden(root->frontScreen()->hidesStatusBar());
 }

@@ -94,6 +94,10 @@ void Window::makeKeyAndVisible() {
     windows->madeKey.append(this);
 }
 
+void Window::resignKey() {
+    windows->madeKey.removeOne(this);
+}
+
 void Window::hide() {
     if (!std::exchange(state().isOnScreen, false)) return;
     const Ref<Window> held = this;

@@ -26,6 +26,8 @@ public:
     bool isShown() const;
     void show();
     void makeKeyAndVisible();
+    // The window that was key before it is so again.
+    void resignKey();
     void hide();
 
     Ref<ViewController> root() const { return root_; }

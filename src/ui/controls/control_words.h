@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QLocale>
+
+#include "platform/core/callback.h"
+
+// The few words that the controls say by themselves. They are English until a look-up is set.
+class ControlWords {
+public:
+    using LookUp = Callback<QString(const QString& key, const QString& english)>;
+
+    static void setLookUp(const LookUp& lookUp);
+
+    static QString cancel() { return get("CONTROL.CANCEL", "Cancel"); }
+    static QString done() { return get("CONTROL.DONE", "Done"); }
+    static QString copy() { return get("CONTROL.COPY", "Copy"); }
+    static QString mail() { return get("CONTROL.MAIL", "Send by e-mail"); }
+    // For the names of months and days, and the day on which a week begins.
+    static QLocale locale() { return QLocale(get("CONTROL.LOCALE", "en_US")); }
+
+    static QString get(const QString& key, const QString& english);
+};
