@@ -1,17 +1,30 @@
 #include "app/util/kelb_color.h"
 
-QColor KelbColor::fromHex(const QString& text) {
-    static const QRegularExpression form(R"(\A\s*(?:#|0x)?([0-9a-f]{3,4}|[0-9a-f]{6}|[0-9a-f]{8})\s*\z)",
-                                         QRegularExpression::CaseInsensitiveOption);
-    const QString digits = form.match(text).captured(1);
-    if (digits.isEmpty()) return {};
+namespace {
 
-    const int width = digits.size() <= 4 ? 1 : 2;
-    const auto channel = [&](int place) {
-        const QStringView part = QStringView(digits).mid(place * width, width);
-        return part.isEmpty() ? 255 : part.toInt(nullptr, 16) * (width == 1 ? 0x11 : 1);
-    };
-    return QColor(channel(0), channel(1), channel(2), channel(3));
+// -1 for what is no hexadecimal digit.
+int valueOf(QChar digit) {
+    return int(QStringView(u"0123456789abcdef").indexOf(digit.toLower()));
+}
+
+}  // namespace
+
+// Every cell of a list reads its colours here, so this gets along without a pattern and without copies.
+QColor KelbColor::fromHex(const QString& text) {
+    QStringView digits = QStringView(text).trimmed();
+    digits = digits.mid(digits.startsWith(u'#') ? 1 : digits.startsWith(u"0x", Qt::CaseInsensitive) ? 2 : 0);
+    const qsizetype count = digits.size();
+    if (count != 3 && count != 4 && count != 6 && count != 8) return {};
+
+    // A single digit counts twice.
+    const qsizetype width = count <= 4 ? 1 : 2;
+    int channels[] = {0, 0, 0, 255};
+    for (qsizetype channel = 0; channel < count / width; ++channel) {
+        const int high = valueOf(digits[channel * width]), low = valueOf(digits[(channel + 1) * width - 1]);
+        if (high < 0 || low < 0) return {};
+        channels[channel] = high * 16 + low;
+    }
+    return QColor(channels[0], channels[1], channels[2], channels[3]);
 }
 
 QColor KelbColor::colorByName(const QString& name) {

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "ui/view/label.h"
+
+// What screens build their views with: layout passes, lines, arrows, the standard button and short animations.
+class UIUtil {
+public:
+    // Layout. Hidden views count like visible ones, and "last" is the child that was added last.
+    static void resetChildViewsHeight(const Ref<View>& view);
+    static void resetViewsHeight(const QList<Ref<View>>& views);
+    static void resetViewHeight(const Ref<View>& view);
+    static void resetViewHeightAddMorePad(const Ref<View>& view, int pad);
+    static void resetViewHeightWithBottomLine(const Ref<View>& view);
+    static void resetViewHeightCompareToHeight(const Ref<View>& view, int minimum);
+    static double getBottomY(const Ref<View>& view) { return view->bottom(); }
+    static double getChildsMaxBottomY(const Ref<View>& view) { return view->lastSubviewBottom(); }
+    static double getRightX(const Ref<View>& view) { return view->right(); }
+    static void updatePosY(const Ref<View>& view, int y) { view->setY(y); }
+
+    // Hairlines. Without a `y` they lie just below the view; the inner one just inside it.
+    static Ref<View> addLine(const Ref<View>& view);
+    static Ref<View> addLine(const Ref<View>& view, double y, int leftPad = 0, int rightPad = 0);
+    static Ref<View> addLineLeftPad(const Ref<View>& view, int leftPad);
+    static Ref<View> addLineInner(const Ref<View>& view);
+    static Ref<View> addLineScreenWidth(const Ref<View>& view, int y);
+    static Ref<View> addVLine(const Ref<View>& view, QPointF from, int height);
+
+    // Arrows at the view's right edge.
+    static void addArrow(const Ref<View>& view);
+    static void addArrow(const Ref<View>& view, QColor color);
+    static Ref<Label> addArrow10(const Ref<View>& view);
+    static Ref<Label> addArrowDown(const Ref<View>& view);
+    static Ref<Label> addArrowDown20(const Ref<View>& view);
+    static Ref<Label> addArrowDown20Center(const Ref<View>& view);
+
+    // The standard button. The caller adds it and gives it its tap.
+    static Ref<Label> createFullWidthBtn(const QString& text, int y);
+    static Ref<Label> createFullWidthBtnGreen(const QString& text, int y);
+    static Ref<Label> createWidthBtn(const QString& text, int y, int width);
+
+    // Shadows and borders.
+    static void addDownShadow(const Ref<View>& view);
+    static void addDownShadowTiny(const Ref<View>& view);
+    static void addDashedBorderWithColor(QColor color, const Ref<View>& view);
+    static void addDashedBorderWithColor(QColor color, const Ref<View>& view, int lineWidth);
+
+    // A bitmap of the app with two pixels to the point. A drawing has its size in points already.
+    static Image retinaImage(const QString& name);
+    static Ref<Window> getTopWindow();
+
+    // Flashes and presses: ui_util_animations.cpp. A flashed background ends clear, whatever it was before.
+    static void aniBg(const Ref<View>& view);
+    static void aniBgColor(const Ref<View>& view, QColor color = QColor(0xf4, 0xfa, 0xfa));
+    static void aniTextColor(const Ref<Label>& label, QColor color);
+    static void hightLight(const Ref<Label>& label);
+    static void hightLightOrangle(const Ref<Label>& label);
+    static void aniClick(const Ref<View>& view);
+    static void aniClickDown(const Ref<View>& view);
+    static void aniVDown(const Ref<View>& view);
+    static void aniVUp(const Ref<View>& view);
+    static void flip(const Ref<View>& view);
+    static void flip2(const Ref<View>& view);
+    static void flipH(const Ref<View>& view);
+
+    static constexpr QColor appOrange{0xfc, 0x67, 0x00};
+};
