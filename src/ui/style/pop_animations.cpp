@@ -5,7 +5,7 @@
 namespace {
 
 // Between the two steps of a press or a flash.
-constexpr double pause = 0.3;
+constexpr double pauseSeconds = 0.3;
 
 Animation::Completion whenOver(const Callback<>& finish) {
     return [finish] { finish(); };
@@ -55,13 +55,13 @@ void View::popBackgroundColor(QColor color, double seconds) {
 void View::popAniClickDown(const Ref<View>& view) {
     if (!view) return;
     basic(view, "scaleAnimation", Animated::Scale, 0.95, {0.1});
-    MainQueue::after(pause, view.get(), [pressed = view.get()] {
+    MainQueue::after(pauseSeconds, view.get(), [pressed = view.get()] {
         spring(pressed, "propertyNamed", Animated::Scale, 1.0, {.bounciness = 20, .velocity = 2});
     });
 }
 
 void View::tinyBackgroundColor() {
-    MainQueue::after(pause, this, [this, before = backgroundOrClear(*this)] { setBackground(before); });
+    MainQueue::after(pauseSeconds, this, [this, before = backgroundOrClear(*this)] { setBackground(before); });
     setBackground({0xf7, 0xf7, 0xf7});
 }
 
@@ -85,5 +85,5 @@ void Label::popTextColor(QColor color, Callback<> complete) {
 
 void Label::popTextColorTwice(QColor color) {
     const auto again = [this, color] { popTextColor(color); };
-    popTextColor(color, {this, [this, again] { MainQueue::after(pause, this, again); }});
+    popTextColor(color, {this, [this, again] { MainQueue::after(pauseSeconds, this, again); }});
 }
