@@ -1,10 +1,12 @@
 // build-resources SOURCE TARGET: lays out the resources as the programs read them.
-// Files are copied, the texts become one table a language, the schema becomes the first database.
+// Files are copied, the texts become one table a language, the categories two trees a language and a table of
+// pictures, the schema becomes the first database.
 
 #include <sqlite3.h>
 
 #include <QDir>
 #include <QDirIterator>
+#include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QRegularExpression>
@@ -15,11 +17,22 @@ namespace {
 struct Language {
     QString code;
     QString table;
+    QString key;
 };
 
-const QList<Language> languages = {{"en", "en"},    {"ru", "ru"}, {"es", "es"},   {"it", "it"},
-                                   {"fr", "fr"},    {"pt", "pt"}, {"de", "de"},   {"ja", "ja"},
-                                   {"nl", "nl-NL"}, {"ar", "ar"}, {"tr", "tr-TR"}};
+const QList<Language> languages = {{"en", "en", "en-GB"}, {"ru", "ru", "ru-RU"},   {"es", "es", "es-ES"},
+                                   {"it", "it", "it-IT"}, {"fr", "fr", "fr-FR"},   {"pt", "pt", "pt-BR"},
+                                   {"de", "de", "de-DE"}, {"ja", "ja", "jp-JP"},   {"nl", "nl-NL", "nl-NL"},
+                                   {"ar", "ar", "ar-AR"}, {"tr", "tr-TR", "tr-TR"}};
+
+constexpr auto categoriesFile = "data/categories.json";
+
+// The smart categories are those that have a picture.
+enum class Tree { Whole, Smart };
+
+QString picturePath(const QJsonValue& category) {
+    return category["picture"].isString() ? "icon/" + category["picture"].toString() + ".png" : QString();
+}
 
 class Builder {
 public:
@@ -27,8 +40,10 @@ public:
 
     bool build() {
         target_.removeRecursively();
+        hosts_ = readJson("config/hosts.json").object();
         for (const char* folder : {"config", "data", "images", "pages"}) copyFolder(folder);
         writeTextTables();
+        writeCategories();
         makeDatabase();
         return !failed_;
     }
@@ -37,8 +52,11 @@ private:
     void copyFolder(const QString& folder) {
         for (QDirIterator files(source_.filePath(folder), QDir::Files); files.hasNext();) {
             const QString path = files.next();
-            const QByteArray content = read(path);
-            if (path.endsWith(".json")) parse(path, content);
+            QByteArray content = read(path);
+            if (path.endsWith(".json")) {
+                content = withHosts(content);
+                parse(path, content);
+            }
             write(source_.relativeFilePath(path), content);
         }
     }
@@ -77,6 +95,53 @@ private:
         for (const QString& code : texts.keys()) fail(path, key + " has the unknown language \"" + code + '"');
     }
 
+    void writeCategories() {
+        const QJsonArray roots = readJson(categoriesFile).array();
+        for (const Language& language : languages) {
+            writeReply("data/cate_filter_" + language.key + ".json", records(roots, language, Tree::Whole));
+            writeReply("data/Cate-" + language.key + ".json", records(roots, language, Tree::Smart));
+        }
+        QJsonObject pictures;
+        collectPictures(roots, pictures);
+        write("data/cateImgs.json", withHosts(QJsonDocument(pictures).toJson(QJsonDocument::Compact)));
+    }
+
+    QJsonArray records(const QJsonArray& categories, const Language& language, Tree tree) {
+        QJsonArray result;
+        for (const QJsonValue& category : categories) {
+            const QString id = QString::number(category["id"].toInt());
+            const QJsonValue name = category["name"][language.code];
+            if (!name.isString()) fail(source_.filePath(categoriesFile), id + " has no name for " + language.code);
+            QJsonObject record{{"i", id}, {"n", name}};
+            if (tree == Tree::Smart) {
+                if (picturePath(category).isEmpty()) continue;
+                record["m"] = picturePath(category);
+            }
+            if (category["children"].isArray()) record["c"] = records(category["children"].toArray(), language, tree);
+            result.append(record);
+        }
+        return result;
+    }
+
+    static void collectPictures(const QJsonArray& categories, QJsonObject& pictures) {
+        for (const QJsonValue& category : categories) {
+            if (const QString path = picturePath(category); !path.isEmpty())
+                pictures[QString::number(category["id"].toInt())] = "https://${images}/thumb/grid/" + path;
+            collectPictures(category["children"].toArray(), pictures);
+        }
+    }
+
+    void writeReply(const QString& name, const QJsonArray& result) {
+        write(name, QJsonDocument(QJsonObject{{"code", "00"}, {"result", result}}).toJson(QJsonDocument::Compact));
+    }
+
+    // "${images}" stands for that host of the settings.
+    QByteArray withHosts(QByteArray content) const {
+        for (const QString& key : hosts_.keys())
+            content.replace("${" + key.toUtf8() + '}', hosts_[key].toString().toUtf8());
+        return content;
+    }
+
     void makeDatabase() {
         const QString schema = source_.filePath("data/schema.sql");
         if (!QFile::exists(schema)) return;
@@ -88,6 +153,8 @@ private:
             fail(schema, sqlite3_errmsg(database));
         sqlite3_close(database);
     }
+
+    QJsonDocument readJson(const QString& name) { return parse(source_.filePath(name), read(source_.filePath(name))); }
 
     QJsonDocument parse(const QString& path, const QByteArray& content) {
         QJsonParseError error;
@@ -118,6 +185,7 @@ private:
 
     QDir source_;
     QDir target_;
+    QJsonObject hosts_;
     QHash<QString, QJsonObject> tables_;
     QHash<QString, QString> fileOfKey_;
     bool failed_ = false;
