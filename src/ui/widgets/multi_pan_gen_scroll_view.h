@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/view/recognizer.h"
+#include "ui/view/scroll_view.h"
+
+// A scroll view that lets other gestures follow the same finger.
+class MultiPanGenScrollView : public ScrollView, public RecognizerDelegate {
+public:
+    explicit MultiPanGenScrollView(QRectF frame = {});
+
+    bool shouldRunTogether(Recognizer& recognizer, Recognizer& other) override { return true; }
+};
