@@ -6,6 +6,7 @@
 // Asks the app store for the newest version of the app and offers the update.
 class AYCheckManager : public Counted {
 public:
+    AYCheckManager();
     static Ref<AYCheckManager> sharedCheckManager();
 
     // The completion comes as soon as the store has answered, before anything is shown.

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/base/kelb_view_controller.h"
+#include "ui/view/table_view.h"
+
+// What the country and the zone picker share: a table of names that answers one choice with a notification and leaves.
+class PlaceSelectViewController : public KelbViewController, public TableViewDelegate {
+public:
+    void viewDidLoad() override;
+
+    Ref<Cell> rowCell(TableView& table, IndexPath path) override;
+    bool willSelectRow(TableView& table, IndexPath path) override;
+    void didSelectRow(TableView& table, IndexPath path) override;
+
+protected:
+    explicit PlaceSelectViewController(const QString& answerName);
+
+    virtual void fillCell(Cell& cell, int row) = 0;
+    virtual Payload answerFor(int row) = 0;
+
+    Ref<TableView> table;
+
+private:
+    const QString answerName_;
+};

@@ -1,0 +1,25 @@
+#include "user/zone_select_view_controller.h"
+
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "ui/view/label.h"
+
+ZoneSelectViewController::ZoneSelectViewController(const QString& componentId, const Country& country,
+                                                   const QString& selectedZoneId)
+    : PlaceSelectViewController(Notify::zoneSelected + componentId),
+      zones_(country.zones + QList{Zone()}),
+      selectedZoneId_(selectedZoneId) {}
+
+void ZoneSelectViewController::viewDidLoad() {
+    PlaceSelectViewController::viewDidLoad();
+    setNaviTitle(KQLanguage::get("PAGE.TITLE.ZONESELECT"));
+}
+
+void ZoneSelectViewController::fillCell(Cell& cell, int row) {
+    cell.textLabel()->setText(zones_[row].name);
+    cell.setChecked(zones_[row].nodeId == selectedZoneId_);
+}
+
+Payload ZoneSelectViewController::answerFor(int row) {
+    return make<ChosenZone>(zones_[row]);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/net/country.h"
+#include "user/place_select_view_controller.h"
+
+struct ChosenZone : Counted, Zone {
+    explicit ChosenZone(const Zone& zone) : Zone(zone) {}
+};
+
+// A country's zones and a blank one that clears the choice. Posts a ChosenZone as `Notify::zoneSelected` + the
+// component id.
+class ZoneSelectViewController : public PlaceSelectViewController {
+public:
+    ZoneSelectViewController(const QString& componentId, const Country& country, const QString& selectedZoneId);
+
+    void viewDidLoad() override;
+    int rowCount(TableView& table, int section) override { return int(zones_.size()); }
+
+protected:
+    void fillCell(Cell& cell, int row) override;
+    Payload answerFor(int row) override;
+
+private:
+    const QList<Zone> zones_;
+    const QString selectedZoneId_;
+};
