@@ -1,0 +1,170 @@
+// The start of a checkout and the purchase, for a cart and for an order that is paid again.
+
+#include "analytics/kq_analytics.h"
+#include "analytics/reports.h"
+#include "app/util/collection_utils.h"
+#include "platform/core/clock.h"
+#include "platform/core/format.h"
+#include "platform/kits/app_analytics_kit.h"
+#include "platform/kits/conversion_kit.h"
+#include "platform/kits/deep_link_kit.h"
+#include "platform/kits/facebook_kit.h"
+#include "platform/kits/object_store_kit.h"
+#include "platform/kits/web_analytics_kit.h"
+#include "user/currency_handler.h"
+#include "user/language_handler.h"
+
+namespace {
+
+constexpr auto dollars = "USD";
+
+struct Sale {
+    QString orderIds;
+    double amount;
+    double shipping;
+    // Of the amount and of the products' prices.
+    QString currency;
+    Json products;
+    // Where a product has its price and its quantity.
+    const char* priceKey;
+    const char* quantityKey;
+    // How Facebook is told of the products and the pay method.
+    QStringList contentIds;
+    Json contentType;
+};
+
+QString twoDecimals(double amount) {
+    return format("%.02f", amount);
+}
+
+double roundedAmount(const Json& record, const char* key) {
+    return twoDecimals(record.floatValueForKey(key)).toDouble();
+}
+
+Json productsOf(const Json& cart) {
+    Json products = Json::list();
+    for (const Json& group : cart["cart_items"]) products.appendAll(group["products"].toList());
+    return products;
+}
+
+QStringList idsOf(const Json& products) {
+    QStringList ids;
+    for (const Json& product : products) ids.append(product.kq_productId());
+    return ids;
+}
+
+Json withCampaign(Json parameters) {
+    CollectionUtils::populateAttributionToMap(parameters);
+    return parameters;
+}
+
+QString sizeClass(double usd) {
+    for (const int limit : {1, 10, 50, 100})
+        if (usd <= limit) return format("_%i", limit);
+    return "_101";
+}
+
+void reportCheckout(const Json& record, const Json& products, const QString& payMethod) {
+    const double amount = roundedAmount(record, "unsigned_cart_amount");
+    const QString currency = CurrencyHandler::currency().name;
+    FacebookKit::logEvent("fb_mobile_initiated_checkout",
+                          {{"fb_currency", currency},
+                           {"fb_content_type", payMethod},
+                           {"fb_num_items", products.count()},
+                           {"fb_content_id", idsOf(products).join(',')}},
+                          amount);
+    AppAnalyticsKit::logEvent("begin_checkout", {{"currency", currency}, {"value", amount}});
+}
+
+void reportItem(const Sale& sale, const Json& product) {
+    const QString sku = product.kq_productSku();
+    const QString label = product.kq_ga_productName();
+    const QString cateId = product.kq_prod_cate_id();
+    const double price = roundedAmount(product, sale.priceKey);
+
+    WebAnalyticsKit::item(sale.orderIds, {sku, label, cateId, price}, product.intValueForKey(sale.quantityKey),
+                          sale.currency);
+    ConversionKit::remarketing({{"action_type", "Purchase"},
+                                {"product_category", cateId},
+                                {"value", twoDecimals(price)},
+                                {"currency", sale.currency},
+                                {"product_id", sku},
+                                {"product_name", label},
+                                {"order_ids", sale.orderIds}});
+    KQAnalytics::logEvent("Product Sales", price, withCampaign({{"SKU", sku}, {"ORDER_IDS", sale.orderIds}}));
+}
+
+void reportSale(const Sale& sale) {
+    WebAnalyticsKit::transaction({.id = sale.orderIds,
+                                  .affiliation = "iOS",
+                                  .revenue = sale.amount,
+                                  .shipping = sale.shipping,
+                                  .currency = sale.currency});
+    for (const Json& product : sale.products) reportItem(sale, product);
+
+    Json parameters = {{"fb_num_items", sale.products.count()},
+                       {"fb_currency", dollars},
+                       {"fb_content_id", sale.contentIds.join(',')},
+                       {"ORDER_IDS", sale.orderIds},
+                       {"APP_LANG", LanguageHandler::languageKey()}};
+    FacebookKit::logPurchase(sale.amount, dollars, withCampaign(parameters.set("fb_content_type", sale.contentType)));
+    ConversionKit::conversion(ConversionKit::Goal::Purchase, twoDecimals(sale.amount), true);
+}
+
+void reportRevenue(const Sale& sale) {
+    AppAnalyticsKit::logEvent("ecommerce_purchase", {{"currency", sale.currency}, {"value", sale.amount}});
+}
+
+void storeOrder(const Sale& sale, const Json& cart, const QString& payMethod) {
+    const Json discounts = {{"coupon", cart.safeString("coupon_code")}, {"points", cart.intValueForKey("used_points")}};
+    ObjectStoreKit::save(Reports::ordersTable, Reports::orderRecord({.orderIds = sale.orderIds,
+                                                                     .prodIds = sale.contentIds,
+                                                                     .shipping = sale.shipping,
+                                                                     .total = sale.amount,
+                                                                     .discounts = discounts,
+                                                                     .payMethod = payMethod,
+                                                                     .source = cart}));
+}
+
+}  // namespace
+
+void KQAnalytics::shopcartInitiatedCheckout(const Json& cart, const QString& payMethod) {
+    reportCheckout(cart, productsOf(cart), payMethod);
+}
+
+void KQAnalytics::repayInitiatedCheckout(const Json& order, const QString&) {
+    reportCheckout(order, order["items"].toList(), "PayPal");
+}
+
+void KQAnalytics::shopcartPurchase(const Json& cart, const QString& payMethod, const QString& orderIds) {
+    const Json products = productsOf(cart);
+    const Sale sale = {.orderIds = orderIds,
+                       .amount = roundedAmount(cart, "unsigned_cart_amount_usd"),
+                       .shipping = roundedAmount(cart, "unsigned_ship_cost"),
+                       .currency = dollars,
+                       .products = products,
+                       .priceKey = "total_price_usd",
+                       .quantityKey = "quantity",
+                       .contentIds = idsOf(products),
+                       .contentType = payMethod};
+    WebAnalyticsKit::collectAdvertisingId(true);
+    reportSale(sale);
+    storeOrder(sale, cart, payMethod);
+    DeepLinkKit::actionDone("purchase" + sizeClass(sale.amount),
+                            {{"totalCart", sale.amount}, {"orderId", orderIds}, {"time", qint64(Clock::now())}});
+    reportRevenue(sale);
+}
+
+void KQAnalytics::repaySuccess(const Json& order, const QString&) {
+    const Json products = order["items"].toList();
+    const Sale sale = {.orderIds = order.safeString("orders_id"),
+                       .amount = roundedAmount(order, "total"),
+                       .shipping = 0,
+                       .currency = CurrencyHandler::currency().name,
+                       .products = products,
+                       .priceKey = "final_price",
+                       .quantityKey = "products_quantify",
+                       .contentIds = Reports::skusOf(products)};
+    reportSale(sale);
+    reportRevenue(sale);
+}

@@ -1,0 +1,30 @@
+#include "analytics/product_tracker.h"
+
+#include "app/core/i_context.h"
+#include "app/store/cache_handler.h"
+#include "platform/core/global_queue.h"
+#include "platform/core/per_app.h"
+
+namespace {
+
+PerApp<ProductTracker> tracker;
+
+}  // namespace
+
+ProductTracker* ProductTracker::sharedInstance() {
+    return &*tracker;
+}
+
+void ProductTracker::markMediaDiggedGCD(const QString& mediaId) {
+    GlobalQueue::post([mediaId] {
+        IContext::getCtx()->cacheHandler->mainDBQueue.run(
+            [&](Sql& sql) { sql.exec("insert into diggs (mediaId) values (?)", mediaId); });
+    });
+}
+
+bool ProductTracker::isMediaDigged(const QString& mediaId) {
+    bool isLiked = false;
+    IContext::getCtx()->cacheHandler->mainDBQueue.run(
+        [&](Sql& sql) { isLiked = sql.rows("select mediaId from diggs where mediaId=?", mediaId).count() > 0; });
+    return isLiked;
+}
