@@ -1,5 +1,7 @@
 #include "demo/routes.h"
 
+#include <QUrlQuery>
+
 namespace {
 
 constexpr int sessionSeconds = 30 * 24 * 3600;
@@ -42,8 +44,14 @@ DemoReply missing(DemoCall& request) {
     return reply;
 }
 
+// The address decides: the form of a visit beacon can hold the "com" and "t" of the visited link.
+QString routeWord(const DemoRequest& request, const QString& name) {
+    const QString inAddress = QUrlQuery(request.url).queryItemValue(name);
+    return inAddress.isEmpty() ? request.param(name) : inAddress;
+}
+
 DemoHandler handlerFor(const DemoRequest& request, const Json& hosts) {
-    if (const DemoHandler call = table().calls.value({request.param("com"), request.param("t")})) return call;
+    if (const DemoHandler call = table().calls.value({routeWord(request, "com"), routeWord(request, "t")})) return call;
     const DemoHandler path = pathHandler(request, hosts);
     return path ? path : missing;
 }

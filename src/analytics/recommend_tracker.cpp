@@ -7,8 +7,6 @@
 #include "app/store/cache_handler.h"
 #include "app/util/text_util.h"
 #include "catalog/cate_handler.h"
-#include "catalog/cate_node.h"
-#include "catalog/category_group.h"
 #include "catalog/smart_cate_handler.h"
 #include "catalog/x_smart_cate.h"
 #include "platform/core/clock.h"
@@ -230,13 +228,11 @@ QList<Ref<XSmartCate>> RecommendTracker::getHomeSmartCateOrderByRanks() {
 }
 
 QString RecommendTracker::getCateIdWithChildCates(const QString& cateIds) {
-    const Ref<CategoryGroup> tree = CateHandler::kelbCates();
-    if (!tree) return "";
-    Json ids;
-    for (const QString& id : cateIds.split(',')) getChildCateIds(tree->getCate(id), ids);
-    return ids.keys().join(',');
+    QSet<QString> ids;
+    for (const QString& id : cateIds.split(',')) getChildCateIds(CateHandler::getCate(id), ids);
+    return ids.values().join(',');
 }
 
-void RecommendTracker::getChildCateIds(const Ref<CateNode>& node, Json& ids) {
+void RecommendTracker::getChildCateIds(const Ref<CateNode>& node, QSet<QString>& ids) {
     CateHandler::getChildCateIds(node, ids);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QList>
+#include <QSet>
 
 #include "platform/core/json.h"
 #include "platform/core/ref.h"
@@ -63,5 +63,5 @@ public:
 
     // With all their descendants. Ids that the tree lacks are dropped.
     QString getCateIdWithChildCates(const QString& cateIds);
-    void getChildCateIds(const Ref<CateNode>& node, Json& ids);
+    void getChildCateIds(const Ref<CateNode>& node, QSet<QString>& ids);
 };

@@ -16,8 +16,18 @@ constexpr int longestHoldMilliseconds = 10'000;
 // The web engine remembers its proxy, so all shops of one test program listen on the same port.
 int lastPort = 0;
 
+// Visit beacons and log records, which leave in the background of nearly every test.
+bool isReport(const DemoRequest& request) {
+    return request.method == u"POST" && (request.path() == u"/gelf" || request.url.query() == u"com=record&t=visit");
+}
+
+bool namesReports(const DemoRequest& wanted) {
+    return !wanted.host().isEmpty() || wanted.path() == u"/gelf" || wanted.param("com") == u"record";
+}
+
 bool meets(const QString& path, const DemoRequest& request) {
     const DemoRequest wanted = DemoRequest::read("", urlAsWritten(path), {}, {});
+    if (isReport(request) && !namesReports(wanted)) return false;
     if (!wanted.host().isEmpty() && wanted.host() != request.host()) return false;
     return pathMatches(wanted.path(), request.path()) &&
            std::ranges::all_of(wanted.params.entries(),
@@ -104,7 +114,7 @@ void TestShop::Script::handle(const DemoRequest& request, const DemoConnection& 
     if (isToBeHeld(request)) {
         EXPECT_TRUE(hasRoomToHold(request)) << "More than five answers are held for " << qPrintable(request.host());
         hasRoomToHold(request) ? hold(answer) : answer.send();
-    } else if (late.turn() && hasRoomToHold(request) && !HttpTransfer::blocksMainThread(request.url)) {
+    } else if (!isReport(request) && late.turn() && hasRoomToHold(request) && !HttpTransfer::blocksMainThread(request.url)) {
         delay(answer);
     } else {
         answer.send();
@@ -112,7 +122,7 @@ void TestShop::Script::handle(const DemoRequest& request, const DemoConnection& 
 }
 
 StandIn TestShop::Script::standInFor(const DemoRequest& request) {
-    if (failing.turn()) return {.reply = failure(failingStatus)};
+    if (!isReport(request) && failing.turn()) return {.reply = failure(failingStatus)};
     for (const StandIn& standIn : std::as_const(standIns))
         if (meets(standIn.path, request)) return standIn;
     return {};
@@ -225,8 +235,8 @@ void TestShop::recover() {
         script_->standIns.clear();
         script_->heldPaths.clear();
         script_->failing = script_->late = {};
+        script_->release([](const Answer&) { return true; });
     });
-    release("*");
 }
 
 void TestShop::recover(const QString& path) {

@@ -21,6 +21,9 @@ public:
 //
 // A `path` is met by its file ("/thumb/*": by its beginning), by the parameters it names ("com", "t" and any
 // others) and, when it is a whole address, by its host. Of several stand-ins the newest counts.
+//
+// Visit beacons and log records are met only by a path that names them ("/?com=record&t=visit", "/gelf" or their
+// host), never by "*", and take no turn of failEvery() and delayEvery().
 class TestShop {
 public:
     TestShop();
