@@ -1,5 +1,6 @@
 #include "app/net/cloud_request.h"
 
+#include "analytics/secrets.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/net/http_util.h"
@@ -62,7 +63,8 @@ CloudRequest CloudRequest::get(const QString& path, const Json& params) {
     const QString api = baseUrl(path) + queryOf(params);
     Cache cache = Cache::None;
     for (const auto& [key, value] : params.entries()) cache = std::min(cache, cacheSwitchedOn(key, value));
-    return {.path = path, .api = api, .description = api, .http = HttpUtil::getRequest(api), .cache = cache};
+    const QString description = withoutSecrets(api);
+    return {.path = path, .api = api, .description = description, .http = HttpUtil::getRequest(api), .cache = cache};
 }
 
 CloudRequest CloudRequest::post(const QString& path, const Json& params, const KQCloud::Upload& upload) {
