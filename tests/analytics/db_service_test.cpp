@@ -17,7 +17,10 @@ protected:
         ctx()->cacheHandler->mainDBQueue.run([&](Sql& sql) { found = sql.rows(statement, values...); });
         return found;
     }
-    static Json tables() { return rows("select sql from sqlite_master where name not like 'sqlite%' order by name"); }
+    // The saved list styles have a start-up step of their own.
+    static Json tables() {
+        return rows("select sql from sqlite_master where name not like 'sqlite%' and name<>'catestyle' order by name");
+    }
 };
 
 }  // namespace
