@@ -35,7 +35,7 @@ private:
     void showSpinner();
     void reportAdding() const;
     void sendChange(bool saves);
-    void settle(bool saved);
+    void finishChange(bool saved);
 
     void onNotifyWishProductAdded(const Payload& payload);
     void onNotifyWishProductRemoved(const Payload& payload);
@@ -50,6 +50,7 @@ private:
     void drawRow();
     Ref<Label> makeHeart(QRectF frame, double size, const char* savedColor, const char* unsavedColor) const;
     void finishRow(const Ref<View>& row);
+    QString savedSentence() const;
 
     const Kind kind_;
     Json prodInfo_;

@@ -1,0 +1,80 @@
+#include "home/wish_handler.h"
+
+#include "app/core/notify.h"
+#include "platform/core/notifications.h"
+#include "platform/store/disk_cache.h"
+#include "tests/support/context_test.h"
+#include "user/kq_user.h"
+
+namespace {
+
+using testing::UnorderedElementsAre;
+
+constexpr auto idsPath = "/index.php?com=customer&t=getWishlistId";
+
+class WishedProducts : public ContextTest {
+protected:
+    void load(const Json& productIds) {
+        shop.reply(idsPath, {{"code", "00"}, {"result", productIds}});
+        WishHandler::reloadFromShop();
+        clock.advance(10);
+    }
+
+    void startAgain() {
+        restart();
+        WishHandler::initRemoateWishlistIds();
+        clock.advance(10);
+    }
+};
+
+TEST_F(WishedProducts, TheShopIsAskedAfterTenSecondsAndItsListIsKept) {
+    QStringList announced;
+    Notifications::observe(Notify::wishProductReset, [&](const Payload& id) { announced.append(id.json().toText()); });
+    shop.reply(idsPath, {{"result", Json::list({"7", 12})}});
+    WishHandler::addProdId("3");
+    WishHandler::initRemoateWishlistIds();
+    clock.advance(9.9);
+    EXPECT_FALSE(WishHandler::isProdInWish("3"));
+    EXPECT_EQ(shop.requests(idsPath).count(), 0);
+    clock.advance(0.2);
+    EXPECT_EQ(announced, QStringList({"7", "12"}));
+    EXPECT_EQ(shop.requests(idsPath).last().param("device_id"), ctx()->user->deviceId);
+
+    startAgain();
+    EXPECT_THAT(WishHandler::wishlistIds(), UnorderedElementsAre("7", "12"));
+    EXPECT_EQ(shop.requests(idsPath).count(), 1);
+}
+
+TEST_F(WishedProducts, AnEmptyListIsAListToo) {
+    load(Json::list({7}));
+    load(Json::list());
+    startAgain();
+    EXPECT_TRUE(WishHandler::wishlistIds().isEmpty());
+    EXPECT_EQ(shop.requests(idsPath).count(), 2);
+}
+
+TEST_F(WishedProducts, AfterAFailureTheNextStartAsksAgainAlsoWhenAProductWasSaved) {
+    shop.fail(idsPath, 503);
+    startAgain();
+    WishHandler::addProdId("3");
+    WishHandler::saveWishListToCache();
+    shop.reply(idsPath, {{"code", "00"}, {"result", Json::list({3, 7})}});
+    startAgain();
+    EXPECT_THAT(WishHandler::wishlistIds(), UnorderedElementsAre("3", "7"));
+}
+
+TEST_F(WishedProducts, ALogoutLeavesNothingOfTheCustomer) {
+    load(Json::list({7}));
+    WishHandler::forgetOnLogout();
+    EXPECT_FALSE(WishHandler::isProdInWish("7"));
+    EXPECT_FALSE(DiskCache().has("wishlistIds"));
+
+    shop.hold(idsPath);
+    load(Json::list({7}));
+    WishHandler::forgetOnLogout();
+    shop.release(idsPath);
+    settle();
+    EXPECT_FALSE(WishHandler::isProdInWish("7"));
+}
+
+}  // namespace
