@@ -24,10 +24,13 @@ public:
     // No change for an unknown row, less than one piece or more than there are.
     bool setQuantity(const QString& rowId, int quantity, DemoCatalog& catalog);
     bool remove(const QString& rowId);
+    void clear() { rows_.clear(); }
     void takeOver(DemoCart& other);
 
+    // Whether the warehouses still have all of it.
+    bool isInStock(DemoCatalog& catalog) const;
+
 private:
-    DemoCartRow* findLike(const DemoCartRow& row);
     QString put(DemoCartRow row);
     int piecesOf(const QString& productId, const QString& warehouse) const;
 

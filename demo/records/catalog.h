@@ -18,7 +18,7 @@ struct DemoQuery {
 
     // Any of them, with all that lies below.
     QStringList categoryIds;
-    // Every word of it stands in the name, the SKU or the name of a category, in any language.
+    // Every word of it stands in the name, the SKU or the name of its category, in any language.
     QString keyword;
     QString brandId;
     QString warehouse;

@@ -8,7 +8,8 @@ struct DemoCategories {
     static QStringList children(const QString& id);
     // From the root down to the category itself; empty for an unknown one.
     static QStringList path(const QString& id);
-    static QString name(const QString& id, const QString& language);
+    // By language, for inLanguage().
+    static Json name(const QString& id);
 
     // The records of the smart categories, and the version under which the app ships them.
     static Json smart(const QString& language);

@@ -8,7 +8,7 @@ struct DemoFeature {
     struct Value {
         QString id;
         Json name;
-        // Set for colours only.
+        // For a colour its key in data/features.json.
         QString colour;
         double surcharge = 0;
     };
@@ -35,13 +35,14 @@ struct DemoProduct {
     double finalPrice(const Choice& choice) const;
     double averageStars() const;
     int totalStock() const;
-    // `wanted` when the product is kept there, else its first warehouse.
+    // `wanted` when the product is kept there, else the main one, which keeps every product.
     QString warehouseFor(const QString& wanted) const;
+    static constexpr auto mainWarehouse = "CN";
 
     // All combinations; the first is the default. A product without options has one, which is empty.
     QList<Choice> choices() const;
     // From the cart's "1-104|2-203"; nothing unless that names one value of each option.
-    std::optional<Choice> choice(const QString& cartFormat) const;
+    std::optional<Choice> choice(const QString& text) const;
     QString cartFormat(const Choice& choice) const;
 
     // For pictureAddress(). Views count from 1 to `viewCount`.

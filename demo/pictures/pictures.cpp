@@ -1,0 +1,61 @@
+#include "demo/pictures/pictures.h"
+
+#include "demo/pictures/drawing.h"
+
+namespace {
+
+QRectF squareAround(QPointF centre, double side) {
+    return {centre - QPointF(side, side) / 2, QSizeF(side, side)};
+}
+
+}  // namespace
+
+QImage drawProduct(const Drawing& drawing, int view, QSize size) {
+    const bool isNear = view == 2;
+    const bool isTurned = view == 3;
+    Sheet sheet(size, blend(drawing.colour(), Qt::white, isTurned ? 0.7 : 0.88));
+    const QPointF centre = QRectF(QPointF(), size).center();
+    const double room = std::min<double>(size.height(), (size.width() + size.height()) / 2.0);
+    sheet.circle(centre, std::min(size.width(), size.height()) * 0.42,
+                 blend(drawing.colour(), Qt::white, isTurned ? 0.78 : 0.8));
+    if (isTurned) sheet.painter.setTransform(QTransform(-1, 0, 0, 1, size.width(), 0));
+    drawing.paint(sheet.painter, squareAround(centre, room * (isNear ? 1.3 : 0.76)));
+    return sheet.finish();
+}
+
+QImage drawIcon(const Drawing& drawing, int side) {
+    Sheet sheet({side, side}, Qt::transparent);
+    const QPointF centre(side / 2.0, side / 2.0);
+    sheet.circle(centre, side / 2.0, blend(drawing.colour(), Qt::white, 0.82));
+    drawing.paint(sheet.painter, squareAround(centre, side * 0.72));
+    return sheet.finish();
+}
+
+QImage drawBadge(const QString& word) {
+    Sheet sheet({150, 150}, Qt::transparent);
+    const QRectF label(18, 18, 114, 54);
+    sheet.painter.setPen(Qt::NoPen);
+    sheet.painter.setBrush(shopColour(word == "new" ? "teal" : "red"));
+    sheet.painter.drawRoundedRect(label, 27, 27);
+    sheet.text(label, word.toUpper(), pictureFont(30), Qt::white);
+    return sheet.finish();
+}
+
+QImage drawAvatar(const QString& initial) {
+    Sheet sheet({160, 160}, shopColourFor(initial));
+    sheet.text(sheet.image.rect(), initial, pictureFont(76, QFont::DemiBold), Qt::white);
+    return sheet.finish();
+}
+
+QImage drawBrand(const QString& name) {
+    Sheet sheet({320, 160}, Qt::white);
+    const QColor colour = shopColourFor(name);
+    const QRectF mark(130, 20, 60, 60);
+    const double corner = name.size() % 2 ? 30 : 14;
+    sheet.painter.setPen(Qt::NoPen);
+    sheet.painter.setBrush(colour);
+    sheet.painter.drawRoundedRect(mark, corner, corner);
+    sheet.text(mark, name.left(1), pictureFont(38, QFont::Black), Qt::white);
+    sheet.text({0, 88, 320, 52}, name, pictureFont(42), blend(colour, Qt::black, 0.4));
+    return sheet.finish();
+}

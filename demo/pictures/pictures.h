@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QImage>
+
+class Drawing;
+
+// The first view shows the whole product, the second its middle from near by, the third its other side.
+QImage drawProduct(const Drawing& drawing, int view, QSize size);
+QImage drawIcon(const Drawing& drawing, int side);
+
+QImage drawBadge(const QString& word);
+QImage drawAvatar(const QString& initial);
+QImage drawBrand(const QString& name);
+
+// Null for a name that data/banners.json lacks.
+QImage drawBanner(const QString& name, const QString& language, QSize size);

@@ -1,0 +1,46 @@
+#include "demo/records/orders.h"
+
+namespace {
+
+constexpr int firstOrderNumber = 52010001;
+
+// `direction` is 1 for a sale and -1 for its undoing.
+void book(const DemoOrder& order, DemoCatalog& catalog, int direction) {
+    for (const DemoCartRow& row : order.rows) {
+        DemoProduct* product = catalog.find(row.productId);
+        if (!product) continue;
+        product->stock[row.warehouse] -= direction * row.quantity;
+        product->sold += direction * row.quantity;
+    }
+}
+
+}  // namespace
+
+DemoOrder* DemoOrders::find(const QString& id) {
+    const auto found = std::ranges::find(orders_, id, &DemoOrder::id);
+    return found == orders_.end() ? nullptr : &*found;
+}
+
+DemoOrder* DemoOrders::place(DemoCart& cart, DemoCatalog& catalog, const QDateTime& when) {
+    if (cart.rows().isEmpty() || !cart.isInStock(catalog)) return nullptr;
+    orders_.prepend({QString::number(firstOrderNumber + orders_.size()), when, DemoOrder::State::Unpaid, cart.rows(),
+                     cart.total()});
+    cart.clear();
+    book(orders_.first(), catalog, 1);
+    return &orders_.first();
+}
+
+bool DemoOrders::advance(const QString& id) {
+    DemoOrder* order = find(id);
+    if (!order || order->state >= DemoOrder::State::Delivered) return false;
+    order->state = DemoOrder::State(int(order->state) + 1);
+    return true;
+}
+
+bool DemoOrders::cancel(const QString& id, DemoCatalog& catalog) {
+    DemoOrder* order = find(id);
+    if (!order || order->state >= DemoOrder::State::Shipped) return false;
+    order->state = DemoOrder::State::Cancelled;
+    book(*order, catalog, -1);
+    return true;
+}

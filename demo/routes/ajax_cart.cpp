@@ -1,0 +1,23 @@
+#include "demo/records/customers.h"
+#include "demo/records/details.h"
+#include "demo/routes.h"
+
+namespace {
+
+// The row 0 tells the app that the warehouse has not that many.
+DemoReply addToCart(DemoCall& request) {
+    const DemoProduct* product = request.state<DemoCatalog>().find(request.param("pid"));
+    if (!product) return noSuchProduct();
+    const std::optional<DemoProduct::Choice> choice = product->choice(request.param("opt_value"));
+    if (!choice) return refusal("Please choose one of each option.");
+    const int quantity = request.intParam("qty", 1);
+    if (quantity < 1) return refusal("Please choose at least one piece.");
+
+    DemoCart& cart = cartOf(request);
+    const QString rowId = cart.add(*product, *choice, product->warehouseFor(request.param("warehouse")), quantity);
+    return success().set("cart_id", rowId.toInt()).set("qty", cart.pieces());
+}
+
+const ComRoutes routes("ajax", {{"addToCart", addToCart}});
+
+}  // namespace
