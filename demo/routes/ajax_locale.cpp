@@ -1,3 +1,5 @@
+#include <QFile>
+
 #include "demo/routes.h"
 #include "platform/store/resources.h"
 
