@@ -65,13 +65,16 @@ private:
     }
 
     void paintWords(const QRectF& box) {
-        const double unit = std::min(box.height() / 7, box.width() / 9);
+        // A flat strip has no room for the button.
+        const bool hasButton = box.width() < box.height() * 2.2;
+        const double unit = std::min(box.height() / (hasButton ? 7 : 4), box.width() / 9);
         const QString headline = inLanguage(banner_["headline"], language_);
-        const QFont headlineFont = fitted(headline, unit * 1.55, {box.width(), unit * 3.6}, QFont::ExtraBold);
+        const QFont headlineFont =
+            fitted(headline, unit * 1.55, {box.width(), unit * (hasButton ? 3.6 : 2.6)}, QFont::ExtraBold);
         const double headlineHeight = measure(headline, headlineFont, box.width()).height();
         const double offerHeight = banner_["discount"].toInt() > 0 ? unit * 1.3 : 0;
-        const double buttonHeight = unit * 1.4;
-        const double gap = unit * 0.55;
+        const double buttonHeight = hasButton ? unit * 1.4 : 0;
+        const double gap = buttonHeight * 0.4;
         const int flags = wrapped | Qt::AlignVCenter | (isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft);
 
         QRectF line(box.left(), box.center().y() - (headlineHeight + offerHeight + gap + buttonHeight) / 2, box.width(),
@@ -83,7 +86,7 @@ private:
             const QString offer = inLanguage(file_["offer"], language_).arg(banner_["discount"].toInt());
             sheet_.text(line, offer, pictureFont(unit * 0.78, QFont::Medium), Qt::white, flags);
         }
-        paintButton({box.left(), line.bottom() + gap, box.width(), buttonHeight});
+        if (hasButton) paintButton({box.left(), line.bottom() + gap, box.width(), buttonHeight});
     }
 
     void paintButton(const QRectF& line) {

@@ -16,6 +16,12 @@ const Json& colours() {
     return values;
 }
 
+// Yellow and orange would turn muddy towards the violet that suits the others.
+QColor shadeOf(const QColor& colour) {
+    const bool isGolden = colour.hue() > 15 && colour.hue() < 60 && colour.value() > 200;
+    return isGolden ? blend(colour, QColor("#b03800"), 0.3) : blend(colour, QColor("#2a1530"), 0.24);
+}
+
 }  // namespace
 
 Drawing::Drawing(const QString& name) : colour_(shopColour(name.section('-', 1))) {
@@ -23,7 +29,7 @@ Drawing::Drawing(const QString& name) : colour_(shopColour(name.section('-', 1))
     if (!plainName.match(name).hasMatch()) return;
     svg_ = demoFile("art/" + name.section('-', 0, 0) + ".svg")
                .replace(mainInFiles, colour_.name().toUtf8())
-               .replace(shadeInFiles, blend(colour_, QColor("#2a1530"), 0.24).name().toUtf8())
+               .replace(shadeInFiles, shadeOf(colour_).name().toUtf8())
                .replace(tintInFiles, blend(colour_, Qt::white, 0.52).name().toUtf8());
 }
 
@@ -35,6 +41,11 @@ void Drawing::paint(QPainter& painter, const QRectF& square) const {
     painter.save();
     QSvgRenderer(svg_).render(&painter, square);
     painter.restore();
+}
+
+QColor Drawing::ground(double paleness) const {
+    const bool isDark = colour_.value() < 160;
+    return blend(isDark ? shopColour("blue") : colour_, Qt::white, paleness);
 }
 
 QColor shopColour(const QString& key) {

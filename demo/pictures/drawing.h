@@ -11,7 +11,8 @@ public:
     explicit Drawing(const QString& name);
 
     bool exists() const { return !svg_.isEmpty() && colour_.isValid(); }
-    QColor colour() const { return colour_; }
+    // A pale colour to stand on, 1 being white. Dark goods get blue, since their own would be a dull grey.
+    QColor ground(double paleness) const;
 
     // Into a square, standing on its shadow.
     void paint(QPainter& painter, const QRectF& square) const;

@@ -13,11 +13,10 @@ QRectF squareAround(QPointF centre, double side) {
 QImage drawProduct(const Drawing& drawing, int view, QSize size) {
     const bool isNear = view == 2;
     const bool isTurned = view == 3;
-    Sheet sheet(size, blend(drawing.colour(), Qt::white, isTurned ? 0.7 : 0.88));
+    Sheet sheet(size, drawing.ground(isTurned ? 0.7 : 0.88));
     const QPointF centre = QRectF(QPointF(), size).center();
     const double room = std::min<double>(size.height(), (size.width() + size.height()) / 2.0);
-    sheet.circle(centre, std::min(size.width(), size.height()) * 0.42,
-                 blend(drawing.colour(), Qt::white, isTurned ? 0.78 : 0.8));
+    sheet.circle(centre, room * 0.42, drawing.ground(isTurned ? 0.78 : 0.8));
     if (isTurned) sheet.painter.setTransform(QTransform(-1, 0, 0, 1, size.width(), 0));
     drawing.paint(sheet.painter, squareAround(centre, room * (isNear ? 1.3 : 0.76)));
     return sheet.finish();
@@ -26,7 +25,7 @@ QImage drawProduct(const Drawing& drawing, int view, QSize size) {
 QImage drawIcon(const Drawing& drawing, int side) {
     Sheet sheet({side, side}, Qt::transparent);
     const QPointF centre(side / 2.0, side / 2.0);
-    sheet.circle(centre, side / 2.0, blend(drawing.colour(), Qt::white, 0.82));
+    sheet.circle(centre, side / 2.0, drawing.ground(0.82));
     drawing.paint(sheet.painter, squareAround(centre, side * 0.72));
     return sheet.finish();
 }
