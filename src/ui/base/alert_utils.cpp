@@ -1,11 +1,35 @@
 #include "ui/base/alert_utils.h"
 
-#include "platform/core/pending.h"
+#include "app/core/kq_language.h"
+#include "app/util/text_util.h"
+#include "ui/controls/alert.h"
+#include "ui/controls/banner.h"
+#include "ui/controls/toast.h"
 
-Ref<ProgressOverlay> AlertUtils::ok(const QString&, int) {
-    return PENDING("AlertUtils::ok"), nullptr;
+Ref<ProgressOverlay> AlertUtils::ok(const QString& text, int seconds) {
+    return showMessage(text, seconds);
 }
 
-Ref<ProgressOverlay> AlertUtils::error(const QString&, int) {
-    return PENDING("AlertUtils::error"), nullptr;
+Ref<ProgressOverlay> AlertUtils::error(const QString& text, int seconds) {
+    return showMessage(text, seconds);
+}
+
+Ref<ProgressOverlay> AlertUtils::info(const QString& text, int seconds) {
+    return showMessage(text, seconds);
+}
+
+Ref<ProgressOverlay> AlertUtils::showMessage(const QString& text, int seconds) {
+    return TextUtil::isEmpty(text) ? nullptr : Toast::show(text, seconds);
+}
+
+Ref<ProgressOverlay> AlertUtils::showTopWinMessage(const QString& text, int seconds) {
+    return showMessage(text, seconds);
+}
+
+void AlertUtils::alert(const QString& text) {
+    Alert::show("", TextUtil::isEmpty(text) ? "System Err" : text, KQLanguage::get("OK"));
+}
+
+void AlertUtils::showTopMsg(const QString& text) {
+    Banner::show({.title = "Kelbrin", .subtitle = text, .picture = Image::named("Icon.png")});
 }

@@ -71,7 +71,8 @@ private:
     Ref<Button> addButton(QRectF frame, QMarginsF insets, const Action& action);
     void addRightItem(const Ref<View>& item, int tag, const Action& action);
     void removeItem(int tag);
-    Ref<TextField> addSearchField(QRectF frame, double margin, const Action& action);
+    void keepTitleOffRightText();
+    void addSearchField(QRectF frame, double margin, const Action& action);
     void drawAutoTestCommands();
 
     Weak<KelbViewController> controller_;
@@ -79,6 +80,7 @@ private:
     Ref<View> navigationBar_;
     Ref<View> titleView_;
     Ref<Label> titleLabel_;
+    double titleMargin_ = 60;
     Ref<Button> backBtn_;
     Ref<Button> leftMenuBtn_;
     Ref<Button> rightWishBtn_;

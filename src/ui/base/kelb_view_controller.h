@@ -33,6 +33,7 @@ public:
 
     KelbViewController();
     ~KelbViewController() override;
+    void init() override;
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
@@ -158,6 +159,8 @@ private:
     void toggleDrawer(Button& button, bool opensLeft, const QString& event);
 
     Shared<QList<Ref<Counted>>> netFutures_;
+    // className() no longer knows it in the destructor.
+    QString ownClassName_;
     Ref<KelbNaviBar> topNavBar_;
     Ref<View> containerView_;
     std::atomic<bool> isGone_ = false;

@@ -132,11 +132,11 @@ private:
     Pane& pane(DrawerSide side) { return side == DrawerSide::Left ? left_ : right_; }
     Ref<View> paneView(DrawerSide side) const;
     void setPane(DrawerSide side, const Ref<ViewController>& screen);
-    void installCenter();
     void bringInCenter(const Ref<ViewController>& center, const Completion& completion);
     double maximumWidth(DrawerSide side) const;
     void setMaximumWidth(DrawerSide side, double width, bool animated, const Completion& completion);
     double visibleWidth(DrawerSide side) const;
+    double visiblePart(DrawerSide side) const;
     void placePane(DrawerSide side);
     void preparePane(DrawerSide side, bool animated);
     void beginPaneAppearance(DrawerSide side, bool shown, bool animated);
@@ -146,7 +146,9 @@ private:
 
     void setOpenSide(DrawerSide side);
     void setAnimating(bool animating);
+    void updateInteraction();
     void move(const std::optional<Timing>& timing, const Callback<>& changes, const Completion& then);
+    void finishClosing(DrawerSide side);
     void updateShadow();
     void updateVisualState(DrawerSide side, double visible);
     void stretchPane(DrawerSide side, double visible);
@@ -154,6 +156,7 @@ private:
 
     int openModes(Recognizer& recognizer, const Touch& touch);
     int closeModes(Recognizer& recognizer, const Touch& touch);
+    bool admitsCustomTouch(Recognizer& recognizer, const Touch& touch);
     bool isOnBar(QPointF point) const;
     bool isOnCenterContent(QPointF point) const;
     bool isAtEdge(QPointF point, DrawerSide edge) const;

@@ -96,7 +96,9 @@ bool Contest::decideFor(Recognizer& claimant) {
     bool mayWin = view && view->window();
     for (const Ref<Recognizer>& other : QList(entrants_)) {
         if (other == &claimant || other->state() == State::Failed || other.as<TouchWatcher>()) continue;
-        if (!delegate || !delegate->shouldWaitFor(claimant, *other)) continue;
+        const bool waits = (delegate && delegate->shouldWaitFor(claimant, *other)) ||
+                           (other->delegate_ && other->delegate_->shouldBeWaitedFor(*other, claimant));
+        if (!waits) continue;
         if (isUndecided(other)) return false;
         mayWin = false;
     }

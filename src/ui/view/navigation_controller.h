@@ -52,6 +52,8 @@ public:
 protected:
     // After every finished push and pop, and after the first showing of the root.
     virtual void didShow(const Ref<ViewController>& screen) {}
+    // Ends a running push or pop at once, with all its steps.
+    void finishChange();
 
     Ref<View> loadView() override;
     void didRemoveChild(const Ref<ViewController>& child) override;
@@ -61,7 +63,6 @@ private:
     friend class NavigationStage;
 
     void passAppearanceOn() override;
-    void finishChange();
     void change(const QList<Ref<ViewController>>& screens, bool animated);
     void addHandOver(Steps& steps, const Ref<ViewController>& old, bool animated);
     void drop(const Ref<ViewController>& screen);

@@ -15,6 +15,8 @@ public:
     virtual bool shouldRunTogether(Recognizer& recognizer, Recognizer& other) { return false; }
     // Yes: the recogniser may begin only after the other has failed.
     virtual bool shouldWaitFor(Recognizer& recognizer, Recognizer& other) { return false; }
+    // Yes: the other may begin only after this one has failed.
+    virtual bool shouldBeWaitedFor(Recognizer& recognizer, Recognizer& other) { return false; }
 };
 
 // Watches the touches on a view and its subtree for one gesture. The kinds stand in gestures.h.

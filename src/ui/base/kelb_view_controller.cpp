@@ -1,0 +1,248 @@
+#include "ui/base/kelb_view_controller.h"
+
+#include "analytics/product_tracker.h"
+#include "app/core/app_envs.h"
+#include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "platform/core/journal.h"
+#include "platform/core/notifications.h"
+#include "platform/device/device.h"
+#include "platform/kits/web_analytics_kit.h"
+#include "promotions/pop_action_view_handler.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kq_ui_handler.h"
+#include "ui/controls/ring_spinner.h"
+#include "ui/view/label.h"
+#include "ui/view/navigation_bar.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/recognizer.h"
+#include "ui/view/rich_text.h"
+#include "ui/widgets/ui_util.h"
+
+namespace {
+
+constexpr int noNetworkTag = -74;
+constexpr double loadingBoxSide = 80;
+
+}  // namespace
+
+KelbViewController::KelbViewController()
+    : ctx(IContext::sharedInstance()), bw(Device::current().hairline()), initListStyle(ctx->envs->prodListStyle) {
+    setHidesSystemBar(true);
+    Notifications::observe(Notify::rightWishShowed, this, &KelbViewController::onNotifyRightWishShowed);
+}
+
+void KelbViewController::init() {
+    ViewController::init();
+    ownClassName_ = className();
+}
+
+KelbViewController::~KelbViewController() {
+    commitViewedProdsRank();
+    IContext::debugLog(format("VC--->/////%@ dealloc", ownClassName_));
+}
+
+void KelbViewController::viewDidLoad() {
+    view()->setBackground(Qt::white);
+    drawTopNaviBar();
+    containerView_ = view()->addSubview(
+        make<View>(QRectF(0, KelbNaviBar::barHeight, ctx->envs->screenWidth, ctx->envs->screenHeightNoNavBar)));
+}
+
+void KelbViewController::viewWillAppear(bool) {
+    isGone_ = false;
+    ctx->vcName = className();
+    CrashHandler::logFormat("[VC Appear] %@", className());
+    if (!topNavBar_) return;
+    const Ref<NavigationController> navigation = navigationController();
+    if (navigation && navigation->navigationBar()->height() == 0) topNavBar_->setAlpha(0);
+    view()->bringToFront(topNavBar_);
+}
+
+void KelbViewController::viewDidAppear(bool) {
+    WebAnalyticsKit::screen(className());
+    PopActionViewHandler::invoke();
+}
+
+void KelbViewController::didMoveToParent(const Ref<ViewController>& parent) {
+    if (parent) isGone_ = false;
+}
+
+void KelbViewController::didLeave() {
+    isGone_ = true;
+    IContext::debugLog(format("%@ Before remove so cancel all call", className()));
+    clearAllFutures();
+}
+
+void KelbViewController::removeAllSubviewsExceptNavi() {
+    for (const Ref<View>& child : view()->subviews())
+        if (child != topNavBar_ && child != containerView_) child->removeFromSuperview();
+}
+
+Json KelbViewController::httpGet(const QString& path) {
+    return KQCloud::get(path);
+}
+
+Json KelbViewController::httpGet(const QString& path, const Json& params) {
+    return KQCloud::get(path, params);
+}
+
+Ref<CloudFuture> KelbViewController::httpGet(const QString& path, const Finish& finish) {
+    return track(KQCloud::get(path, whileHere(finish)));
+}
+
+Ref<CloudFuture> KelbViewController::httpGet(const QString& path, const Json& params, const Finish& finish) {
+    return track(KQCloud::get(path, params, whileHere(finish)));
+}
+
+Ref<CloudFuture> KelbViewController::httpGet(const QString& path, const Json& params, bool sync, const Finish& finish) {
+    return track(KQCloud::get(path, params, sync, whileHere(finish)));
+}
+
+Ref<CloudFuture> KelbViewController::httpGetProdJson(const QString& productId, const Finish& finish) {
+    return track(KQCloud::getProdJson(productId, whileHere(finish)));
+}
+
+Ref<CloudFuture> KelbViewController::httpPost(const QString& path, const Json& params, const Finish& finish,
+                                              const KQCloud::Upload& upload) {
+    const auto tellProgress = [this, onProgress = upload.onProgress](double progress) {
+        if (!isGone_) onProgress(progress);
+    };
+    KQCloud::Upload guarded = upload;
+    if (upload.onProgress) guarded.onProgress = {this, tellProgress};
+    return track(KQCloud::post(path, params, whileHere(finish), guarded));
+}
+
+Ref<CloudFuture> KelbViewController::httpPost(const QString& path, const Json& params, bool sync,
+                                              const Finish& finish) {
+    return track(KQCloud::post(path, params, sync, whileHere(finish)));
+}
+
+// A cancel comes too late for a cached answer and for one that is already queued.
+KelbViewController::Finish KelbViewController::whileHere(const Finish& finish) {
+    return {this, [this, finish](const Json& reply) {
+                if (!isGone_) finish(reply);
+            }};
+}
+
+Ref<CloudFuture> KelbViewController::track(const Ref<CloudFuture>& future) {
+    addFuture(future);
+    return future;
+}
+
+void KelbViewController::addFuture(const Ref<Counted>& future) {
+    if (!future) return;
+    netFutures_.change([&](QList<Ref<Counted>>& futures) {
+        if (!futures.contains(future)) futures.append(future);
+    });
+}
+
+void KelbViewController::clearAllFutures() {
+    KQCloud::cancelFutures(netFutures_.get());
+}
+
+void KelbViewController::showPageLoading(double offset) {
+    showPageLoading(offset, QColor(0xa3, 0xb0, 0xb6));
+}
+
+void KelbViewController::showPageLoading(double offset, QColor color) {
+    const bool isOldPad = Device::current().isPad() && !Device::current().isSystemAtLeast("8.0");
+    const QSizeF page = isOldPad ? QSizeF(ctx->envs->screenWidth, ctx->envs->screenHeight) : view()->size();
+    removePageLoading();
+    loadingContainer = view()->addSubview(
+        make<View>(QRectF(std::trunc((page.width() - loadingBoxSide) / 2),
+                          std::trunc((page.height() - loadingBoxSide) / 2), loadingBoxSide, loadingBoxSide)));
+    loadingContainer->setIdentifier("PageLoading");
+    loadingContainer->setZPosition(9999999);
+
+    const auto ring = loadingContainer->addSubview(make<RingSpinner>());
+    ring->setStroke(1.5);
+    ring->setColor(color);
+    ring->setRadius(24);
+    ring->sizeToFit();
+    ring->setCenter({loadingBoxSide / 2, offset + loadingBoxSide / 2});
+    ring->start();
+}
+
+void KelbViewController::removePageLoading() {
+    if (const Ref<View> box = std::exchange(loadingContainer, nullptr)) box->removeFromSuperview();
+}
+
+void KelbViewController::drawNoNetwork() {
+    const double width = view()->width();
+    const auto page = view()->addSubview(make<View>(view()->bounds()));
+    page->setBackground(Qt::white);
+    page->setTag(noNetworkTag);
+    page->addSubview(make<View>(QRectF((width - 70) / 2, 100, 70, 70)))->setContents(Image::named("fail"));
+
+    const auto message = page->addSubview(make<Label>(QRectF(0, 170, width, 60)));
+    message->css("16,#cdced2,center", "%@", KQLanguage::get("MSG.DATA.LOADFAIL"));
+    message->setLines(2);
+
+    const auto reload = page->addSubview(make<Label>(QRectF((width - 200) / 2, 240, 200, 40)));
+    reload->css("16,black,#f3f3f3,4,center", "%@", KQLanguage::get("RELOAD"));
+    reload->onTap(this, [this](Recognizer& tap) {
+        UIUtil::aniClickDown(tap.view());
+        onNetworkReload();
+    });
+
+    // The bar is drawn above the page in any case; this way its back button is reached too.
+    if (topNavBar_) view()->bringToFront(topNavBar_);
+}
+
+void KelbViewController::removeNoNetwork() {
+    if (const Ref<View> page = view()->childWithTag(noNetworkTag)) page->removeFromSuperview();
+}
+
+void KelbViewController::onNetworkReload() {
+    log("implements this in sub");
+}
+
+Ref<ProgressOverlay> KelbViewController::showHUD() {
+    return showHUD(view());
+}
+
+Ref<ProgressOverlay> KelbViewController::showHUDContainer() {
+    return showHUD(containerView_);
+}
+
+Ref<ProgressOverlay> KelbViewController::showHUDFullScreen() {
+    const Ref<NavigationController> navigation = navigationController();
+    return showHUD(navigation ? navigation->view() : nullptr);
+}
+
+Ref<ProgressOverlay> KelbViewController::showHUD(const Ref<View>& host) {
+    return KQUIHandler::showHUD(host);
+}
+
+RichText KelbViewController::emptyTitle(ListView&) {
+    return RichText(KQLanguage::get("NO.DATA"), {.font = Font::bold(14), .color = QColor(0xdb, 0xe3, 0xe8)});
+}
+
+Image KelbViewController::emptyImage(ListView&) {
+    return Image::named("ico_questions_noData");
+}
+
+void KelbViewController::activeCateSelectorByListMode() {
+    if (const Weak<CateSelectorHeader> header = getCateHeaderView()) header->activeCateSelector();
+}
+
+void KelbViewController::backToTop() {
+    log("implement me when use listStickBar with goTop");
+}
+
+void KelbViewController::lockContainer() {
+    log("need to be implement in sub");
+}
+
+void KelbViewController::unlockContainer() {
+    log("need to be implement in sub");
+}
+
+void KelbViewController::commitViewedProdsRank() {
+    Json ids = Json::list();
+    for (const QString& id : std::exchange(viewedProdsInScene, Json::dict()).keys()) ids.append(id);
+    if (ids.size() > 0) ProductTracker::sharedInstance()->markBatchGCD(ids, 0);
+}

@@ -1,0 +1,135 @@
+#include "ui/base/kq_ui_handler.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "platform/core/record.h"
+#include "ui/base/kelb_view_controller.h"
+#include "ui/controls/endless_scroll.h"
+#include "ui/controls/progress_overlay.h"
+#include "ui/controls/pull_to_refresh.h"
+#include "ui/controls/ring_spinner.h"
+#include "ui/view/animation.h"
+#include "ui/view/collection_view.h"
+#include "ui/view/keyboard.h"
+#include "ui/view/label.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/rich_text.h"
+
+namespace {
+
+using Phase = RefreshControl::Phase;
+
+constexpr int noDataImageTag = -800;
+constexpr int noDataLabelTag = -801;
+
+Ref<View> makeRingBand(const ScrollView& list, double stroke, QColor color, double secondsPerTurn) {
+    const auto band = make<View>(QRectF(0, 0, list.width(), 40));
+    const auto ring = band->addSubview(make<RingSpinner>(QRectF(0, 0, 40, 40)));
+    ring->setCenter(band->bounds().center());
+    ring->setRadius(12);
+    ring->setStroke(stroke);
+    ring->setColor(color);
+    ring->setSecondsPerTurn(secondsPerTurn);
+    ring->start();
+    return band;
+}
+
+void addBackdrop(CollectionView& list, QColor color) {
+    const auto backdrop = make<View>(QRectF(list.bounds().x(), -list.height(), list.width(), list.height()));
+    backdrop->setBackground(color);
+    list.sendBehind(backdrop);
+}
+
+}  // namespace
+
+void KQUIHandler::drawNoDatas(const Ref<View>& view) {
+    const int screenWidth = IContext::getCtx()->envs->screenWidth;
+    const int middle = screenWidth / 2;
+    const auto picture = view->addSubview(make<View>(QRectF(0, 0, 100, 100)));
+    picture->setContents(Image::named("ico_questions_noData"));
+    picture->setTag(noDataImageTag);
+    picture->setCenter(QPointF(middle, view->height() / 2));
+    picture->setAlpha(0);
+
+    const auto label = view->addSubview(make<Label>(QRectF(0, 0, screenWidth, 30)));
+    label->css("14,#dbe3e8,center", "%@", KQLanguage::get("NO.DATA"));
+    label->setTag(noDataLabelTag);
+    label->setCenter(QPointF(middle, picture->bottom() + 20));
+    label->setAlpha(0);
+
+    animate(1.0, [&] {
+        picture->setAlpha(1);
+        label->setAlpha(1);
+    });
+}
+
+// Direct children only: the spinner of the screen's bar has the label's tag.
+void KQUIHandler::removeNoDatas(const Ref<View>& view) {
+    for (const int tag : {noDataImageTag, noDataLabelTag})
+        if (const Ref<View> child = view->childWithTag(tag)) child->removeFromSuperview();
+}
+
+void KQUIHandler::customInfiniteScrollingView(const Ref<ScrollView>& list) {
+    const auto control = EndlessScroll::of(list);
+    if (!control) return;
+    control->setView(Phase::Loading, makeRingBand(*list, 1.2, QColor(0xa3, 0xb0, 0xb6), 0.5));
+    control->setView(Phase::Triggered, make<View>());
+}
+
+void KQUIHandler::customInfiniteScrollingView(const Ref<ScrollView>& list, QColor color) {
+    const auto control = EndlessScroll::of(list);
+    if (!control) return;
+    const Ref<View> band = makeRingBand(*list, 2, color, 0.5);
+    control->setView(Phase::Loading, band);
+    control->setView(Phase::Triggered, band);
+}
+
+void KQUIHandler::customPullScrollingView(const Ref<ScrollView>& list, QColor color) {
+    if (const auto control = PullToRefresh::of(list)) control->setView(Phase::Loading, makeRingBand(*list, 2, color, 1));
+}
+
+Ref<ProgressOverlay> KQUIHandler::showHUD(const Ref<View>& view) {
+    const Ref<ProgressOverlay> overlay = ProgressOverlay::show(view);
+    overlay->setSquare(true);
+    return overlay;
+}
+
+Ref<ProgressOverlay> KQUIHandler::showHUDFullScreen() {
+    const Ref<NavigationController> navigation = IContext::getCtx()->rootNavController;
+    if (!navigation) return showHUD();
+    const auto top = navigation->top().as<KelbViewController>();
+    return showHUD(top ? top->containerView() : navigation->view());
+}
+
+void KQUIHandler::addBackgroundToCollectionView(const Ref<CollectionView>& list) {
+    addBackdrop(*list, QColor(0xcc, 0xcc, 0xcc));
+}
+
+void KQUIHandler::addBlackBackgroundToCollectionView(const Ref<CollectionView>& list) {
+    addBackdrop(*list, QColor::fromRgbF(0, 0, 0, 0.9f));
+}
+
+void KQUIHandler::assertHeightWidthItem(Record& item) {
+    const int cardWidth = IContext::getCtx()->envs->prodCardWidth;
+    const qint64 width = item.json["image_width"].toInt();
+    const qint64 height = item.json["image_height"].toInt();
+    const float proportion = width > 0 && height > 0 ? float(height) / float(width) : 1;
+    item.json.set("width", cardWidth);
+    item.json.set("height", Json(double(proportion * float(cardWidth))).toInt());
+}
+
+void KQUIHandler::setAniProdShowNextTime(double seconds) {
+    AppState* state = IContext::getCtx()->state.get();
+    state->isUseAniProdShow = true;
+    MainQueue::after(seconds, state, [state] { state->isUseAniProdShow = false; });
+}
+
+bool KQUIHandler::isKeyboardShowing() {
+    return Keyboard::isShowing();
+}
+
+TextStyle KQUI::linkAttributes(int fontSize, QColor color) {
+    return {.font = Font(fontSize), .color = color, .underline = true};
+}

@@ -1,0 +1,48 @@
+#include "ui/drawer/app_drawer.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "home/left_menu_view_controller.h"
+#include "home/right_wish_new_view_controller.h"
+#include "platform/device/device.h"
+#include "ui/drawer/drawer_controller.h"
+#include "ui/drawer/rtl_helper.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/window.h"
+#include "user/kq_user.h"
+
+Ref<DrawerController> makeAppDrawer() {
+    const IContext* ctx = IContext::getCtx();
+    const bool isRTL = RTLHelper::isRTL();
+    const Ref<ViewController> wishes = make<RightWishNewViewController>();
+    const Ref<ViewController> menu = make<LeftMenuViewController>();
+    const auto drawer = make<DrawerController>(ctx->rootNavController, isRTL ? wishes : menu, isRTL ? menu : wishes);
+    drawer->setMaximumLeftDrawerWidth(ctx->envs->leftMenuWidth);
+    drawer->setMaximumRightDrawerWidth(ctx->envs->rightWishWidth);
+    drawer->setOpenDrawerGestureModeMask(DrawerController::OpenByPanOnCenter);
+    drawer->setCloseDrawerGestureModeMask(DrawerController::CloseByAnyGesture);
+    drawer->drawerVisualState = DrawerController::parallaxVisualState(2);
+    drawer->setRestorationIdentifier("Rest_MainVC");
+    ctx->rootNavController->setFullScreenBack(!isRTL);
+    return drawer;
+}
+
+void RTLHelper::setController() {
+    const IContext* ctx = IContext::getCtx();
+    const Ref<Window> window = ctx->rootWindow;
+    if (!window) return;
+    window->removeAllSubviews();
+    const Ref<DrawerController> drawer = makeAppDrawer();
+    if (!isRTL() && Device::current().isSystemAtLeast("9.0"))
+        ctx->rootNavController->view()->setDirection(Direction::LeftToRight);
+
+    // Before the screens appear again: the home screen unlocks the menu's side when it does.
+    ctx->user->isLastLanguageAR = isRTL();
+    ctx->state->isDisableLeftMenu = !isRTL();
+    ctx->state->isDisableRightMenu = isRTL();
+
+    window->setBackground(Qt::white);
+    window->setRoot(drawer);
+    window->makeKeyAndVisible();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "ui/drawer/drawer_side.h"
+#include "ui/view/view.h"
+
+// Holds the drawer's centre, and keeps touches away from it while a side is open.
+class DrawerCenterContainerView : public View {
+public:
+    using View::View;
+
+    Ref<View> hitTest(QPointF point) override;
+
+    DrawerCenterInteraction centerInteractionMode = DrawerCenterInteraction::NavigationBarOnly;
+    DrawerSide openSide = DrawerSide::None;
+};
