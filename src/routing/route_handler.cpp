@@ -9,3 +9,7 @@ bool RouteHandler::canHandelURL(const QUrl& url) {
 bool RouteHandler::canHandelURLByString(const QString& url) {
     return PENDING("RouteHandler::canHandelURLByString"), false;
 }
+
+void RouteHandler::goShopcart() {
+    PENDING("RouteHandler::goShopcart");
+}

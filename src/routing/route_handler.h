@@ -10,6 +10,8 @@ public:
     // Yes when the address was handled.
     static bool canHandelURL(const QUrl& url);
     static bool canHandelURLByString(const QString& url);
+
+    static void goShopcart();
     // The tap of a mask that is only there to swallow taps.
     static void doNothingMask() {}
 };

@@ -1,6 +1,6 @@
 #include "app/core/app_delegate.h"
 
-#include "analytics/i_ad_handler.h"
+#include "analytics/iad_handler.h"
 #include "analytics/kelb_tap_logger.h"
 #include "analytics/kq_analytics.h"
 #include "analytics/parse_handler.h"
@@ -48,7 +48,6 @@ namespace {
 
 constexpr auto paymentReturnScheme = "kelbrin.shop.payments";
 constexpr auto spotlightActivity = "kelbrin.shop.spotlight";
-constexpr auto shippedSmartCatesVersion = "20161116.1534";
 
 void step(const QString& name, const Callback<>& work) {
     Journal::note(AppDelegate::journalService, name);
@@ -84,7 +83,7 @@ void AppDelegate::didLaunch(const LaunchOptions& options) {
     step("searchAds", &iADHandler::initIADData);
     step("categories", [] { CateHandler::initLangCateByKey(LanguageHandler::languageKey()); });
     step("smartCategories",
-         [] { SmartCateHandler::initSmartCatesJson(shippedSmartCatesVersion, LanguageHandler::languageKey()); });
+         [] { SmartCateHandler::initSmartCatesJson(SmartCateHandler::shippedVersion, LanguageHandler::languageKey()); });
     step("oneSignal", [&] { OneSignalHandler::initOnStartup(options); });
     step("window", [this] { initAppWindow(); });
     step("others", [this] { initOthers(); });

@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
 #include "ui/controls/alert.h"
-#include "ui/controls/banner.h"
+#include "ui/controls/message_banner.h"
 #include "ui/controls/toast.h"
 
 Ref<ProgressOverlay> AlertUtils::ok(const QString& text, int seconds) {
@@ -31,5 +31,5 @@ void AlertUtils::alert(const QString& text) {
 }
 
 void AlertUtils::showTopMsg(const QString& text) {
-    Banner::show({.title = "Kelbrin", .subtitle = text, .picture = Image::named("Icon.png")});
+    MessageBanner::post({.title = "Kelbrin", .subtitle = text, .picture = Image::named("Icon.png")});
 }

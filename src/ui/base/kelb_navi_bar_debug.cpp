@@ -25,7 +25,7 @@ std::optional<Badge> badgeOfHost(const QString& host) {
     const QString beta = "9,white,#3bc6a5,4,-7,center,fitWidth3";
     if (host == Settings::text("hosts.apiBeta")) return Badge{"Beta", beta};
     const Json otherBetas = Settings::get("hosts.apiOtherBetas");
-    for (int i = 0; i < otherBetas.size(); ++i)
+    for (int i = 0; i < otherBetas.count(); ++i)
         if (host == otherBetas.at(i).toText()) return Badge{format("Beta%i", i + 1), beta};
     if (host == Settings::text("hosts.apiPreRelease")) return Badge{"Pre", "9,white,#fc6700,4,-7,center,fitWidth3"};
     if (host == Settings::text("hosts.apiDal")) return Badge{"Dal", "9,white,#FBBC05,4,-7,center,fitWidth3"};

@@ -62,7 +62,8 @@ void KelbViewController::viewWillAppear(bool) {
 }
 
 void KelbViewController::viewDidAppear(bool) {
-    WebAnalyticsKit::screen(className());
+    WebAnalyticsKit::setField("&cd", className());
+    WebAnalyticsKit::screen();
     PopActionViewHandler::invoke();
 }
 
@@ -244,5 +245,5 @@ void KelbViewController::unlockContainer() {
 void KelbViewController::commitViewedProdsRank() {
     Json ids = Json::list();
     for (const QString& id : std::exchange(viewedProdsInScene, Json::dict()).keys()) ids.append(id);
-    if (ids.size() > 0) ProductTracker::sharedInstance()->markBatchGCD(ids, 0);
+    if (ids.count() > 0) ProductTracker::sharedInstance()->markBatchGCD(ids, 0);
 }

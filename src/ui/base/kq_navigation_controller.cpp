@@ -3,10 +3,9 @@
 #include "platform/core/journal.h"
 
 void KQNavigationController::push(const Ref<ViewController>& screen, bool animated) {
-    if (shouldIgnorePushingViewControllers_) return log("View Not Push Cause some push it runing");
-    // A pop that is still running ends first; its did-show step must not open the way behind this push.
-    finishChange();
-    if (std::exchange(shouldIgnorePushingViewControllers_, true)) return push(screen, animated);
+    // A pop that still runs ends first: its did-show step must not open the way behind this push.
+    if (!shouldIgnorePushingViewControllers_) finishChange();
+    if (std::exchange(shouldIgnorePushingViewControllers_, true)) return log("View Not Push Cause some push it runing");
     NavigationController::push(screen, animated);
 }
 

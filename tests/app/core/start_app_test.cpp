@@ -1,3 +1,9 @@
+#include "app/core/app_delegate.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/core/startup_params.h"
+#include "platform/core/journal.h"
+#include "platform/device/application.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
 #include "ui/view/pending_screen.h"
@@ -13,6 +19,71 @@ TEST_F(StartApp, ARestartOpensTheHomeScreenAgainAndKeepsWhatWasStored) {
     app.restart();
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     EXPECT_EQ(UserDefaults::get("visits").toInt(), 3);
+}
+
+TEST_F(StartApp, TheStepsRunOnceAndInOrder) {
+    app.start();
+    AppDelegate::current()->didLaunch({});
+    EXPECT_EQ(Journal::calls(AppDelegate::journalService).join(' '),
+              "context direction google facebook errorLog deepLinks searchAds categories smartCategories oneSignal "
+              "window others payload cleanOldData");
+    EXPECT_TRUE(IContext::getCtx()->state->isAppStarted());
+    EXPECT_TRUE(IContext::getCtx()->state->isFullyStarted);
+}
+
+// The place of the first entry of the journal whose call begins so, or -1.
+qsizetype placeOf(const QString& call) {
+    const QList<Journal::Entry> entries = Journal::entries();
+    for (qsizetype i = 0; i < entries.size(); ++i)
+        if (entries[i].call.startsWith(call)) return i;
+    return -1;
+}
+
+TEST_F(StartApp, ALaunchAddressIsOfferedAtOnceAndALaunchPushWaitsForTheHomeScreen) {
+    app.start({.address = "kelbrin://cart", .push = {{"type", "cart"}}});
+    EXPECT_TRUE(IContext::getCtx()->startupParams->isStartupByColdPush);
+    EXPECT_GT(placeOf("openAddress"), placeOf("payload"));
+    EXPECT_LT(placeOf("openAddress"), placeOf("cleanOldData"));
+    EXPECT_GT(placeOf("PushHandler::handlePush"), placeOf("cleanOldData"));
+}
+
+TEST_F(StartApp, AnOpenedAddressGoesToItsFirstTaker) {
+    const struct {
+        QString address, taker, asked;
+    } cases[] = {
+        {"fb1://authorize", "facebook", "facebook"},
+        {"login:/oauth2callback?code=1", "", "facebook googleSignIn"},
+        {"vk1://authorize", "vk", "facebook vk"},
+        {"KELBRIN.SHOP.PAYMENTS://return", "card", "facebook vk card"},
+        {"other://page", "", "facebook vk"},
+    };
+    app.start();
+    for (const auto& [address, taker, expected] : cases) {
+        Journal::clear();
+        if (!taker.isEmpty()) kits.answer(taker + ".openAddress", true);
+        EXPECT_EQ(Application::openAddress(address), !taker.isEmpty()) << qPrintable(address);
+        QStringList asked;
+        for (const Journal::Entry& entry : Journal::entries())
+            if (entry.call == "openAddress" && entry.service != "deepLink") asked.append(entry.service);
+        EXPECT_EQ(asked.join(' '), expected);
+    }
+}
+
+TEST_F(StartApp, ALinkOfTheSiteIsReportedWithoutItsSecretUnlessTheDeepLinkServiceTakesIt) {
+    const Activity link{.kind = Activity::webBrowsing, .webAddress = "https://m.shop.example/reset?token=s3cret"};
+    const auto reports = [] {
+        return std::ranges::count_if(Journal::entries("facebook"), [](const Journal::Entry& entry) {
+            return entry.arguments.toJsonText().contains("Universal_Link");
+        });
+    };
+    app.start();
+    kits.answer("deepLink.continueActivity", true);
+    EXPECT_TRUE(Application::continueActivity(link));
+    EXPECT_EQ(reports(), 0);
+    EXPECT_TRUE(Application::continueActivity(link));
+    EXPECT_EQ(reports(), 1);
+    for (const Journal::Entry& entry : Journal::entries("crash"))
+        EXPECT_FALSE(entry.arguments.toJsonText().contains("s3cret"));
 }
 
 }  // namespace
