@@ -172,7 +172,7 @@ void AppDelegate::didFailToRegisterForPush(const QString& error) {
 }
 
 void AppDelegate::didReceivePush(const Json& payload, const Callback<>& done) {
-    IContext::debugLog(format("receive push message in runing app:%@", withoutSecrets(payload).toJsonText()));
+    IContext::debugLog(format("receive push message in runing app:%@", QString(withoutSecrets(payload).serialize())));
     PushHandler::handlePush(payload);
     done();
 }

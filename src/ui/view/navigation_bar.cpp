@@ -36,7 +36,7 @@ void NavigationBar::show(const BarItems& items, Callback<> back) {
     middle_ = items.titleView;
     if (!middle_) {
         const auto title = make<Label>();
-        title->setFont(Font::bold(17));
+        title->setFont(Font::bold(16));
         title->setColor(textColor);
         title->setAlignment(Alignment::Center);
         title->setText(items.title);

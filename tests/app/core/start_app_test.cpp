@@ -73,7 +73,7 @@ TEST_F(StartApp, ALinkOfTheSiteIsReportedWithoutItsSecretUnlessTheDeepLinkServic
     const Activity link{.kind = Activity::webBrowsing, .webAddress = "https://m.shop.example/reset?token=s3cret"};
     const auto reports = [] {
         return std::ranges::count_if(Journal::entries("facebook"), [](const Journal::Entry& entry) {
-            return entry.arguments.toJsonText().contains("Universal_Link");
+            return entry.arguments.serialize().contains("Universal_Link");
         });
     };
     app.start();
@@ -83,7 +83,7 @@ TEST_F(StartApp, ALinkOfTheSiteIsReportedWithoutItsSecretUnlessTheDeepLinkServic
     EXPECT_TRUE(Application::continueActivity(link));
     EXPECT_EQ(reports(), 1);
     for (const Journal::Entry& entry : Journal::entries("crash"))
-        EXPECT_FALSE(entry.arguments.toJsonText().contains("s3cret"));
+        EXPECT_FALSE(entry.arguments.serialize().contains("s3cret"));
 }
 
 }  // namespace

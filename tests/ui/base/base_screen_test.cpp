@@ -299,7 +299,7 @@ TEST_F(BaseScreen, ACardKeepsThePicturesProportionsOrIsSquare) {
 
 TEST_F(BaseScreen, AnIconComesFromTheAppOrFromTheWebAndTakesAnEarlyColour) {
     const auto icon = app.open<SpyScreen>()->containerView()->addSubview(make<LocalableWebImageView>(QRectF(0, 0, 24, 24)));
-    shop.replyWith("/icons/bag.png", {.type = "image/png", .body = Image::filled(Qt::blue).png()});
+    shop.replyWith("/icons/bag.png", DemoReply("image/png", Image::filled(Qt::blue).png()));
     icon->setLocalableUrl("http://img.shop.example/icons/bag.png");
     icon->setHightLightColor(Qt::red);
     settle();
