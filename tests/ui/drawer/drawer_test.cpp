@@ -110,8 +110,8 @@ TEST_F(Drawer, APanOpensASidePastItsMiddleOrWithAFlick) {
         double seconds;
         Side opens;
     } cases[] = {
-        {{140, 0}, 0, Side::Left},   {{120, 0}, 0, Side::None},   {{120, 0}, 0.8, Side::None},
-        {{60, 0}, 0.2, Side::Left},  {{-140, 0}, 0, Side::Right}, {{-120, 0}, 0, Side::None},
+        {{140, 0}, 0, Side::Left},    {{120, 0}, 0, Side::None},   {{120, 0}, 0.8, Side::None},
+        {{60, 0}, 0.2, Side::Left},   {{-140, 0}, 0, Side::Right}, {{-120, 0}, 0, Side::None},
         {{-60, 0}, 0.2, Side::Right}, {{140, 300}, 0, Side::None}, {{-140, -250}, 0.2, Side::None},
     };
     for (const auto& [by, seconds, opens] : cases) {
@@ -145,7 +145,8 @@ TEST_F(Drawer, OnePanCanCrossFromOneSideToTheOther) {
 
 TEST_F(Drawer, PulledPastThePaneTheCentreResistsAndThePaneStretchesAlong) {
     double farthest = 0, paneEdge = 0;
-    drawer->drawerVisualState = [&, parallax = drawer->drawerVisualState](DrawerController& it, Side side, double part) {
+    drawer->drawerVisualState = [&, parallax = drawer->drawerVisualState](DrawerController& it, Side side,
+                                                                          double part) {
         parallax(it, side, part);
         if (centerX() <= farthest) return;
         farthest = centerX();
@@ -299,7 +300,7 @@ TEST_F(AppDrawer, OnlyAPadTurnsAndOnlyOnTheHomeScreen) {
         device.portraitSize = {768, 1024};
     }});
     const Ref<AppEnvs> envs = IContext::getCtx()->envs;
-    const int columns = envs->cardColumnCount;
+    const int cardWidth = envs->prodCardWidth;
     app.open<SpyScreen>();
     EXPECT_FALSE(turnDevice(true));
     app.tap("TopBackBtn");
@@ -307,7 +308,7 @@ TEST_F(AppDrawer, OnlyAPadTurnsAndOnlyOnTheHomeScreen) {
     EXPECT_TRUE(turnDevice(true));
     clock.advance(1);
     EXPECT_TRUE(envs->isLandscape);
-    EXPECT_GT(envs->cardColumnCount, columns);
+    EXPECT_GT(envs->prodCardWidth, cardWidth);
     drawer()->openDrawerSide(Side::Right, false);
     EXPECT_EQ(drawer()->rightDrawerViewController()->view()->right(), 1024);
 }
