@@ -13,6 +13,8 @@ constexpr double usualWidth = 300;
 constexpr double padding = 20;
 constexpr double buttonHeight = 44;
 constexpr double buttonGap = 8;
+// Stays free above the buttons when a long message scrolls.
+constexpr double bodyGap = 14;
 
 bool isCancel(const PopupAction& action) {
     return action.style == ActionStyle::Cancel;
@@ -99,11 +101,11 @@ QRectF Alert::arrangeCard(QRectF room) {
     const double wanted = std::max(usualWidth, content_ ? contentSize_.width() + 2 * padding : 0);
     const double width = std::min(wanted, room.width());
     const double inner = width - 2 * padding;
-    const double below = buttons_.isEmpty() ? 0 : buttonsHeight(inner) + padding;
+    const double below = buttons_.isEmpty() ? bodyGap : bodyGap + buttonsHeight(inner) + padding;
 
     body_->setContentSize({width, arrangeBody(inner)});
     body_->setFrame({0, 0, width, std::max(0.0, std::min(body_->contentSize().height(), room.height() - below))});
-    arrangeButtons({padding, body_->bottom(), inner, below - padding});
+    arrangeButtons({padding, body_->bottom() + bodyGap, inner, buttonsHeight(inner)});
     QRectF frame(0, 0, width, body_->bottom() + below);
     frame.moveCenter(room.center());
     return frame;
@@ -118,9 +120,9 @@ double Alert::arrangeBody(double width) {
     }
     bottom = ControlLook::stack(*title_, padding, bottom, width);
     bottom = ControlLook::stack(*message_, padding, bottom, width, title_->text().isEmpty() ? 0 : 8);
-    if (!field_) return bottom + padding;
+    if (!field_) return bottom + padding - bodyGap;
     field_->setFrame({padding, bottom + 16, width, 40});
-    return field_->bottom() + padding;
+    return field_->bottom() + padding - bodyGap;
 }
 
 bool Alert::buttonsShareRow(double width) const {

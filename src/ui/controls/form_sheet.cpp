@@ -102,7 +102,9 @@ void FormSheet::open(bool animated, Callback<> presented) {
     addChild(content_, card_);
     Animation::without([this] { arrange(); });
     if (phase_ == Phase::Opening) content_->beginAppearance(true, animated);
+    // Every appearance decides about the status bar anew, but the opener has measured with it as it was.
     StatusBar::setHidden(wasStatusBarHidden);
+    Animation::without([this] { arrange(); });
     if (phase_ == Phase::Opening) comeIn(animated && entrance_ != Entrance::None ? slideSeconds : 0);
 }
 

@@ -17,8 +17,8 @@ constexpr int fontSize = 15;
 }  // namespace
 
 Ref<PopupMenu> PopupMenu::show(const QList<PopupAction>& items, QRectF target, const Ref<View>& in) {
-    const QRectF onScreen(toScreen(target.topLeft(), in), toScreen(target.bottomRight(), in));
-    const auto menu = make<PopupMenu>(items, onScreen.normalized());
+    if (in) target = QRectF(toScreen(target.topLeft(), in), toScreen(target.bottomRight(), in)).normalized();
+    const auto menu = make<PopupMenu>(items, target);
     if (!items.isEmpty()) menu->open();
     return menu;
 }

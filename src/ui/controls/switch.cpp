@@ -20,6 +20,7 @@ void Switch::drawAt(QPainter& painter, double shown) const {
     const QRectF knob = ControlLook::directed(place, *this).adjusted(2, 2, -2, -2);
     painter.setBrush(QColor(0, 0, 0, 26));
     painter.drawEllipse(knob.adjusted(-0.5, 0.3, 0.5, 1.3));
+    painter.setOpacity(painter.opacity() / (enabled() ? 1 : ControlLook::disabledAlpha));
     painter.setBrush(Qt::white);
     painter.drawEllipse(knob);
 }

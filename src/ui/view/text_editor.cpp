@@ -64,8 +64,7 @@ public:
         editor().setStyle(new BulletStyle(editor()));
         editor().setFrame(false);
         editor().setMaxLength(std::numeric_limits<int>::max());
-        // Qt keeps two points free on either side, and the text would jump when editing begins.
-        editor().setTextMargins(-2, 0, -2, 0);
+        QObject::connect(&editor(), &QLineEdit::textChanged, Callback<>(this, &LineEditor::keepTextInPlace));
         QObject::connect(&editor(), &QLineEdit::textEdited, Callback<>(this, &LineEditor::offerChange));
     }
 
@@ -89,6 +88,15 @@ private:
         editor().setEchoMode(isSecure_() ? QLineEdit::Password : QLineEdit::Normal);
         if (!isSecure_()) editor().setInputMethodHints(hintsFor(input));
         editor().setAlignment(alignment | Qt::AlignVCenter);
+        keepTextInPlace();
+    }
+
+    // The text would jump when editing begins: Qt keeps two points free on either side, and lifts a script whose font
+    // is taller than the first one, as the Arabic is, by half the difference.
+    void keepTextInPlace() {
+        const QFontMetrics metrics = editor().fontMetrics();
+        const int taller = std::max(0, metrics.boundingRect(editor().text()).height() - metrics.height());
+        editor().setTextMargins(-2, 0, -2, -taller);
     }
 
     Callback<bool()> isSecure_;

@@ -21,6 +21,11 @@ bool isBlank(const QImage& picture) {
     return plain == picture;
 }
 
+// The time in the status bar changes by itself.
+QImage belowStatusBar() {
+    return PhoneScreen::picture(1).cropped(PhoneScreen::bounds().adjusted(0, 20, 0, 0)).pixels();
+}
+
 class GalleryPictures : public ViewTest {
 protected:
     Ref<GalleryPage> openAfresh(const Case& shown) {
@@ -42,11 +47,11 @@ protected:
         const qsizetype openers = app.top<GalleryPage>()->openers().size();
         for (int opener = 0; opener < openers; ++opener) {
             const Weak<View> button = openAfresh(shown)->openers()[opener];
-            const QImage before = PhoneScreen::picture(1).pixels();
+            const QImage before = belowStatusBar();
             app.tap(button.ref());
             clock.advance(0.6);
             app.keepPicture(QString("%1_%2").arg(name).arg(opener + 1));
-            EXPECT_FALSE(PhoneScreen::picture(1).pixels() == before) << "Opener " << opener + 1 << " shows nothing.";
+            EXPECT_FALSE(belowStatusBar() == before) << "Opener " << opener + 1 << " shows nothing.";
         }
     }
 };

@@ -7,6 +7,7 @@
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
+#include "tests/support/ink.h"
 #include "tests/support/view_test.h"
 #include "ui/view/keyboard.h"
 #include "ui/view/phone_screen.h"
@@ -214,6 +215,22 @@ TEST_F(Fields, TheKeyboardShowsOnlyWhereThereIsOneAndStaysBetweenFields) {
     EXPECT_EQ(news, (QStringList{Keyboard::willShow, "667 to 467", Keyboard::didShow, Keyboard::willHide, "467 to 667",
                                  Keyboard::willShow, "667 to 467", Keyboard::didShow, Keyboard::willHide, "467 to 667",
                                  Keyboard::didHide}));
+}
+
+TEST_F(Fields, TextOfAnyScriptStaysInPlaceWhenEditingBegins) {
+    const auto edited = app.show(make<TextField>(QRectF(0, 100, 200, 40)));
+    edited->setColor(Qt::red);
+    // From the middle of the text, where the caret is not.
+    const auto inkTop = [] { return inkRect(PhoneScreen::picture(2).cropped({10, 0, 30, 200}), Qt::red).top(); };
+    for (const char* text : {"HELLO HELLO", "الاسم الأول الكامل", "日本語の名前"}) {
+        edited->setText(text);
+        const double atRest = inkTop();
+        ASSERT_GT(atRest, 100) << text;
+        edited->focus();
+        app.settle();
+        EXPECT_NEAR(inkTop(), atRest, 1.5) << text;
+        edited->blur();
+    }
 }
 
 }  // namespace
