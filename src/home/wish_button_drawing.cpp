@@ -36,6 +36,7 @@ void WishButton::drawPlain() {
     const auto word = addSubview(make<KelbLabel>(QRectF(x + 20, 1, 40, 30)));
     word->setCss("10,#4d545a,center");
     word->setLangableText(isAddedWishList_ ? "SAVED" : "SAVE");
+    word->setWidth(std::max(word->width(), textSize(word->text(), word->font()).width()));
     rtlChilds();
 }
 

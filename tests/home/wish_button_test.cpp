@@ -61,7 +61,7 @@ protected:
 TEST_F(Hearts, AllHeartsOfAProductFollowOneTap) {
     const auto tapped = card(7), other = card(8);
     sentence(product(7, 3));
-    EXPECT_TRUE(app.sees("On 3 wish list(s)"));
+    EXPECT_TRUE(app.sees("Saved by 3 so far"));
     shop.hold(addPath);
     app.tap(tapped);
     app.tap(tapped);
@@ -75,7 +75,7 @@ TEST_F(Hearts, AllHeartsOfAProductFollowOneTap) {
     EXPECT_EQ(shop.requests(addPath).last().param("device_id"), ctx()->user->deviceId);
 
     app.tap(tapped);
-    EXPECT_TRUE(app.sees("On 3 wish list(s)"));
+    EXPECT_TRUE(app.sees("Saved by 3 so far"));
     EXPECT_EQ(shop.requests(deletePath).last().param("products_id"), "7");
     EXPECT_EQ(savedIds(), QStringList());
 }
@@ -136,7 +136,7 @@ TEST_F(Hearts, AGuestsSixthSaveOffersTheLogin) {
 TEST_F(Hearts, ARemovalByIdLowersOnlyACountThatHeldTheCustomer) {
     sentence(product(7, 1));
     Notifications::post(Notify::wishProductRemoved, "7");
-    EXPECT_TRUE(app.sees("On 1 wish list(s)"));
+    EXPECT_TRUE(app.sees("Saved by 1 so far"));
 
     const auto button = sentence(product(8));
     WishHandler::addProdId("8");
