@@ -43,7 +43,7 @@ void WishButton::drawPlain() {
 void WishButton::drawDetail() {
     const auto row = addSubview(make<View>(QRectF(0, 0, 0, detailHeight)));
     row->addSubview(makeHeart({0, 0, 24, detailHeight}, 18, "#3b5999", "#3b5999"));
-    appendText(row, KQLanguage::get(isAddedWishList_ ? "SAVED" : "SAVE"), "14b,#3b5999")->autoMaxWidth(150);
+    appendText(row, KQLanguage::get(isAddedWishList_ ? "SAVED" : "SAVE"), "b14,#3b5999")->autoMaxWidth(150);
     if (savedCount_ >= 1) appendText(row, format("(%i)", savedCount_), "12,#a4abae")->autoMaxWidth(100);
     finishRow(row);
 }
