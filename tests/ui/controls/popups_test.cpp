@@ -284,7 +284,7 @@ TEST_F(Popups, SharingTellsWhetherItWasDone) {
     shareBy("Send by e-mail");
     EXPECT_EQ(heard, (QStringList{"cancelled", "done", "done", "cancelled"}));
     EXPECT_EQ(Pasteboard::text(), "Lamp <2 W> & shade\nhttps://shop.example/p?a=1");
-    EXPECT_EQ(QUrl::fromPercentEncoding(kits.asked("otherApps.open").first()["address"].toText().toUtf8()),
+    EXPECT_EQ(QUrl::fromPercentEncoding(kits.asked("otherApps.open").value(0)["address"].toText().toUtf8()),
               "mailto:?subject=&body=Lamp <2 W> & shade\r\nhttps://shop.example/p?a=1");
 }
 
@@ -293,7 +293,7 @@ TEST_F(Popups, NoTextOfAMailBecomesAFieldOfItsAddressAndLinksAreKept) {
     MailComposer::compose({"a@shop.example?bcc=x", "Hi&cc=y\r\nBcc: z", "<a href='https://s.example'>See</a>"},
                           [&](MailComposer::Result told) { result = told; });
     app.settle();
-    EXPECT_EQ(kits.asked("otherApps.open").first()["address"].toText(),
+    EXPECT_EQ(kits.asked("otherApps.open").value(0)["address"].toText(),
               "mailto:a@shop.example%3Fbcc%3Dx?subject=Hi%26cc%3Dy%20Bcc%3A%20z&body=See%0D%0Ahttps%3A%2F%2Fs.example");
     EXPECT_EQ(result, MailComposer::Result::Other);
 }
