@@ -5,6 +5,7 @@
 #include "platform/core/html.h"
 #include "platform/core/journal.h"
 #include "platform/net/cookies.h"
+#include "platform/net/web_address.h"
 #include "routing/web/html_util.h"
 
 namespace {
@@ -90,7 +91,8 @@ HttpResult HttpUtil::postUrl(const QString& link, const QString& pageUrl, const 
 
 std::optional<HttpResult> HttpUtil::getUniLinkResultURL(const QString& link) {
     if (link.isEmpty()) return {};
-    const QByteArray url = QUrl::toPercentEncoding(withScheme(link).replace("https", "http"), "!#$%&'()*+,/:;=?@");
+    const QByteArray url = urlAsWritten(withScheme(link).replace("https", "http")).toEncoded();
+    if (url.isEmpty()) return {};
     const HttpReply reply = fetch(pageRequest(QString::fromLatin1(url)));
 
     const QString location = reply.headers.value("Location");

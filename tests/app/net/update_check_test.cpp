@@ -1,0 +1,64 @@
+#include "app/net/ay_check_manager.h"
+#include "platform/device/device.h"
+#include "tests/support/app_test.h"
+
+namespace {
+
+class UpdateCheck : public AppTest {
+protected:
+    void SetUp() override {
+        app.start({.device = [](Device& device) { device.appVersion = "5.3"; }});
+    }
+
+    void check(const QString& storeVersion, int resultCount = 1) {
+        const Json record = {{"version", storeVersion}, {"releaseNotes", "Faster lists"}, {"trackId", 77}};
+        shop.reply("/lookup", {{"resultCount", resultCount}, {"results", Json::list({record})}});
+        bool isCompleted = false;
+        AYCheckManager::sharedCheckManager()->checkAppStoreVersionCompletion([&] { isCompleted = true; });
+        clock.advance(0.5);
+        EXPECT_TRUE(isCompleted);
+    }
+    void choose(const QString& button) {
+        app.tap(button);
+        clock.advance(1);
+    }
+};
+
+TEST_F(UpdateCheck, OnlyAnotherVersionThatIsNotOlderIsOffered) {
+    for (const QString version : {"5.3.1", "5.10", "5.3.0"}) {
+        check(version);
+        EXPECT_TRUE(app.sees("New version " + version));
+        EXPECT_TRUE(app.sees("Faster lists"));
+        app.keepPicture("update-offer");
+        choose("Cancel");
+    }
+
+    const QStringList before = app.texts();
+    check("5.3");
+    check("6.0", 0);
+    EXPECT_EQ(app.texts(), before);
+
+    check("5.2.9");
+    EXPECT_TRUE(app.sees("You have the latest version"));
+    EXPECT_FALSE(app.sees("Update"));
+}
+
+TEST_F(UpdateCheck, ASkippedVersionStaysSilentUntilTheNextOne) {
+    AYCheckManager::sharedCheckManager()->skipVersionTitle = "Skip";
+    check("5.4");
+    choose("Skip");
+    check("5.4");
+    EXPECT_FALSE(app.sees("Update"));
+    check("5.5");
+    EXPECT_TRUE(app.sees("New version 5.5"));
+}
+
+TEST_F(UpdateCheck, UpdatingLoadsTheStorePageOfTheApp) {
+    AYCheckManager::sharedCheckManager()->openAPPStoreInsideAPP = true;
+    check("5.4");
+    choose("Update");
+    ASSERT_EQ(kits.asked("storePage.load").count(), 1);
+    EXPECT_TRUE(kits.asked("storePage.load").first().serialize().contains("77"));
+}
+
+}  // namespace
