@@ -12,14 +12,20 @@ public:
 
     explicit CategoryProdsViewController(const Ref<CateNode>& node);
     explicit CategoryProdsViewController(const Ref<XSmartCate>& smartCate);
+    // For a search, `cateId` is the keyword.
     explicit CategoryProdsViewController(const QString& cateId, ListMode mode = ListMode::Category);
 
     QString currentQueryCateId() const { return currentQueryCateId_; }
     ListMode listMode() const { return listMode_; }
+
+    // Before the screen is shown.
+    void setFilterJson(const QString& filterJson) { filterJson_ = filterJson; }
+    QString filterJson() const { return filterJson_; }
 
     void reloadCardListPageWithCateId(const QString& cateId);
 
 private:
     QString currentQueryCateId_;
     ListMode listMode_;
+    QString filterJson_;
 };

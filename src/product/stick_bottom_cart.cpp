@@ -6,7 +6,7 @@ StickBottomCart::StickBottomCart(QRectF frame) : View(frame) {
     PENDING("StickBottomCart::StickBottomCart");
 }
 
-void StickBottomCart::setStickBar(const Ref<View>& stickBar) {
+void StickBottomCart::setStickBar(const Weak<ListStickBar>& stickBar) {
     PENDING("StickBottomCart::setStickBar");
 }
 

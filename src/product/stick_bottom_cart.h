@@ -2,11 +2,13 @@
 
 #include "ui/view/view.h"
 
+class ListStickBar;
+
 // The cart button of the floating bar, with the count of the cart.
 class StickBottomCart : public View {
 public:
     explicit StickBottomCart(QRectF frame);
 
-    void setStickBar(const Ref<View>& stickBar);
+    void setStickBar(const Weak<ListStickBar>& stickBar);
     void aniGoodToCart(const QString& imageUrl, const QString& accProdImgs, const Json& params);
 };

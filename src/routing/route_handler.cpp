@@ -13,3 +13,7 @@ bool RouteHandler::canHandelURLByString(const QString& url) {
 void RouteHandler::goShopcart() {
     PENDING("RouteHandler::goShopcart");
 }
+
+void RouteHandler::openProdDetailFromJson(const Json& product) {
+    PENDING("RouteHandler::openProdDetailFromJson");
+}

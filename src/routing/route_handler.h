@@ -2,6 +2,7 @@
 
 #include <QString>
 
+class Json;
 class QUrl;
 
 // Opens the screen that an address or a tap asks for.
@@ -14,4 +15,6 @@ public:
     static void goShopcart();
     // The tap of a mask that is only there to swallow taps.
     static void doNothingMask() {}
+
+    static void openProdDetailFromJson(const Json& product);
 };

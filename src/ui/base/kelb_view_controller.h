@@ -9,6 +9,7 @@ class Cell;
 class CollectionView;
 class IContext;
 class KelbNaviBar;
+class ProdCell;
 class ProgressOverlay;
 class Record;
 class RecordList;
@@ -157,6 +158,7 @@ private:
     Finish whileHere(const Finish& finish);
     Ref<CloudFuture> track(const Ref<CloudFuture>& future);
     void toggleDrawer(Button& button, bool opensLeft, const QString& event);
+    void fillProdCell(ProdCell& cell, int index, const Ref<Record>& item);
 
     Shared<QList<Ref<Counted>>> netFutures_;
     // className() no longer knows it in the destructor.

@@ -28,7 +28,7 @@ public:
 private:
     void drawIt(const QStringList& items);
     void addItem(const QString& code, QRectF slot);
-    Ref<View> addIconSlot(QRectF slot, const QString& image, QRectF iconFrame);
+    Ref<View> addIconSlot(const QString& identifier, QRectF slot, const QString& image, QRectF iconFrame);
 
     Weak<KelbViewController> controller_;
     QString analyPage_;

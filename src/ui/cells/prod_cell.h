@@ -67,11 +67,9 @@ protected:
 
 private:
     void fetch(const QString& url, const ImageView::Completion& completion);
-    void centerOnImage(View& view) const;
 
     Ref<ImageView> loadedImage_;
     Ref<Spinner> spinner_;
-    Ref<Label> reloadLabel_;
     QString activityImageURL_;
     bool hideDiscount_ = false;
 };

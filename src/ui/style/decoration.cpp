@@ -20,3 +20,13 @@ Ref<Label> Decoration::addArrow(View& parent, QRectF frame, QChar glyph, QColor 
     if (glyph == Glyph::angleRight) arrow->setTag(ViewTag::rightArrow);
     return arrow;
 }
+
+Ref<Label> Decoration::addReloadButton(View& parent, const View::Action& action) {
+    const auto button = parent.addSubview(make<Label>(QRectF(0, 0, 50, 20)));
+    button->alignCenter();
+    button->setText("Reload");
+    button->setCss("12,#cccccc,center");
+    button->border(hairline(), hairlineColor, 4);
+    button->onTap(action);
+    return button;
+}

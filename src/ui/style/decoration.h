@@ -32,6 +32,8 @@ struct Decoration {
 
     static double hairline();
     static Ref<Label> addGlyph(View& parent, QRectF frame, QChar glyph, double fontSize, QColor color);
+    // In the middle of a picture that could not be fetched.
+    static Ref<Label> addReloadButton(View& parent, const View::Action& action);
     // An arrow to the right gets the tag by which mirroring knows it.
     static Ref<Label> addArrow(View& parent, QRectF frame, QChar glyph, QColor color = arrowGray);
 };

@@ -138,13 +138,7 @@ void ImageView::showReloadBtn(bool shown) {
         return;
     }
     if (!shown) return;
-    const auto button = addSubview(make<Label>(QRectF(0, 0, 50, 20)));
-    button->alignCenter();
-    button->setText("Reload");
-    button->setCss("12,#cccccc,center");
-    button->border(Decoration::hairline(), Decoration::hairlineColor, 4);
-    button->setTag(ViewTag::reloadButton);
-    button->onTap(this, &ImageView::tapReloadImageUIImageView);
+    Decoration::addReloadButton(*this, {this, &ImageView::tapReloadImageUIImageView})->setTag(ViewTag::reloadButton);
     setUserInteraction(true);
 }
 

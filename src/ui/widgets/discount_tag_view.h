@@ -16,4 +16,6 @@ protected:
 private:
     Ref<Label> lbNum_;
     const int fontSize_;
+    // Stays small once the tag has shown 100 %.
+    int labelFontSize_;
 };

@@ -51,6 +51,8 @@ public:
     // Flashes and presses: ui_util_animations.cpp. A flashed background ends clear, whatever it was before.
     static void aniBg(const Ref<View>& view);
     static void aniBgColor(const Ref<View>& view, QColor color = QColor(0xf4, 0xfa, 0xfa));
+    // For what stands on a dark bar: a white veil that fades.
+    static void aniBgOnDark(const Ref<View>& view);
     static void aniTextColor(const Ref<Label>& label, QColor color);
     static void hightLight(const Ref<Label>& label);
     static void hightLightOrangle(const Ref<Label>& label);

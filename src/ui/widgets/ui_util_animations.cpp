@@ -43,6 +43,11 @@ void UIUtil::aniBgColor(const Ref<View>& view, QColor color) {
     MainQueue::after(flashSeconds, [view] { view->setBackground(Qt::transparent); });
 }
 
+void UIUtil::aniBgOnDark(const Ref<View>& view) {
+    view->setBackground(QColor::fromRgbF(1, 1, 1, 0.2f));
+    MainQueue::after(flashSeconds, [view] { animate(1, [&] { view->setBackground(QColor::fromRgbF(1, 1, 1, 0)); }); });
+}
+
 void UIUtil::aniTextColor(const Ref<Label>& label, QColor color) {
     flashText(label, color, flashSeconds);
 }

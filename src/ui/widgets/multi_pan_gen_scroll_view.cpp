@@ -1,0 +1,7 @@
+#include "ui/widgets/multi_pan_gen_scroll_view.h"
+
+#include "ui/view/gestures.h"
+
+MultiPanGenScrollView::MultiPanGenScrollView(QRectF frame) : ScrollView(frame) {
+    pan()->setDelegate(this);
+}
