@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/base/kelb_view_controller.h"
+#include "ui/view/table_view.h"
+
+// Lists the app's languages and, once the customer has confirmed and the shop has agreed, changes to one.
+class LanguageSelectViewController : public KelbViewController, public TableViewDelegate {
+public:
+    void viewDidLoad() override;
+
+    int rowCount(TableView& table, int section) override;
+    Ref<Cell> rowCell(TableView& table, IndexPath path) override;
+    bool willSelectRow(TableView& table, IndexPath path) override;
+    void didSelectRow(TableView& table, IndexPath path) override;
+
+private:
+    void doChangeLanguage(const QString& key);
+    void changeDone(const QString& key);
+
+    QStringList datas_;
+};
