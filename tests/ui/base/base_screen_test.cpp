@@ -9,6 +9,8 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_flows_view_controller.h"
 #include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kelb_navigation_controller.h"
+#include "ui/view/gestures.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/localable_web_image_view.h"
 #include "ui/controls/keyboard_scroll_view.h"
@@ -227,6 +229,31 @@ TEST_F(BaseScreen, BadgesTellADeveloperWhichServerIsInUse) {
     ctx->ENVS_DISABLE_ALL_HTTPS = true;
     ctx->envs->hostServer = AppEnvs::hostServerFor(3);
     EXPECT_EQ(badges(), QStringList({"Pre", "NoS"}));
+}
+
+TEST_F(BaseScreen, HiddenButtonsExistOnlyForAutomatedRuns) {
+    app.open<SpyScreen>();
+    EXPECT_FALSE(app.find("HiddenHome"));
+    IContext::getCtx()->ENVS_AUTO_UI_TEST = true;
+    app.open<SpyScreen>();
+    // Only their lower end reaches out from under the status bar.
+    app.tapAt({app.find("HiddenHome")->centerX(), 25});
+    app.waitForScreens();
+    EXPECT_EQ(stack()->screens().size(), 1);
+}
+
+TEST_F(BaseScreen, AnInnerStacksSwipeBackGoesBeforeOtherEdgePans) {
+    const auto inner = make<KelbNavigationController>(make<SpyScreen>());
+    const auto outer = app.open<SpyScreen>();
+    outer->addChild(inner, outer->view());
+    const auto top = make<SpyScreen>();
+    inner->push(top, false);
+    bool isFirst = false;
+    top->view()->addRecognizer(make<EdgePan>(Edge::Left, [&] { isFirst = true; }));
+    app.swipeBack();
+    EXPECT_FALSE(isFirst);
+    EXPECT_TRUE(top->isGone());
+    EXPECT_FALSE(outer->isGone());
 }
 
 class Form : public KelbFlowsViewController {
