@@ -140,7 +140,9 @@ void ViewPainter::paint(View& view, const QTransform& parentToPixels, QRect clip
 }
 
 void ViewPainter::paintOpaque(View& view, const QTransform& toPixels, QRect clip) {
-    paintShadow(view, toPixels, clip);
+    // The drawer's centre has no background of its own, but its screen hides the shadow in every frame.
+    if (view.state().castsShadow() && coveringChild(view.state().placement(), toPixels, clip) < 0)
+        paintShadow(view, toPixels, clip);
     paintBody(view, toPixels, clip);
 }
 
