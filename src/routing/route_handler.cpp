@@ -9,11 +9,3 @@ bool RouteHandler::canHandelURL(const QUrl& url) {
 bool RouteHandler::canHandelURLByString(const QString& url) {
     return PENDING("RouteHandler::canHandelURLByString"), false;
 }
-
-void RouteHandler::goShopcart() {
-    PENDING("RouteHandler::goShopcart");
-}
-
-void RouteHandler::openProdDetailFromJson(const Json& product) {
-    PENDING("RouteHandler::openProdDetailFromJson");
-}

@@ -2,19 +2,48 @@
 
 #include <QString>
 
+#include "platform/core/callback.h"
+
 class Json;
 class QUrl;
+class ViewController;
 
-// Opens the screen that an address or a tap asks for.
+// Opens the screen that an address or a tap asks for, on the root stack. Main thread.
+// The screen openers stand in route_handler_openers.cpp. A screen's class is given by its name, as for makeScreen().
 class RouteHandler {
 public:
     // Yes when the address was handled.
     static bool canHandelURL(const QUrl& url);
     static bool canHandelURLByString(const QString& url);
 
+    // At once for a customer who is logged in, else after the login screen has succeeded.
+    static void loginThenGo(const QString& className);
+    static void loginThenGoToVC(const Ref<ViewController>& screen);
+    static void loginThenBlock(const Callback<>& block);
+
+    static void openProdDetail(const QString& productId);
+    static void openProdDetail(const QString& productId, int warehouse);
+    // The page shows what the card knows before its own requests return.
+    static void openProdDetailFromJson(const Json& product);
+    static void openProdReviews(const QString& productId);
+
+    // Back to the lowest cart on the stack, or on to a new one.
     static void goShopcart();
+    static void goShopcartOld();
+    // Back to the lowest screen of that class; no when there is none.
+    static bool backHasViewController(const QString& className);
+
+    static void openWishListRight();
+    static void openMyAccount();
+    static void openOrderList();
+    static void openWebViewUrl(const QString& url);
+
+    // Views that float above the screens. There is one of each; a further call brings it back.
+    static void openLiveChatView(const QString& refererPage, const QString& orderId = {});
+    static void openTranslateView(const QString& text);
+
+    // Logs the first event after a newsletter's link, and no other.
+    static void LogEventEmailOpenAPP(const QString& event);
     // The tap of a mask that is only there to swallow taps.
     static void doNothingMask() {}
-
-    static void openProdDetailFromJson(const Json& product);
 };

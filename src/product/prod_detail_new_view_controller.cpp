@@ -1,0 +1,16 @@
+#include "product/prod_detail_new_view_controller.h"
+
+#include "platform/core/pending.h"
+
+ProdDetailNewViewController::ProdDetailNewViewController(const QString& productId) : productId_(productId) {
+    PENDING("ProdDetailNewViewController::ProdDetailNewViewController");
+}
+
+Ref<ProdDetailNewViewController> ProdDetailNewViewController::withProductCardCell(const Json& card) {
+    PENDING("ProdDetailNewViewController::withProductCardCell");
+    return make<ProdDetailNewViewController>(card.safeString("products_id"));
+}
+
+void ProdDetailNewViewController::updateInitWarehouse(int warehouse) {
+    PENDING("ProdDetailNewViewController::updateInitWarehouse");
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/view/pending_screen.h"
+
+// The product page.
+class ProdDetailNewViewController : public PendingScreen {
+public:
+    explicit ProdDetailNewViewController(const QString& productId);
+    // Shows what the card knows before its own requests return.
+    static Ref<ProdDetailNewViewController> withProductCardCell(const Json& card);
+
+    QString getProdId() const { return productId_; }
+    // Before the page loads.
+    void updateInitWarehouse(int warehouse);
+
+private:
+    QString productId_;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/view/pending_screen.h"
+
+// The reviews of a product.
+class ProdReviewsViewController : public PendingScreen {
+public:
+    explicit ProdReviewsViewController(const QString& productId);
+};
