@@ -1,0 +1,62 @@
+#include "demo/pictures/addresses.h"
+#include "demo/records/cards.h"
+#include "demo/records/categories.h"
+#include "demo/records/language.h"
+#include "demo/routes.h"
+
+namespace {
+
+Json attributeGroups(const DemoCall& request, const DemoProducts& products, const DemoQuery& chosen) {
+    Json groups = Json::list();
+    for (const DemoFeature& attribute : DemoCatalog::attributesOf(products)) {
+        Json values = Json::list();
+        for (const DemoFeature::Value& value : attribute.values) {
+            const bool isChosen = chosen.attributeValues.value(attribute.id).contains(value.id);
+            values.append(
+                Json{{"vi", value.id}, {"v", inLanguage(value.name, request)}, {"checkState", isChosen ? "5" : "0"}});
+        }
+        groups.append(Json{{"fi", attribute.id}, {"fn", inLanguage(attribute.name, request)}, {"items", values}});
+    }
+    return groups;
+}
+
+Json activities(const DemoCall& request, const DemoProducts& products) {
+    Json cards = Json::list();
+    for (const DemoActivity& activity : DemoActivity::all())
+        if (std::ranges::any_of(products, [&](const auto* product) { return product->activityId == activity.id; }))
+            cards.append(activityCard(request, activity));
+    return cards;
+}
+
+Json pageOf(DemoCall& request, const DemoQuery& query) {
+    const DemoProducts found = request.state<DemoCatalog>().search(query);
+    const DemoProducts page = DemoCatalog::page(found, request.intParam("page", 1));
+    return success(productCards(request, page)).set("count", int(found.size()));
+}
+
+// The choices are those of the whole category or search, so that a filter that finds nothing can be taken back.
+Json pageWithChoices(DemoCall& request) {
+    const DemoQuery query = DemoQuery::of(request);
+    const DemoProducts all =
+        request.state<DemoCatalog>().search({.categoryIds = query.categoryIds, .keyword = query.keyword});
+    Json warehouses = Json::list();
+    for (const QString& code : DemoCatalog::warehousesOf(all)) warehouses.append(code);
+    return pageOf(request, query)
+        .set("attr", attributeGroups(request, all, query))
+        .set("warehouse", warehouses)
+        .set("activity_info", activities(request, all));
+}
+
+DemoReply category(DemoCall& request) {
+    const QString id = DemoQuery::of(request).categoryIds.value(0);
+    return pageWithChoices(request).set("cate_name", inLanguage(DemoCategories::name(id), request));
+}
+
+DemoReply search(DemoCall& request) {
+    return pageWithChoices(request);
+}
+
+const ComRoutes categoryRoutes("cate", {{"showFilterProduct", category}});
+const ComRoutes searchRoutes("search", {{"getSearchData", search}});
+
+}  // namespace
