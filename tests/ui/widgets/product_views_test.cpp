@@ -104,6 +104,15 @@ TEST_F(ProductViews, AMissingSideOfAPictureCountsAsTheUsualOne) {
     EXPECT_FLOAT_EQ(KelbProdImgView::getFixHeight(Json::dict(), 100), 100);
 }
 
+TEST_F(ProductViews, APictureOfFixedHeightIsCroppedToItsFrame) {
+    const auto parent = page();
+    shop.replyWith("/tall.jpg", {"image/png", Image::filled(Qt::red, {30, 60}).png()});
+    const Json product{{"image_url", shop.address("images", "/tall.jpg")}, {"image_width", 30}, {"image_height", 60}};
+    parent->addSubview(make<KelbProdImgView>(product, 10, 10, 100, true, 70));
+    app.settle();
+    EXPECT_EQ(inkRect(parent->picture(1), Qt::red), QRectF(10, 10, 100, 70));
+}
+
 TEST_F(ProductViews, TheScrollerStacksViewsAtTheHeightOfTheirChildren) {
     const auto scroller = page()->addSubview(make<KelbLinearScroller>(QRectF(0, 0, 300, 50)));
     for (const double height : {40, 25}) {
