@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "ui/view/view.h"
+
+// One promotion as wide as the home screen. It has no height until its picture has come.
+class HomeMiddleBannerView : public View {
+public:
+    explicit HomeMiddleBannerView(const Json& middleBanner);
+
+    Callback<void(double height)> middleBannerLoadSuccess;
+};
