@@ -12,6 +12,11 @@ namespace {
 class BuildResources : public testing::Test {
 protected:
     // Each text is the code of its language.
+    void SetUp() override {
+        write("config/hosts.json", "{}");
+        write("data/categories.json", "[]");
+    }
+
     static QByteArray textsFile(const char* key, const char* without = "") {
         Json texts;
         for (const char* code : {"en", "ru", "es", "it", "fr", "pt", "de", "ja", "nl", "ar", "tr"})

@@ -2,6 +2,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
+#include "platform/net/local_proxy.h"
 #include "platform/store/settings.h"
 #include "routing/route_handler.h"
 #include "search/search_handler.h"
@@ -35,7 +36,8 @@ std::optional<Badge> badgeOfHost(const QString& host) {
 // Over the status strip, after the badges that are there.
 Ref<Label> addBadge(View& logo, const Badge& badge) {
     const QList<Ref<View>> others = logo.subviews();
-    const auto label = logo.addSubview(make<Label>(QRectF(others.isEmpty() ? 88 : others.last()->right() + 2, -16, 20, 12)));
+    const auto label =
+        logo.addSubview(make<Label>(QRectF(others.isEmpty() ? 88 : others.last()->right() + 2, -16, 20, 12)));
     label->setText(badge.text);
     label->setCss(badge.style);
     return label;
@@ -53,11 +55,14 @@ void KelbNaviBar::addBetaIfNeeded() {
     const IContext* ctx = IContext::getCtx();
     const int level = ctx->ENVS_DEBUG_APP_LEVEL;
     const bool isPlainHttp = ctx->ENVS_DISABLE_ALL_HTTPS;
-    if (level <= 0 && !ctx->ENVS_HOST_BETA_USE && !isPlainHttp) return;
+    // The demo shop speaks plain HTTP by nature: nobody switched anything there that a badge should recall.
+    const bool isSwitchedToPlainHttp = isPlainHttp && !LocalProxy::isOn();
+    if (level <= 0 && !ctx->ENVS_HOST_BETA_USE && !isSwitchedToPlainHttp) return;
 
     if (level > 0) addBadge(*titleView_, {format("D%i", level), "9,white,#ff0000,4,-4,center,fitWidth5"});
     if (const auto badge = badgeOfHost(QUrl(ctx->envs->hostServer.get()).host())) addBadge(*titleView_, *badge);
-    const Badge https = isPlainHttp ? Badge{"NoS", "b9,white,#F55485,4,-8,center"} : Badge{"HTS", "b9,black,#ffcc00,4,-8,center"};
+    const Badge https =
+        isPlainHttp ? Badge{"NoS", "b9,white,#F55485,4,-8,center"} : Badge{"HTS", "b9,black,#ffcc00,4,-8,center"};
     addBadge(*titleView_, https)->autoMaxWidth(100, 3);
 }
 

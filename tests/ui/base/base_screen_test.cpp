@@ -10,12 +10,12 @@
 #include "ui/base/kelb_flows_view_controller.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_navigation_controller.h"
-#include "ui/view/gestures.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/localable_web_image_view.h"
 #include "ui/controls/keyboard_scroll_view.h"
 #include "ui/controls/progress_overlay.h"
 #include "ui/view/button.h"
+#include "ui/view/gestures.h"
 #include "ui/view/label.h"
 #include "ui/view/navigation_controller.h"
 #include "ui/view/table_view.h"
@@ -220,13 +220,14 @@ TEST_F(BaseScreen, BadgesTellADeveloperWhichServerIsInUse) {
         screen->addLogo();
         return app.texts().filter(QRegularExpression("^(D\\d|Beta\\d?|Pre|HTS|NoS)$"));
     };
-    ctx->ENVS_DISABLE_ALL_HTTPS = false;
     EXPECT_EQ(badges(), QStringList());
+    ctx->ENVS_DISABLE_ALL_HTTPS = false;
     ctx->ENVS_DEBUG_APP_LEVEL = 3;
     ctx->envs->hostServer = AppEnvs::hostServerFor(1);
     EXPECT_EQ(badges(), QStringList({"D3", "Beta", "HTS"}));
     ctx->ENVS_DEBUG_APP_LEVEL = 0;
     ctx->ENVS_DISABLE_ALL_HTTPS = true;
+    ctx->ENVS_HOST_BETA_USE = 3;
     ctx->envs->hostServer = AppEnvs::hostServerFor(3);
     EXPECT_EQ(badges(), QStringList({"Pre", "NoS"}));
 }
@@ -325,7 +326,8 @@ TEST_F(BaseScreen, ACardKeepsThePicturesProportionsOrIsSquare) {
 }
 
 TEST_F(BaseScreen, AnIconComesFromTheAppOrFromTheWebAndTakesAnEarlyColour) {
-    const auto icon = app.open<SpyScreen>()->containerView()->addSubview(make<LocalableWebImageView>(QRectF(0, 0, 24, 24)));
+    const auto icon =
+        app.open<SpyScreen>()->containerView()->addSubview(make<LocalableWebImageView>(QRectF(0, 0, 24, 24)));
     shop.replyWith("/icons/bag.png", DemoReply("image/png", Image::filled(Qt::blue).png()));
     icon->setLocalableUrl("http://img.shop.example/icons/bag.png");
     icon->setHightLightColor(Qt::red);
