@@ -37,7 +37,11 @@ void PageDots::setColor(QColor color) {
 
 void PageDots::colorDots() {
     const auto dots = subviews();
-    for (int page = 0; page < dots.size(); ++page) dots[page]->setBackground(page == current_ ? currentColor_ : color_);
+    for (int page = 0; page < dots.size(); ++page) updateDot(*dots[page], page == current_);
+}
+
+void PageDots::updateDot(View& dot, bool isCurrent) {
+    dot.setBackground(isCurrent ? currentColor_ : color_);
 }
 
 QSizeF PageDots::sizeThatFits(QSizeF) const {

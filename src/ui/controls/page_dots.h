@@ -20,6 +20,7 @@ public:
 
 protected:
     void layoutSubviews() override;
+    virtual void updateDot(View& dot, bool isCurrent);
 
 private:
     void colorDots();

@@ -18,9 +18,11 @@ struct ViewTag {
 
 // Characters of the icon font.
 struct Glyph {
+    static constexpr QChar check{0xf00c};
     static constexpr QChar picture{0xf03e};
     static constexpr QChar angleLeft{0xf104};
     static constexpr QChar angleRight{0xf105};
+    static constexpr QChar angleUp{0xf106};
     static constexpr QChar angleDown{0xf107};
     static constexpr QChar dot{0xf111};
 };

@@ -2,7 +2,12 @@
 
 #include "ui/view/label.h"
 
-// What screens build their views with: layout passes, lines, arrows, the standard button and short animations.
+class CompletingField;
+class FixUITextField;
+class FloatingField;
+
+// What screens build their views with: layout passes, lines, arrows, the standard button, the fields of forms and
+// short animations.
 class UIUtil {
 public:
     // Layout. Hidden views count like visible ones, and "last" is the child that was added last.
@@ -37,6 +42,31 @@ public:
     static Ref<Label> createFullWidthBtn(const QString& text, int y);
     static Ref<Label> createFullWidthBtnGreen(const QString& text, int y);
     static Ref<Label> createWidthBtn(const QString& text, int y, int width);
+
+    // Forms: ui_util_forms.cpp. Each factory adds its field to the view and answers it; `holder` is the placeholder.
+    // A rounded box, 10 below `y`, and the rows into which it is split.
+    static QList<Ref<View>> drawGridRows(int margin, int rowCount, int rowHeight, const Ref<View>& view, int y);
+    // Filling a row, behind a picture, behind a glyph of the icon font, or alone.
+    static Ref<FixUITextField> insertTextFieldToRow(const QString& imageName, const QString& holder,
+                                                    const Ref<View>& row);
+    static Ref<CompletingField> insertMailTextFieldToRow(const QString& imageName, const QString& holder,
+                                                         const Ref<View>& row);
+    static Ref<FixUITextField> insertTextFieldToRow(int glyph, int iconSize, const QString& holder,
+                                                    const Ref<View>& row);
+    static Ref<FixUITextField> insertTextFieldToRow(const QString& holder, const Ref<View>& row);
+    static Ref<FloatingField> insertFloatTextFieldToRow(const QString& holder, const Ref<View>& row);
+    // In a box of its own, which is the field's parent.
+    static Ref<FixUITextField> insertTextFieldToRow(const QString& holder, const Ref<View>& view, int y);
+    static Ref<FloatingField> insertFloatTextFieldToRow(const QString& holder, const Ref<View>& view, int y);
+    // In a slot 45 high that begins at `y`. Only the first mirrors itself.
+    static Ref<FloatingField> insertFloatTextFieldFullWidth(const QString& holder, const Ref<View>& view, int y);
+    static Ref<FloatingField> insertFloatTextFieldFullWidthNoLine(const QString& holder, const Ref<View>& view, int y);
+    static Ref<FloatingField> insertFloatTextFieldHalfLeftWidth(const QString& holder, const Ref<View>& view, int y);
+    static Ref<FloatingField> insertFloatTextFieldHalfLeftNoLineWidth(const QString& holder, const Ref<View>& view,
+                                                                      int y);
+    static Ref<FloatingField> insertFloatTextFieldHalfRightWidth(const QString& holder, const Ref<View>& view, int y);
+    static Ref<FloatingField> insertFloatTextFieldHalfRightNoLineWidth(const QString& holder, const Ref<View>& view,
+                                                                       int y);
 
     // Shadows and borders.
     static void addDownShadow(const Ref<View>& view);

@@ -1,0 +1,30 @@
+#include "ui/widgets/pop_win_handler.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "ui/controls/form_sheet.h"
+#include "ui/view/status_bar.h"
+
+namespace {
+
+Ref<FormSheet> openSheet(const Ref<ViewController>& screen, double height, double extraInset) {
+    AppEnvs* envs = IContext::getCtx()->envs.get();
+    if (envs->isHasPop.exchange(true)) return nullptr;
+
+    const auto sheet = make<FormSheet>(screen, QSizeF(envs->screenWidth, height));
+    sheet->setClosesOnBackgroundTap(true);
+    sheet->setCornerRadius(1);
+    sheet->setTopInset(envs->screenHeightNoStatusBar + extraInset - height);
+    sheet->open(true, {envs, [envs] { envs->isHasPop = false; }});
+    return sheet;
+}
+
+}  // namespace
+
+Ref<FormSheet> PopWinHandler::popFromBottom(const Ref<ViewController>& screen, double height) {
+    return openSheet(screen, height, 0);
+}
+
+Ref<FormSheet> PopWinHandler::popFromBottomCareStatusBar(const Ref<ViewController>& screen, double height) {
+    return openSheet(screen, height, StatusBar::isHidden() ? IContext::getCtx()->envs->statusBarHeight : 0);
+}
