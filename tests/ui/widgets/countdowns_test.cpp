@@ -88,7 +88,7 @@ TEST_F(Countdowns, TheLineOfACellCountsDaysUntilItIsRemoved) {
 
 TEST_F(Countdowns, NoLookCutsItsTextOff) {
     for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
-        restart(language);
+        restartIn(language);
         double y = 0;
         for (const int seconds : {2929, 88 * 3600 + 2929, 408 * 3600 + 2929})
             for (const Look look : {Look::SmallBoxes, Look::DealHeader, Look::ProductPage, Look::SnapUp, Look::Plain}) {

@@ -30,7 +30,7 @@ TEST_F(Forms, OnlyTheFullWidthSlotMirrorsAndOnlySomeHaveALine) {
         {UIUtil::insertFloatTextFieldHalfRightWidth, {202, 102, 172, 43}, true},
         {UIUtil::insertFloatTextFieldHalfRightNoLineWidth, {202, 102, 172, 43}, false},
     };
-    restart("ar-AR");
+    restartIn("ar-AR");
     for (const Case& slot : cases) {
         const auto form = make<View>(QRectF(0, 0, 375, 667));
         const auto field = slot.insert("City", form, 100);
@@ -48,7 +48,7 @@ TEST_F(Forms, RowsAndBoxesPlaceTheirFields) {
         {"jp-JP", "メールアドレス"},
         {"ar-AR", "عنوان الشارع"}};
     for (const auto& [language, holder] : cases) {
-        restart(language);
+        restartIn(language);
         const auto form = showForm();
         const auto rows = UIUtil::drawGridRows(20, 4, 50, form, 0);
         const auto onForm = [](const Ref<View>& field) { return field->convert(field->bounds()); };
@@ -140,7 +140,7 @@ TEST_F(TopSearch, OnlyTheSearchKeyHandsTheTextOver) {
 
 TEST_F(TopSearch, TheBoxMakesRoomForCancelAtTheEndOfTheLine) {
     for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
-        restart(language);
+        restartIn(language);
         const auto screen = app.show(make<SearchedScreen>());
         const auto field = app.find("TopSearchField");
         const auto box = field->superview();

@@ -125,7 +125,7 @@ TEST_F(RowSelector, ALongNameKeepsClearOfTheMarkInBothDirections) {
         {"ar-AR", "تم الدفع والطلب جاهز لاستلامه من قبل شركة الشحن في أقرب وقت ممكن إن أمكن"},
     };
     for (const auto& [language, name] : cases) {
-        restart(language);
+        restartIn(language);
         addSelector(Json::list({name, KQLanguage::get("DONE"), "支払い済み"}))->show();
         clock.advance(0.3);
         const QRectF check = app.find(QString(Glyph::check))->frame();
@@ -237,7 +237,7 @@ TEST_F(TextMenu, OneLinkOpensAtOnceSeveralAreOfferedAndNoneIsNoItem) {
 
 TEST_F(TextMenu, StaysOnTheScreenInEveryLanguage) {
     for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR", "ru-RU"}) {
-        restart(language);
+        restartIn(language);
         app.longPress(addLabel("https://a.example/1"), 1.1);
         clock.advance(0.5);
         for (const char* key : {"COPY", "SHARE", "TRANSLATE", "LINKS"}) EXPECT_TRUE(app.sees(KQLanguage::get(key)));
