@@ -1,6 +1,7 @@
 #include "demo/pictures/addresses.h"
 #include "demo/records/cards.h"
 #include "demo/records/categories.h"
+#include "demo/records/files.h"
 #include "demo/records/language.h"
 #include "demo/routes.h"
 
@@ -47,16 +48,58 @@ Json pageWithChoices(DemoCall& request) {
         .set("activity_info", activities(request, all));
 }
 
+// A top category and its children show their own campaign first; further down there are no banners.
+Json banners(DemoCall& request, const QString& categoryId) {
+    Json banners = Json::list();
+    const QStringList path = DemoCategories::path(categoryId);
+    if (path.isEmpty() || path.size() > 2) return banners;
+    for (const Json& campaign : demoJson("category_banners.json")) {
+        if (!campaign["shownIn"].contains(path.first())) continue;
+        const QString page = QString("/Wholesale-Offers-c-%1.html").arg(campaign["leadsTo"].toText());
+        banners.append({{"banners_image", bannerAddress(request, campaign["banner"].toText(), {1050, 390})},
+                        {"banners_url", request.address("web", page)}});
+    }
+    return banners;
+}
+
 DemoReply category(DemoCall& request) {
     const QString id = DemoQuery::of(request).categoryIds.value(0);
-    return pageWithChoices(request).set("cate_name", inLanguage(DemoCategories::name(id), request));
+    return pageWithChoices(request)
+        .set("cate_name", inLanguage(DemoCategories::name(id), request))
+        .set("categoryBanners", banners(request, id));
 }
 
 DemoReply search(DemoCall& request) {
     return pageWithChoices(request);
 }
 
+DemoReply newArrivals(DemoCall& request) {
+    DemoQuery query = DemoQuery::of(request);
+    if (query.sort == DemoQuery::Sort::Popular) query.sort = DemoQuery::Sort::Newest;
+    return pageOf(request, query);
+}
+
+DemoReply topSellers(DemoCall& request) {
+    return pageOf(request, DemoQuery::of(request));
+}
+
+// The names of the categories in which the words find something.
+DemoReply relatedKeywords(DemoCall& request) {
+    QStringList names;
+    for (const DemoProduct* product : request.state<DemoCatalog>().search({.keyword = request.param("keywords")}))
+        names.append(inLanguage(DemoCategories::name(product->categoryId), request));
+    names.removeDuplicates();
+    return success(names);
+}
+
+DemoReply noteSearch(DemoCall&) {
+    return success();
+}
+
+const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals}, {"getTopSellers", topSellers}});
 const ComRoutes categoryRoutes("cate", {{"showFilterProduct", category}});
-const ComRoutes searchRoutes("search", {{"getSearchData", search}});
+const ComRoutes searchRoutes("search", {{"getSearchData", search},
+                                        {"getHotkeywords", relatedKeywords},
+                                        {"getDebrisBySearch", noteSearch}});
 
 }  // namespace

@@ -67,6 +67,8 @@ public:
     static QString fixUrlEncodeNoPlus(const QString& url);
     static QString fixUrlEncode4ImageUrl(const QString& url);
     static QString fixUrlEncode2(const QString& url);
+    // A "%" that begins no escape stays, as in "100% cotton".
+    static QString urlDecode(const QString& text);
 
     // Numbers, times and identifiers: text_util_format.cpp
     static QString formatFloat(float number);

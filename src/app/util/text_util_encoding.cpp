@@ -1,3 +1,5 @@
+#include <QRegularExpression>
+
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "platform/core/charset.h"
@@ -119,4 +121,9 @@ QString TextUtil::fixUrlEncode4ImageUrl(const QString& url) {
 
 QString TextUtil::fixUrlEncode2(const QString& url) {
     return encodeUrl(url, "()+");
+}
+
+QString TextUtil::urlDecode(const QString& text) {
+    static const QRegularExpression strayPercent("%(?![0-9A-Fa-f]{2})");
+    return QString::fromUtf8(QByteArray::fromPercentEncoding(QString(text).replace(strayPercent, "%25").toUtf8()));
 }
