@@ -9,4 +9,11 @@ public:
     explicit HomeMiddleBannerView(const Json& middleBanner);
 
     Callback<void(double height)> middleBannerLoadSuccess;
+
+private:
+    void drawIt();
+    void showPicture(const Image& picture);
+    void activityTap();
+
+    const Json middlesDic_;
 };

@@ -1,11 +1,14 @@
 #include "home/home_preorder_view.h"
 
-#include "platform/core/pending.h"
+#include "app/core/kq_language.h"
+#include "ui/view/label.h"
 
-HomePreorderView::HomePreorderView(const Json& products) {
-    PENDING("HomePreorderView::HomePreorderView");
-}
+HomePreorderView::HomePreorderView(const Json& products)
+    : HomeDealStrip({"Preorder", "PREORDER", "PreorderViewController"}, products) {}
 
-void HomePreorderView::updateProds(const Json& products, bool animated) {
-    PENDING("HomePreorderView::updateProds");
+Ref<Label> HomePreorderView::drawDetails(View& cell, const Json& product) {
+    const auto ordered = cell.addSubview(make<Label>());
+    ordered->setWidth(cell.width() - 21);
+    ordered->css("14,#a4abae", "%@ %@", product.safeString("preorder_num"), KQLanguage::get("PRE.ORDERS"));
+    return ordered;
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "ui/view/view.h"
+#include "home/home_deal_strip.h"
 
-// The pre-orders of the home screen. It sizes itself.
-class HomePreorderView : public View {
+// The pre-orders of the home screen. It sizes itself; without any it shows its header alone.
+class HomePreorderView : public HomeDealStrip {
 public:
     explicit HomePreorderView(const Json& products);
 
-    void updateProds(const Json& products, bool animated);
+private:
+    Ref<Label> drawDetails(View& cell, const Json& product) override;
 };
