@@ -9,8 +9,12 @@ public:
     // The list's next target. The attributes chosen for another category do not go along.
     void chooseCategory(const QString& cateId, const QString& name);
     void clearAttributes();
+    // All that the filter window can choose; the category and the order stay.
+    void clearFilters();
     // After every change of `lastAttributeDic`.
     void generateFilterJson();
+    // A link brings `filterJson` alone. Its values become chosen ones, as far as the last reply names them.
+    void adoptFilterJson();
 
     // What the last first page asked for and brought.
     QString defaultCateID;

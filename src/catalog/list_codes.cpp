@@ -1,6 +1,7 @@
 #include "catalog/list_codes.h"
 
 #include "app/core/kq_language.h"
+#include "platform/core/text_scanner.h"
 
 ListSort ListSort::at(int index) {
     switch (index) {
@@ -24,6 +25,14 @@ ListWarehouse ListWarehouse::at(int index) {
         case 5: return {"AU", "AU", "AU", "icon_au"};
         default: return {};
     }
+}
+
+std::optional<PriceRange::Bound> PriceRange::wrongBound(const QString& lower, const QString& upper) {
+    const std::optional<double> from = TextScanner(lower).readFloat(), to = TextScanner(upper).readFloat();
+    if (!lower.isEmpty() && !from) return Bound::Lower;
+    if (!upper.isEmpty() && !to) return Bound::Upper;
+    if (from && to && *from > *to) return Bound::Upper;
+    return {};
 }
 
 QString AttributeFilter::text(const Json& chosenValues) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "platform/core/json.h"
 
 // One order of a product list. Its index is what links and saved styles hold.
@@ -25,6 +27,14 @@ struct ListWarehouse {
     QString code;
     QString label;
     QString flagImage;
+};
+
+// The two price texts of a product list, of which an empty one sets no bound.
+struct PriceRange {
+    enum class Bound { Lower, Upper };
+
+    // The first that does not begin with a number, or an upper one below the lower.
+    static std::optional<Bound> wrongBound(const QString& lower, const QString& upper);
 };
 
 // The "filter" of a product list: [{"filter_id":"12","filter_value_id":["345","346"]}].
