@@ -1,10 +1,36 @@
 #pragma once
 
-#include "ui/view/pending_screen.h"
+#include "ui/view/view_controller.h"
 
-// The drawer's pane with the shop's menu.
-class LeftMenuViewController : public PendingScreen {
+class LeftMenuHeader;
+class LeftMenuRow;
+class ScrollView;
+
+// The drawer's pane with the customer and the shop's menu. It opens nothing itself: a tap is announced, and the home
+// screen follows it.
+class LeftMenuViewController : public ViewController {
 public:
-    void viewWillAppear(bool animated) override;
+    void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
     void viewDidDisappear(bool animated) override;
+
+private:
+    void initMenuView();
+    void initNotitys();
+
+    void updateUserInfoView();
+    void setUserInfoStateToGuest();
+    void showLoginRunning();
+    void tapLeftUserInfo();
+
+    void redrawMenus();
+    void activate(const Ref<LeftMenuRow>& row);
+    void activeMenuByKey(const QString& key);
+    void tapMenu(Recognizer& tap);
+
+    Ref<ScrollView> scroller_;
+    Ref<LeftMenuHeader> header_;
+    Ref<View> menusView_;
+    Weak<LeftMenuRow> lastActiveMenu_;
 };

@@ -1,7 +1,10 @@
 #include "user/google_handler.h"
 
+#include "app/core/i_context.h"
 #include "platform/core/pending.h"
 #include "platform/core/per_app.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/pending_screen.h"
 
 namespace {
 
@@ -19,4 +22,5 @@ void GoogleHandler::initOnStartup() {
 
 void GoogleHandler::login(const Callback<>& completion) {
     PENDING("GoogleHandler::login");
+    IContext::getCtx()->rootNavController->push(make<PendingScreen>("GoogleLogin"));
 }

@@ -1,8 +1,31 @@
 #include "user/login_view_controller.h"
 
+#include "analytics/kq_analytics.h"
+#include "app/core/app_session.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "platform/core/format.h"
+#include "platform/core/main_queue.h"
+#include "ui/controls/alert.h"
+#include "ui/view/navigation_controller.h"
 #include "ui/view/screen_registry.h"
+#include "user/facebook_handler.h"
+#include "user/google_handler.h"
+#include "user/login_handler.h"
+#include "user/vk_handler.h"
 
 SCREEN(LoginViewController);
+
+namespace {
+
+QString providerName(const QString& loginType) {
+    if (loginType == LoginType::facebook) return "Facebook";
+    if (loginType == LoginType::google) return "Google";
+    return loginType == LoginType::vk ? "VK" : "";
+}
+
+}  // namespace
 
 Ref<LoginViewController> LoginViewController::with(const Plan& plan) {
     const auto screen = make<LoginViewController>();
@@ -40,4 +63,69 @@ Ref<LoginViewController> LoginViewController::withNavToVCDefaultSingUp(const Ref
 
 Ref<LoginViewController> LoginViewController::withBlock(const Callback<>& block) {
     return with({.loginBlock = block});
+}
+
+void LoginViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent("Login");
+    view()->setClips(true);
+    addLogo();
+    drawTabBar();
+    drawLoginInputs();
+    drawSigupInputs();
+    onSegChange(plan_.isDefaultSignup ? SignupForm : LoginForm);
+    updateSubmitButtons();
+    offerLastLoginType();
+}
+
+void LoginViewController::afterLogined() {
+    const Ref<ViewController> target =
+        plan_.navToClassName.isEmpty() ? plan_.navToViewController : makeScreen(plan_.navToClassName);
+    const bool onlyGoesBack = !target && (plan_.isAutoBack || plan_.isAutoBackTwo);
+    if (!onlyGoesBack && !target && !plan_.loginBlock)
+        return MainQueue::post({this, &LoginViewController::goToAccountHub});
+
+    // Before the pop: the screen below reads it as it appears.
+    if (onlyGoesBack) ctx->session->lastPopViewControllerClass = className();
+    const Ref<NavigationController> stack = ctx->rootNavController;
+    stack->pop(false);
+    if (plan_.isAutoBackTwo) stack->pop(false);
+    if (target) stack->push(target);
+    if (plan_.loginBlock) (*plan_.loginBlock)();
+}
+
+void LoginViewController::goToAccountHub() {
+    if (const Ref<NavigationController> stack = navigationController()) stack->pop(false);
+    // This screen is gone by then, so it cannot be the owner.
+    MainQueue::after(0.1, ctx->rootNavController.get(),
+                     [] { IContext::getCtx()->rootNavController->push(makeScreen("MyAccountViewController")); });
+}
+
+void LoginViewController::offerLastLoginType() {
+    const QString type = LoginHandler::getLastLoginType();
+    if (type.isEmpty() || ctx->state->isAutoLastStatusLoginCancel) return;
+    const auto guide = make<Alert>("", format(KQLanguage::get("LAST.TIME.LOGIN.GUIDE"), providerName(type)));
+    guide->addCancel(KQLanguage::get("OK"), {this, &LoginViewController::autoLoginUseLastLoginType});
+    guide->addAction(KQLanguage::get("CANCEL"), [] { IContext::getCtx()->state->isAutoLastStatusLoginCancel = true; });
+    guide->show();
+}
+
+void LoginViewController::autoLoginUseLastLoginType() {
+    KQAnalytics::logEvent("Login", "Guide_Last_OK");
+    const QString type = LoginHandler::getLastLoginType();
+    if (type == LoginType::facebook) tapLoginByFacebook();
+    if (type == LoginType::google) tapLoginByGoogle();
+    if (type == LoginType::vk) tapLoginByVK();
+}
+
+void LoginViewController::tapLoginByFacebook() {
+    FacebookHandler::login({this, &LoginViewController::afterLogined}, this);
+}
+
+void LoginViewController::tapLoginByGoogle() {
+    GoogleHandler::instance()->login({this, &LoginViewController::afterLogined});
+}
+
+void LoginViewController::tapLoginByVK() {
+    VKHandler::instance()->login({this, &LoginViewController::afterLogined});
 }

@@ -1,10 +1,15 @@
 #pragma once
 
-#include "ui/view/pending_screen.h"
+#include <optional>
+
+#include "ui/base/kelb_view_controller.h"
+
+class KeyboardScrollView;
+class SignupAvatarView;
 
 // The forms for logging in and signing up. How it was made decides where a successful login leads; made plainly, it
 // leads to the account hub.
-class LoginViewController : public PendingScreen {
+class LoginViewController : public KelbViewController {
 public:
     // Back to where the customer came from, or to the screen below that.
     static Ref<LoginViewController> withAutoBack();
@@ -22,6 +27,10 @@ public:
 
     bool isAutoBack() const { return plan_.isAutoBack; }
 
+    void viewDidLoad() override;
+    // Leaves the screen in the way it was made for.
+    void afterLogined();
+
 private:
     struct Plan {
         bool isAutoBack = false;
@@ -32,7 +41,45 @@ private:
         std::optional<Callback<>> loginBlock;
     };
 
+    enum Form { LoginForm, SignupForm };
+
     static Ref<LoginViewController> with(const Plan& plan);
+    void goToAccountHub();
+
+    void offerLastLoginType();
+    void autoLoginUseLastLoginType();
+    void tapLoginByFacebook();
+    void tapLoginByGoogle();
+    void tapLoginByVK();
+
+    // login_view_controller_forms.cpp
+    void drawTabBar();
+    void onSegChange(int form);
+    void drawLoginInputs();
+    void drawPassViewIcon(View& row);
+    void drawLostPassLink();
+    void drawSigupInputs();
+    void drawAgreement();
+    void drawSocialRows(View& form, double y, const QString& facebookKey, const QString& googleKey,
+                        const QString& vkKey);
+    void watch(const Ref<TextField>& field, const QString& identifier);
+    void updateSubmitButtons();
+    void showViewPass();
+
+    // login_view_controller_requests.cpp
+    Ref<ProgressOverlay> beginRequest(Recognizer& tap);
+    void tapLogin(Recognizer& tap);
+    void finishLogin(const Json& reply);
+    void tapSignup(Recognizer& tap);
+    void finishSignup(const Json& reply, const QString& mail);
+    void tapLostPass(Recognizer& tap);
+    void goLostPass();
 
     Plan plan_;
+    Ref<KeyboardScrollView> loginContainer_, signupContainer_;
+    Ref<TextField> txtLoginMail_, txtLoginPass_;
+    Ref<TextField> txtSignupMail_, txtSignupPass_, txtSignupRepass_;
+    Ref<Label> loginBtn_, signupBtn_;
+    Ref<Label> passViewIcon_;
+    Ref<SignupAvatarView> signupAvatar_;
 };

@@ -13,6 +13,7 @@
 #include "platform/store/keychain.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
+#include "user/login_handler.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -29,7 +30,7 @@ int storedScore() {
 // Absent when the stored login cannot be made again without the customer.
 Json loginParams(const KQUser& user) {
     if (user.usermail.isEmpty() || user.userPwd.isEmpty()) return {};
-    if (user.loginType == u"facebook" || user.loginType == u"vk") return {};
+    if (user.loginType == LoginType::facebook || user.loginType == LoginType::vk) return {};
     const QString credentials = RSA().encryptToString(RSA::credentialText(user.usermail, user.userPwd));
     if (credentials.isEmpty()) return {};
 

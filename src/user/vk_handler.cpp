@@ -1,7 +1,10 @@
 #include "user/vk_handler.h"
 
+#include "app/core/i_context.h"
 #include "platform/core/pending.h"
 #include "platform/core/per_app.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/pending_screen.h"
 
 namespace {
 
@@ -15,4 +18,5 @@ VKHandler* VKHandler::instance() {
 
 void VKHandler::login(const Callback<>& completion) {
     PENDING("VKHandler::login");
+    IContext::getCtx()->rootNavController->push(make<PendingScreen>("VKLogin"));
 }
