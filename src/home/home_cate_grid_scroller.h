@@ -4,6 +4,9 @@
 #include "ui/drawer/rtl_helper.h"
 #include "ui/view/scroll_view.h"
 
+class CateHeaderView;
+class XSmartCate;
+
 // The strip of tiles on the home screen: all categories, the shop's promotions, then the smart categories.
 class HomeCateGridScroller : public ScrollView, public RTLArrange {
 public:
@@ -17,4 +20,22 @@ public:
     void clearForRedraw();
 
     void rtlContents() override;
+
+private:
+    class Tile;
+
+    void drawGridCatalogsCore();
+    Ref<Tile> addGridCatalog(const Ref<XSmartCate>& cate);
+    void moveTiles(const QList<Ref<XSmartCate>>& ranked);
+    void tapGridCatalog(Tile& tile);
+    void activeCateHeader();
+    void goCate(const QString& cateId);
+
+    const int gridWidth_;
+    Json blocks_;
+    Ref<View> gridContainer_;
+    Ref<CateHeaderView> cateHeader_;
+    // The tiles of the smart categories by `sid`, and how many others stand before them.
+    QHash<int, Ref<Tile>> cateToViews_;
+    int leadingTiles_ = 0;
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "ui/view/pending_screen.h"
+
+// The products of one brand.
+class BrandProdsViewController : public PendingScreen {
+public:
+    // With "brand_id" and "name".
+    explicit BrandProdsViewController(const Json& brand);
+
+    QString brandId() const { return brandId_; }
+
+private:
+    QString brandId_;
+};
