@@ -14,6 +14,8 @@ struct DemoCustomer {
     QString password;
     QString nickname;
     QString phone;
+    // Empty until one was uploaded.
+    QString photoAddress;
     int points = 0;
     int coupons = 0;
     DemoCart cart;

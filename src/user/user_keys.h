@@ -16,4 +16,5 @@ struct UserKey {
     static constexpr auto userId = "userid";
     static constexpr auto language = "userlanguage";
     static constexpr auto currency = "currency";
+    static constexpr auto disableHttps = "disableHttps";
 };

@@ -17,6 +17,7 @@
 #include "platform/store/resources.h"
 #include "search/search_handler.h"
 #include "user/kq_user.h"
+#include "user/user_keys.h"
 
 namespace {
 
@@ -76,7 +77,7 @@ void IContext::readDebugSwitches() {
     ENVS_DEBUG_APP_LEVEL = int(Json(device.environment.value("DEBUG_APP_LEVEL")).toInt());
     if (ENVS_DEBUG_APP_LEVEL > 0) readDebugConfig();
     if (LocalProxy::isOn()) ENVS_DISABLE_ALL_HTTPS = true;
-    const QString disableHttps = EXUtil::getVal("disableHttps");
+    const QString disableHttps = EXUtil::getVal(UserKey::disableHttps);
     if (TextUtil::isNotEmpty(disableHttps)) ENVS_DISABLE_ALL_HTTPS = disableHttps == "1";
     ENVS_AUTO_UI_TEST = device.arguments.contains("AUTO_UI_TEST");
 }

@@ -7,6 +7,7 @@
 #include "app/core/i_context.h"
 #include "platform/core/clock.h"
 #include "platform/store/folders.h"
+#include "platform/store/memory_cache.h"
 #include "platform/store/resources.h"
 
 namespace {
@@ -57,6 +58,11 @@ void CacheHandler::loadWarehouseBanner() const {
 void CacheHandler::restoreOnStartup() const {
     const Json saved = get(brandsKey);
     session().brands = (saved.isAbsent() ? Resources::json("brands") : saved)["result"];
+}
+
+void CacheHandler::dropShortLivedReplies() const {
+    MemoryCache::shared().clear();
+    dayStore.clear();
 }
 
 void CacheHandler::cleanOldData() const {

@@ -20,6 +20,8 @@ public:
     // Gives the session its brands: the saved ones, else those shipped.
     void restoreOnStartup() const;
 
+    // The memory cache and the day store, whose texts and prices are those of one language and currency.
+    void dropShortLivedReplies() const;
     // Keeps a week of the shared cache and a day of the day store.
     void cleanOldData() const;
     // Whether a folder of the caches folder is one of the key-value caches.

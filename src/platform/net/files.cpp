@@ -7,10 +7,8 @@
 #include "platform/net/web_address.h"
 #include "platform/store/whole_file.h"
 
-namespace {
-
-// Empty when the address names no plain file. The name is cut off before it is decoded, so "..%2Fx" is seen whole.
-QString fileNameOf(const QString& url) {
+// The name is cut off before it is decoded, so "..%2Fx" is seen whole.
+QString Files::nameOf(const QString& url) {
     const QString name =
         QUrl::fromPercentEncoding(urlAsWritten(url).path(QUrl::FullyEncoded).section('/', -1).toUtf8());
     const bool isPlain =
@@ -18,11 +16,9 @@ QString fileNameOf(const QString& url) {
     return isPlain ? name : QString();
 }
 
-}  // namespace
-
 HttpCall Files::download(const QString& url, const QString& folder, Callback<void(const QString&)> done,
                          Callback<void(const QString&)> failed) {
-    const QString name = fileNameOf(url);
+    const QString name = nameOf(url);
     if (name.isEmpty()) {
         MainQueue::post([failed] { failed("The address names no file"); });
         return {};

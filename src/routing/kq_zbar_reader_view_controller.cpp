@@ -1,0 +1,62 @@
+#include "routing/kq_zbar_reader_view_controller.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "platform/core/journal.h"
+#include "platform/device/device.h"
+#include "routing/scan_handler.h"
+#include "ui/view/image_view.h"
+#include "ui/view/label.h"
+
+void KQZBarReaderViewController::viewDidLoad() {
+    BarcodeReader::viewDidLoad();
+    switchOff(Barcodes::Kind::Interleaved2Of5);
+    onSymbols = {this, &KQZBarReaderViewController::didRead};
+
+    addViewfinder();
+    addStrip(20, 14, KQLanguage::get("MENU.BARCODE"))->setLines(2);
+    addStrip(IContext::getCtx()->envs->screenHeight - 60, 12, KQLanguage::get("CANCEL"))
+        ->onTap(this, &KQZBarReaderViewController::tapCancelScan);
+}
+
+void KQZBarReaderViewController::addViewfinder() {
+    const AppEnvs& envs = *IContext::getCtx()->envs;
+    const int scale = Device::current().isPad() ? 2 : 1;
+    const auto finder = view()->addSubview(make<ImageView>(Image::named("pick_bg.png")));
+    finder->setSize(finder->size() * scale);
+    finder->setCenter({envs.screenWidth / 2.0, envs.screenHeight / 2.0});
+
+    const QRectF lineFrame(30, 10, 220 * scale, 2 * scale);
+    const auto line = finder->addSubview(make<ImageView>(lineFrame, Image::named("line.png")));
+    line->setIdentifier("ScanLine");
+    lineTimer_ = MainQueue::every(
+        0.01, this, [line, scale, way = finder->height() - 3] { line->setY(std::fmod(line->y() + scale, way)); });
+}
+
+Ref<Label> KQZBarReaderViewController::addStrip(double y, int fontSize, const QString& text) {
+    const auto strip = view()->addSubview(make<Label>(QRectF(20, y, IContext::getCtx()->envs->screenWidth - 40, 40)));
+    strip->setBackground(QColor::fromRgbF(0, 0, 0, 0.3f));
+    strip->setFont(Font(fontSize));
+    strip->setColor(Qt::white);
+    strip->setAlignment(Alignment::Center);
+    strip->setText(text);
+    return strip;
+}
+
+void KQZBarReaderViewController::tapCancelScan() {
+    lineTimer_.stop();
+    if (!std::exchange(isClosing_, true)) dismiss(true);
+}
+
+void KQZBarReaderViewController::didRead(const QList<Barcodes::Symbol>& symbols) {
+    lineTimer_.stop();
+    if (symbols.isEmpty()) return log("can not scan validate bar code");
+    // The camera goes on seeing the code while the screen slides away.
+    if (std::exchange(isClosing_, true)) return;
+    dismiss(true, [code = symbols.first().text] {
+        KQAnalytics::logEvent("Use Scanner Toolkit");
+        ScanHandler::handleResult(code);
+    });
+}

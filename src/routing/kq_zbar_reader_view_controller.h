@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/core/main_queue.h"
+#include "ui/controls/barcode_reader.h"
+
+class Label;
+
+// The shop's code scanner: the camera's picture with a frame to aim by. It closes at the first code and hands it on.
+class KQZBarReaderViewController : public BarcodeReader {
+public:
+    void viewDidLoad() override;
+
+private:
+    void addViewfinder();
+    Ref<Label> addStrip(double y, int fontSize, const QString& text);
+    void tapCancelScan();
+    void didRead(const QList<Barcodes::Symbol>& symbols);
+
+    Timer lineTimer_;
+    bool isClosing_ = false;
+};

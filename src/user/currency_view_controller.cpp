@@ -1,0 +1,139 @@
+#include "user/currency_view_controller.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/recommend_tracker.h"
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/store/cache_handler.h"
+#include "app/util/ex_util.h"
+#include "platform/core/notifications.h"
+#include "ui/base/alert_utils.h"
+#include "ui/controls/progress_overlay.h"
+#include "ui/style/decoration.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/recognizer.h"
+#include "ui/view/screen_registry.h"
+#include "ui/view/scroll_view.h"
+#include "user/currency_handler.h"
+#include "user/kq_user.h"
+#include "user/user_keys.h"
+
+SCREEN(CurrencyViewController);
+
+namespace {
+
+constexpr auto currencyValue = "currency";
+constexpr double headerHeight = 40;
+constexpr int gap = 10;
+constexpr int boxHeight = 30;
+
+Ref<Label> addLabel(View& parent, QRectF frame, const Style& style, const QString& text) {
+    const auto label = parent.addSubview(make<Label>(frame));
+    label->setCss(style);
+    label->setText(text);
+    return label;
+}
+
+QList<KelbCurrency> currenciesOf(const Json& rows) {
+    QList<KelbCurrency> currencies;
+    for (const Json& row : rows) currencies.append(KelbCurrency::fromJson(row));
+    return currencies.isEmpty() ? CurrencyHandler::allCurrencys() : currencies;
+}
+
+}  // namespace
+
+Ref<CurrencyViewController> CurrencyViewController::initWithShopcart() {
+    const auto picker = make<CurrencyViewController>();
+    picker->isFromShopcart_ = true;
+    return picker;
+}
+
+void CurrencyViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent("Currency");
+    setNaviTitle(KQLanguage::get("CURRENCY"));
+    showPageLoading();
+    httpGet("/index.php?com=setting&t=getCurrencyList", [this](const Json& reply) {
+        removePageLoading();
+        drawIt(reply.rows());
+    });
+}
+
+void CurrencyViewController::drawIt(const Json& rows) {
+    drawHeader();
+    const QRectF below = containerView()->bounds().adjusted(0, headerHeight, 0, 0);
+    const auto grid = containerView()->addSubview(make<ScrollView>(below));
+    containerView()->addLine(headerHeight);
+
+    int index = 0;
+    for (const KelbCurrency& currency : currenciesOf(rows)) {
+        const Ref<View> box = grid->addSubview(makeBox(currency, index++));
+        if (CurrencyHandler::isUsing(currency.name)) checkBox(box);
+        grid->setContentSize({grid->width(), box->bottom() + gap});
+    }
+}
+
+void CurrencyViewController::drawHeader() {
+    const auto header = containerView()->addSubview(make<View>(QRectF(0, 0, ctx->envs->screenWidth, headerHeight)));
+    const auto caption =
+        addLabel(*header, {10, 0, 100, headerHeight}, "12,#666666", KQLanguage::getColon("CURRENT.CURRENCY"));
+    caption->autoMaxWidth(200, 5);
+    addLabel(*header, {caption->right(), 0, 150, headerHeight}, "12,black", CurrencyHandler::usingCurrencyName());
+    header->rtlChilds();
+}
+
+Ref<View> CurrencyViewController::makeBox(const KelbCurrency& currency, int index) {
+    const int width = (ctx->envs->screenWidth - 3 * gap) / 2;
+    const auto box =
+        make<View>(QRectF(gap + index % 2 * (width + gap), gap + index / 2 * (boxHeight + gap), width, boxHeight));
+    box->setIdentifier("Currency" + currency.name);
+    box->border(bw, Decoration::hairlineColor, 2);
+    box->S(currencyValue, currency.toJson());
+    box->onTap(this, &CurrencyViewController::tapCurrencyBox);
+
+    const int x = (width - 70) / 2;
+    addLabel(*box, QRectF(x, 0, 50, boxHeight), "12,black", currency.name);
+    addLabel(*box, QRectF(x + 50, 0, 50, boxHeight), "12,#aaaaaa", currency.icon);
+    box->rtlChilds();
+    return box;
+}
+
+void CurrencyViewController::checkBox(const Ref<View>& box) {
+    if (lastCheckedBox_) lastCheckedBox_->setBackground(Qt::transparent);
+    if (box) box->setBackground(QColor(0xee, 0xee, 0xee));
+    lastCheckedBox_ = box;
+}
+
+void CurrencyViewController::tapCurrencyBox(Recognizer& tap) {
+    const Ref<View> formerBox = lastCheckedBox_;
+    checkBox(tap.view());
+    const auto currency = KelbCurrency::fromJson(lastCheckedBox_->V(currencyValue).json());
+    const Ref<ProgressOverlay> hud = showHUD();
+    httpGet("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}}, [=, this](const Json& reply) {
+        hud->hide();
+        if (!reply.isError()) return changeDone(currency);
+        checkBox(formerBox);
+        AlertUtils::error(reply.errorMsg());
+    });
+}
+
+void CurrencyViewController::changeDone(const KelbCurrency& currency) {
+    CurrencyHandler::setCurrency(currency);
+    EXUtil::setKey(UserKey::currency, currency.name);
+    // The card service issues its token for one currency.
+    ctx->user->brainTreeClientToken = "";
+    ctx->user->brainTreeChangeCurrency = Json::dict();
+    RecommendTracker::sharedInstance()->cleanRecommends();
+    ctx->cacheHandler->dropShortLivedReplies();
+
+    Notifications::post(Notify::reloadIndex);
+    if (isFromShopcart_) Notifications::post(Notify::currencyChange);
+    const auto stack = navigationController();
+    if (!stack) return;
+    if (isFromShopcart_)
+        stack->pop(true);
+    else
+        stack->popToRoot(true);
+}

@@ -1,0 +1,118 @@
+#include "user/language_select_view_controller.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/recommend_tracker.h"
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/store/cache_handler.h"
+#include "app/util/ex_util.h"
+#include "catalog/cate_handler.h"
+#include "catalog/smart_cate_handler.h"
+#include "platform/core/notifications.h"
+#include "ui/base/alert_utils.h"
+#include "ui/controls/alert.h"
+#include "ui/controls/progress_overlay.h"
+#include "ui/drawer/rtl_helper.h"
+#include "ui/style/decoration.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/screen_registry.h"
+#include "user/kq_user.h"
+#include "user/language_handler.h"
+#include "user/user_keys.h"
+
+SCREEN(LanguageSelectViewController);
+
+namespace {
+
+constexpr auto cellId = "Cell";
+constexpr double rowSize = 50;
+constexpr QChar checkMark{0xf00c};
+
+Ref<View> makeRow(const QString& key, double width) {
+    const auto row = make<View>(QRectF(0, 0, width, rowSize));
+    const auto name = row->addSubview(make<Label>(QRectF(10, 0, width - 20, rowSize)));
+    name->setCss("14,#6b7276");
+    name->setText(LanguageHandler::getLanguageDesc(key));
+    if (key == LanguageHandler::languageKey())
+        Decoration::addGlyph(*row, {width - 30, 10, 30, 30}, checkMark, 14, QColor(0x15, 0x7e, 0xfb))
+            ->setIdentifier("CurrentLanguage");
+    row->addLineDown();
+    row->rtlChilds();
+    return row;
+}
+
+}  // namespace
+
+void LanguageSelectViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent("Language");
+    datas_ = LanguageHandler::getLanguageKeys();
+    setNaviTitle(KQLanguage::get("PAGE.TITLE.SETLANGUAGE"));
+
+    const auto table = view()->addSubview(make<TableView>(containerView()->frame()));
+    table->setTag(-1);
+    table->setSeparator({});
+    table->setRowHeight(rowSize);
+    table->registerCell<Cell>(cellId);
+    table->setDelegate(this);
+}
+
+int LanguageSelectViewController::rowCount(TableView&, int) {
+    return int(datas_.size());
+}
+
+Ref<Cell> LanguageSelectViewController::rowCell(TableView& table, IndexPath path) {
+    const Ref<Cell> cell = table.dequeue(cellId, path);
+    cell->content()->removeAllSubviews();
+    cell->content()->addSubview(makeRow(datas_[path.row], ctx->envs->screenWidth));
+    return cell;
+}
+
+bool LanguageSelectViewController::willSelectRow(TableView& table, IndexPath path) {
+    if (table.selectedRow() != path) return true;
+    table.deselect(path, true);
+    return false;
+}
+
+void LanguageSelectViewController::didSelectRow(TableView&, IndexPath path) {
+    const QString key = datas_[path.row];
+    const QString question = format(KQLanguage::get("CONFIRM.LANG.SWITCH"), LanguageHandler::getLanguageDesc(key));
+    const auto didAnswer = [this, key](int index) {
+        if (index == 1) doChangeLanguage(key);
+    };
+    Alert::show("", question, KQLanguage::get("NO"), {KQLanguage::get("YES")}, {this, didAnswer});
+}
+
+// The request holds the screen: once the shop has changed its language the app must follow, also when the customer
+// has left meanwhile.
+void LanguageSelectViewController::doChangeLanguage(const QString& key) {
+    const Ref<ProgressOverlay> hud = showHUD();
+    hud->setDetail(LanguageHandler::getSettingLanguageDesc(key));
+    const Ref<LanguageSelectViewController> self = this;
+    KQCloud::get("/index.php?com=ajax&t=setLanguage", {{"toLan", key}}, [self, hud, key](const Json& reply) {
+        hud->hide();
+        if (reply.isError()) return void(AlertUtils::error(reply.errorMsg()));
+        self->ctx->cacheHandler->dropShortLivedReplies();
+        CateHandler::initLangCateByKey(key);
+        SmartCateHandler::initSmartCatesJson("", key);
+        LanguageHandler::setSystemLanguage(key);
+        self->changeDone(key);
+    });
+}
+
+void LanguageSelectViewController::changeDone(const QString& key) {
+    RecommendTracker::sharedInstance()->cleanRecommends();
+    ctx->cacheHandler->dropShortLivedReplies();
+    EXUtil::setKey(UserKey::language, key);
+    LanguageHandler::setLanguageKey(key);
+    KQLanguage::setLanguage(key);
+    RTLHelper::initRTL();
+    if (ctx->user->isLastLanguageAR) RTLHelper::setController();
+
+    Notifications::post(Notify::languageChange);
+    Notifications::post(Notify::reloadIndex);
+    AlertUtils::ok(KQLanguage::get("MSG.ACCOUNT.LANGUAGE.DONE"));
+    if (const auto stack = navigationController()) stack->popToRoot(true);
+}
