@@ -13,7 +13,7 @@
 void KQZBarReaderViewController::viewDidLoad() {
     BarcodeReader::viewDidLoad();
     switchOff(Barcodes::Kind::Interleaved2Of5);
-    onSymbols = {this, &KQZBarReaderViewController::didRead};
+    onRead = {this, &KQZBarReaderViewController::didRead};
 
     addViewfinder();
     addStrip(20, 14, KQLanguage::get("MENU.BARCODE"))->setLines(2);

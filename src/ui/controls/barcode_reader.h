@@ -8,5 +8,5 @@ class BarcodeReader : public ViewController {
 public:
     void switchOff(Barcodes::Kind kind);
 
-    Callback<void(const QList<Barcodes::Symbol>&)> onSymbols;
+    Callback<void(const QList<Barcodes::Symbol>&)> onRead;
 };

@@ -109,6 +109,7 @@ TEST_F(Events, AnInvitationSlidesInStaysAndGoes) {
     EXPECT_FALSE(app.sees(text));
     clock.advance(0.3);
     const Ref<View> banner = app.find("Invitation");
+    ASSERT_TRUE(banner);
     EXPECT_LT(shownFrame(banner).y(), 0);
     clock.advance(6.7);
     EXPECT_TRUE(app.sees(text));
@@ -131,10 +132,10 @@ TEST_F(Events, TheScannerHandsOnItsFirstCodeOnceAfterItHasClosed) {
     EXPECT_LT(line->bottom(), line->superview()->height());
 
     const auto reader = app.top<BarcodeReader>();
-    reader->onSymbols({});
+    reader->onRead({});
     app.waitForScreens();
     EXPECT_TRUE(app.top() == reader);
-    for (int frame = 0; frame < 2; ++frame) reader->onSymbols({{Barcodes::Kind::Ean8, "96385074"}});
+    for (int frame = 0; frame < 2; ++frame) reader->onRead({{Barcodes::Kind::Ean8, "96385074"}});
     EXPECT_EQ(calls("ScanHandler::handleResult"), 0);
     app.waitForScreens();
     EXPECT_FALSE(app.top<BarcodeReader>());
