@@ -1,0 +1,133 @@
+#include "app/core/app_envs.h"
+#include "catalog/list_mode_switcher.h"
+#include "platform/store/user_defaults.h"
+#include "routing/web/web_view_controller.h"
+#include "tests/catalog/prod_list_test.h"
+#include "ui/cells/prod_row_cell.h"
+#include "ui/widgets/banner_carousel.h"
+
+namespace {
+
+class ProdListDisplay : public ProdListTest {
+protected:
+    bool showsRows() { return bool(list()->visibleCells().value(0).as<ProdRowCell>()); }
+    double firstItemY() { return list()->frameOf(0).y(); }
+};
+
+TEST_F(ProdListDisplay, ACategoryKeepsItsStyleAndSearchesFollowTheLastChoice) {
+    open(electronics);
+    EXPECT_FALSE(showsRows());
+    app.tap("TopRightItem");
+    EXPECT_TRUE(showsRows());
+    EXPECT_TRUE(app.sees(ListModeSwitcher::glyphOf(1)));
+
+    app.restart();
+    open(homeAndGarden);
+    EXPECT_FALSE(showsRows());
+    open("lamp", Mode::Search);
+    EXPECT_TRUE(showsRows());
+    app.tap("TopRightItem");
+    open(electronics);
+    EXPECT_TRUE(showsRows());
+    EXPECT_TRUE(app.sees(ListModeSwitcher::glyphOf(1)));
+}
+
+TEST_F(ProdListDisplay, BannersOtherThanDealsTurnAboveTheProductsAndOpenTheirPage) {
+    Json banners = Json::list();
+    for (const char* page : {"/first.html", "/deals/today.html", "/second.html"})
+        banners.append({{"banners_url", shop.address("web", page)}});
+    shop.reply(pagePath(1) + "&sort=0", pageOf(1).set("categoryBanners", banners));
+    shop.reply(pagePath(1) + "&sort=1", pageOf(1));
+    open(electronics);
+    const double bannerHeight = app.find("BannerCarousel")->height();
+    const double below = firstItemY();
+
+    clock.advance(9.5);
+    EXPECT_EQ(app.find<BannerCarousel>("BannerCarousel")->current(), 0);
+    clock.advance(2);
+    app.tap("BannerCarousel");
+    app.waitForScreens();
+    ASSERT_TRUE(app.top<WebViewController>());
+    EXPECT_EQ(app.top<WebViewController>()->url(), shop.address("web", "/second.html"));
+    EXPECT_TRUE(isReported("Product_List Top_Banner_Click"));
+
+    app.swipeBack();
+    clock.advance(1);
+    EXPECT_EQ(app.find<BannerCarousel>("BannerCarousel")->current(), 0);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 1; });
+    EXPECT_FALSE(app.find("BannerCarousel"));
+    EXPECT_EQ(firstItemY(), below - bannerHeight);
+}
+
+TEST_F(ProdListDisplay, NewArrivalsKeepNoRoomForABar) {
+    open("", Mode::NewArrivals);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 3; });
+    EXPECT_FALSE(app.find("SortAndFilterBar"));
+    EXPECT_EQ(firstItemY(), IContext::getCtx()->envs->prodCardSpacing);
+}
+
+TEST_F(ProdListDisplay, TheBarMakesWayOnTheWayDownOnly) {
+    open(electronics);
+    const Ref<View> bar = app.find("SortAndFilterBar");
+    const auto alphaAfterDrag = [&](double by) {
+        app.drag("ProductList", {0, by});
+        clock.advance(0.3);
+        return bar->alpha();
+    };
+    EXPECT_EQ(alphaAfterDrag(-40), 1);
+    EXPECT_EQ(alphaAfterDrag(-250), 0);
+    EXPECT_EQ(alphaAfterDrag(60), 1);
+    EXPECT_EQ(alphaAfterDrag(-60), 0);
+    screen()->backToTop();
+    clock.advance(1);
+    EXPECT_EQ(bar->alpha(), 1);
+}
+
+TEST_F(ProdListDisplay, ATapOnAProductOpensIt) {
+    open(electronics);
+    app.tap(list()->cellAt(1).as<ProdCell>()->image);
+    EXPECT_TRUE(std::ranges::any_of(Journal::entries(), [](const Journal::Entry& entry) {
+        return entry.call.contains("openProdDetailFromJson");
+    }));
+}
+
+class ProdListLanguages : public ProdListTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(ProdListLanguages, AWholeCategoryCanBeSeenAsCardsAndAsRows) {
+    const QString language = GetParam();
+    app.start({.userDefaults = {{UserKey::language, language}}, .settings = {{"kits.standIns", true}}});
+    open(electronics);
+    for (const QString style : {"cards", "rows"}) {
+        scrollTo(0);
+        clock.advance(1);
+        app.keepPicture(language + '-' + style);
+        nearEnd();
+        list()->scrollToItem(10, ScrollPosition::Middle, false);
+        clock.advance(1);
+        app.keepPicture(language + '-' + style + "-related");
+        app.tap("TopRightItem");
+    }
+    app.scrollToEnd("ProductList");
+    const QStringList ids = listed();
+    const int links = language == "jp-JP" ? 0 : 1;
+    EXPECT_EQ(ids.count("links"), links);
+    EXPECT_EQ(ids.size() - links, screen()->cateNewestModel()->cateListJson.intValueForKey("count"));
+}
+
+INSTANTIATE_TEST_SUITE_P(, ProdListLanguages, testing::Values("en-GB", "de-DE", "jp-JP", "ar-AR"));
+
+TEST_F(ProdListDisplay, TheSwitchOfOtherListsStoresTheStyleBeforeItTells) {
+    app.start();
+    const auto switcher = app.top()->view()->addSubview(make<ListModeSwitcher>(QRectF(100, 200, 40, 40), "Home", 7));
+    QStringList told;
+    switcher->onChange = [&](int style) {
+        told.append(QString::number(style) + UserDefaults::get(AppEnvs::prodListStyleKey).toText());
+    };
+    app.tap(switcher);
+    EXPECT_TRUE(isReported("Home List_Mode_To_Row"));
+    app.tap(switcher);
+    EXPECT_TRUE(isReported("Home List_Mode_To_Card"));
+    EXPECT_EQ(told.join(u' '), "11 00");
+}
+
+}  // namespace

@@ -1,0 +1,219 @@
+#include "app/core/app_session.h"
+#include "app/core/kq_language.h"
+#include "tests/catalog/prod_list_test.h"
+#include "ui/controls/endless_scroll.h"
+
+namespace {
+
+class ProdListLoading : public ProdListTest {
+protected:
+    bool isWaiting() {
+        clock.advance(1);
+        return app.find("PageLoading") || app.find("ProgressOverlay");
+    }
+};
+
+TEST_F(ProdListLoading, EachKindOfListSendsItsOwnParameters) {
+    const struct {
+        Mode mode;
+        const char* target;
+        const char* path;
+        const char* names;
+    } cases[] = {
+        {Mode::Category, electronics, "/cdn.html?com=cate&t=showFilterProduct&cate_id=1729",
+         "catDiscount catPreorder catShip24hours cate_id clearance filter"},
+        {Mode::Search, "100% red%20tea", "/cdn.html?com=search&t=getSearchData&keyword=100%25%20red%20tea",
+         "catDiscount catPreorder catShip24hours cate_id clearance keyword"},
+        {Mode::NewArrivals, "", "/index.php?com=index&t=getNewarrival&currency=USD", "filter"},
+        {Mode::TopSellers, electronics, "/index.php?com=index&t=getTopSellers&currency=USD", "cate_id filter"},
+    };
+    for (const auto& [mode, target, path, names] : cases) {
+        open(target, mode);
+        const DemoRequest request = shop.requests(path).first();
+        QStringList sent;
+        for (const char* name : {"AutoDayCache", "catDiscount", "catPreorder", "catShip24hours", "cate_id", "clearance",
+                                 "filter", "keyword", "warehouse"})
+            if (request.has(name)) sent.append(name);
+        EXPECT_EQ(sent.join(u' '), names) << path;
+        EXPECT_EQ(askedPages(path), "1 2") << path;
+    }
+}
+
+TEST_F(ProdListLoading, ChoicesReachEveryPage) {
+    open(electronics);
+    nearEnd();
+    choose([](CateNewestModel& model) {
+        model.lastSelectOrder = 3;
+        model.lastSelectWarehouse = 2;
+        model.lastMinPrice = "1";
+        model.lastMaxPrice = "900";
+        model.isDiscount = "1";
+        model.checkActivity = {{"summer", Json{{"filter_keyword", "summer"}, {"activityID", 7}}}};
+    });
+    const QString chosen = "&sort=3&warehouse=USA&pfrom=1&pto=900&catDiscount=1&clearance=0&summer=7";
+    EXPECT_EQ(askedPages(categoryPath + chosen), "1 2");
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
+    EXPECT_EQ(list()->contentOffset().y(), 0);
+
+    choose([](CateNewestModel& model) { model.lastSelectWarehouse = 0; });
+    EXPECT_FALSE(shop.requests(categoryPath).last().has("warehouse"));
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
+}
+
+TEST_F(ProdListLoading, OrderAndFilterOfALinkOutlastTheFirstChoice) {
+    app.start();
+    const auto linked = make<CategoryProdsViewController>(QString(electronics));
+    linked->setDeepLinkOrderAndFilterJsons({"cate", electronics, "5", QUrl::toPercentEncoding(colourFilter)});
+    push(linked);
+    EXPECT_EQ(askedPages(categoryPath + QString("&sort=7")), "1 2");
+
+    choose([](CateNewestModel& model) { model.isClearance = "1"; });
+    const DemoRequest request = shop.requests(categoryPath).last();
+    EXPECT_EQ(request.param("filter"), colourFilter);
+    EXPECT_EQ(request.param("sort"), "7");
+    EXPECT_EQ(linked->cateNewestModel()->lastSelectOrder, 5);
+}
+
+TEST_F(ProdListLoading, ThePageFetchedAheadShowsNearTheEndWithoutRepeats) {
+    shop.reply(pagePath(1), pageOf(1));
+    shop.reply(pagePath(2), pageOf(9, 4));
+    shop.reply(pagePath(3), pageOf(1));
+    shop.reply(pagePath(4), pageOf(20, 1));
+    open(electronics);
+    scrollTo(200);
+    EXPECT_EQ(list()->count(), 10);
+    nearEnd();
+    EXPECT_EQ(listed().mid(8).join(u' '), "9 10 11 12");
+    EXPECT_EQ(askedPages(), "1 2 3");
+
+    app.scrollToEnd("ProductList");
+    EXPECT_EQ(listed().mid(11).join(u' '), "12 20");
+    EXPECT_FALSE(EndlessScroll::of(list())->isLoading());
+}
+
+TEST_F(ProdListLoading, AFailedPageIsAskedForAgain) {
+    shop.fail(pagePath(2), 503);
+    open(electronics);
+    app.scrollToEnd("ProductList");
+    EXPECT_EQ(list()->count(), 10);
+    EXPECT_FALSE(EndlessScroll::of(list())->isLoading());
+    EXPECT_TRUE(shop.requests(pagePath(3)).isEmpty());
+
+    shop.reply(pagePath(2), pageOf(1));
+    app.scrollToEnd("ProductList");
+    EXPECT_EQ(listed().value(10), "1");
+}
+
+TEST_F(ProdListLoading, AFailedFirstPageShowsNoDataUntilItComes) {
+    app.start();
+    shop.fail(categoryPath, 503);
+    shop.hold(categoryPath);
+    open(electronics);
+    EXPECT_TRUE(isWaiting());
+    shop.release(categoryPath);
+    app.settle();
+    EXPECT_FALSE(isWaiting());
+    EXPECT_TRUE(app.sees(KQLanguage::get("NO.DATA")));
+    EXPECT_EQ(askedPages(), "1 1");
+
+    shop.recover();
+    EndlessScroll::of(list())->trigger();
+    app.settle();
+    EXPECT_EQ(list()->count(), 10);
+    EXPECT_FALSE(app.sees(KQLanguage::get("NO.DATA")));
+    EXPECT_TRUE(app.sees("Electronics"));
+}
+
+TEST_F(ProdListLoading, RepliesForEarlierChoicesAreDropped) {
+    const QString secondOrder = categoryPath + QString("&sort=2");
+    shop.hold(pagePath(2) + "&sort=0");
+    shop.hold(secondOrder);
+    shop.reply(categoryPath + QString("&sort=3"), pageOf(1));
+    open(electronics);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 2; });
+    EXPECT_EQ(list()->count(), 0);
+    EXPECT_TRUE(isWaiting());
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 3; });
+
+    shop.recover();
+    nearEnd();
+    EXPECT_EQ(listed().join(u' '), "1 2 3 4 5 6 7 8 9 10");
+}
+
+TEST_F(ProdListLoading, ANewTargetFinishesWhatTheOvertakenLoadBegan) {
+    shop.hold(categoryPath);
+    open(electronics)->reloadCardListPageWithSearchKey("lamp");
+    app.settle();
+    EXPECT_FALSE(isWaiting());
+    ASSERT_TRUE(list());
+    EXPECT_TRUE(app.sees("lamp"));
+    EXPECT_TRUE(app.seesPart("Lamp"));
+
+    shop.recover();
+    shop.hold(searchPath);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 2; });
+    const Ref<View> bar = app.find("SortAndFilterBar");
+    EXPECT_FALSE(bar->userInteraction());
+    screen()->reloadCardListPageWithCateId(homeAndGarden);
+    app.settle();
+    EXPECT_FALSE(isWaiting());
+    EXPECT_TRUE(bar->userInteraction());
+    EXPECT_TRUE(app.sees("Home & Garden"));
+}
+
+TEST_F(ProdListLoading, AChoiceAfterANewTargetDoesNotLeadBack) {
+    open(electronics);
+    const auto chooseFilteredAudio = [](CateNewestModel& model) {
+        model.chooseCategory("4010", "Audio");
+        model.lastAttributeDic = {{"345", Json{{"vi", "345"}, {"filterId", "12"}}}};
+        model.generateFilterJson();
+    };
+    choose(chooseFilteredAudio);
+    screen()->reloadCardListPageWithCateId(homeAndGarden);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 1; });
+    EXPECT_EQ(shop.requests(categoryPath).last().param("cate_id"), homeAndGarden);
+    EXPECT_EQ(shop.requests(categoryPath).last().param("filter"), "");
+    EXPECT_TRUE(app.sees("Home & Garden"));
+
+    choose(chooseFilteredAudio);
+    screen()->reloadCardListPageWithSearchKey("lamp");
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 2; });
+    EXPECT_EQ(shop.requests(searchPath).last().param("cate_id"), "");
+    EXPECT_TRUE(app.sees("lamp"));
+}
+
+TEST_F(ProdListLoading, ACoveredListFollowsTheChoicesUntilItIsDropped) {
+    const Weak<CategoryProdsViewController> covered = open(electronics);
+    open(homeAndGarden);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 4; });
+    EXPECT_EQ(askedPages(categoryPath + QString("&sort=4&cate_id=") + electronics), "1 2");
+
+    IContext::getCtx()->rootNavController->popToRoot(false);
+    app.waitForScreens();
+    EXPECT_FALSE(covered);
+}
+
+TEST_F(ProdListLoading, ASearchWithoutResultsIsReportedOnce) {
+    open("unicorn", Mode::Search);
+    app.scrollToEnd("ProductList");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(KQLanguage::get("NO.DATA")));
+    EXPECT_EQ(shop.requests("/index.php?com=search&t=getDebrisBySearch&keyword=unicorn").count(), 1);
+    EXPECT_TRUE(isReported("fb_mobile_search"));
+    app.keepPicture("list-empty");
+}
+
+TEST_F(ProdListLoading, BackClosesTheCategoriesBeforeItLeaves) {
+    open(electronics);
+    app.tap(KQLanguage::get("LABEL.BESTSELLING.CATE"));
+    clock.advance(1);
+    app.tap("TopBackBtn");
+    clock.advance(1);
+    EXPECT_TRUE(screen());
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    EXPECT_FALSE(screen());
+    EXPECT_EQ(IContext::getCtx()->session->lastPopViewControllerClass.get(), "CategoryProdsViewController");
+}
+
+}  // namespace
