@@ -28,6 +28,7 @@ TEST_F(ProdListDisplay, ACategoryKeepsItsStyleAndSearchesFollowTheLastChoice) {
     EXPECT_TRUE(showsRows());
     app.tap("TopRightItem");
     open(electronics);
+    clock.advance(1);
     EXPECT_TRUE(showsRows());
     EXPECT_TRUE(app.sees(ListModeSwitcher::glyphOf(1)));
 }
