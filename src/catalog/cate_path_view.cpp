@@ -64,6 +64,7 @@ Ref<Label> CatePathView::addLinkLabel(const RichText& text) {
     const auto label = addSubview(make<Label>(QRectF(end_, 0, unlimitedWidth, barHeight)));
     label->setCss("14,black");
     label->setRichText(text);
+    label->setUserInteraction(true);
     label->sizeToFit();
     label->setHeight(barHeight);
     parts_.append(label);

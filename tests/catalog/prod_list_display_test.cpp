@@ -1,6 +1,7 @@
 #include "app/core/app_envs.h"
 #include "catalog/list_mode_switcher.h"
 #include "platform/store/user_defaults.h"
+#include "product/prod_detail_new_view_controller.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/catalog/prod_list_test.h"
 #include "ui/cells/prod_row_cell.h"
@@ -34,9 +35,12 @@ TEST_F(ProdListDisplay, ACategoryKeepsItsStyleAndSearchesFollowTheLastChoice) {
 }
 
 TEST_F(ProdListDisplay, BannersOtherThanDealsTurnAboveTheProductsAndOpenTheirPage) {
+    open(homeAndGarden);
+    const Json picture = screen()->cateNewestModel()->cateListJson["categoryBanners"].at(0)["banners_image"];
+    app.swipeBack();
     Json banners = Json::list();
     for (const char* page : {"/first.html", "/deals/today.html", "/second.html"})
-        banners.append({{"banners_url", shop.address("web", page)}});
+        banners.append({{"banners_image", picture}, {"banners_url", shop.address("web", page)}});
     shop.reply(pagePath(1) + "&sort=0", pageOf(1).set("categoryBanners", banners));
     shop.reply(pagePath(1) + "&sort=1", pageOf(1));
     open(electronics);
@@ -86,10 +90,11 @@ TEST_F(ProdListDisplay, TheBarMakesWayOnTheWayDownOnly) {
 
 TEST_F(ProdListDisplay, ATapOnAProductOpensIt) {
     open(electronics);
-    app.tap(list()->cellAt(1).as<ProdCell>()->image);
-    EXPECT_TRUE(std::ranges::any_of(Journal::entries(), [](const Journal::Entry& entry) {
-        return entry.call.contains("openProdDetailFromJson");
-    }));
+    const auto cell = list()->cellAt(1).as<ProdCell>();
+    app.tap(cell->image);
+    app.waitForScreens();
+    ASSERT_TRUE(app.top<ProdDetailNewViewController>());
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), cell->prodId);
 }
 
 class ProdListLanguages : public ProdListTest, public testing::WithParamInterface<const char*> {};
