@@ -8,6 +8,7 @@
 #include "platform/device/application.h"
 #include "platform/net/local_proxy.h"
 #include "platform/store/keychain.h"
+#include "platform/store/settings.h"
 #include "ui/view/desktop.h"
 #include "ui/view/phone_screen.h"
 
@@ -32,6 +33,8 @@ int run() {
 
     Keychain::open();
     LocalProxy::useFromEnvironment();
+    // With the demo shop the outside services answer too.
+    if (LocalProxy::isOn()) Settings::set("kits.standIns", true);
     if (parser.isSet("picture")) {
         startApp(*options);
         error = Desktop::savePictureAtRest(parser.value("picture"));

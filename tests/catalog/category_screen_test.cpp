@@ -1,0 +1,25 @@
+#include "catalog/category_view_controller.h"
+#include "tests/catalog/prod_list_test.h"
+
+namespace {
+
+using CategoryScreen = ProdListTest;
+
+TEST_F(CategoryScreen, AChoiceOpensItsListAndTheSelectorIsStillThereAfterwards) {
+    app.open<CategoryViewController>();
+    clock.advance(1);
+    app.keepPicture("category-screen");
+    app.tap("Home & Garden");
+    app.tap("Kitchen");
+    app.waitForScreens();
+    ASSERT_TRUE(screen());
+    EXPECT_EQ(screen()->currentQueryCateId(), "3023");
+
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    clock.advance(1);
+    EXPECT_TRUE(app.top<CategoryViewController>());
+    EXPECT_TRUE(app.sees("Kitchen"));
+}
+
+}  // namespace
