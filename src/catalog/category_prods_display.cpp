@@ -32,7 +32,7 @@ constexpr int rows = 1;
 constexpr int cardsIcon = 9;
 constexpr int rowsIcon = 178;
 
-constexpr double barHeight = 45;
+constexpr double barHeight = CateScreeningView::barHeight;
 constexpr double barFadeSeconds = 0.2;
 constexpr double bannerRatio = 35.0 / 13;
 constexpr BannerCarousel::Variant bannerPace{.secondsPerBanner = 10, .slideSeconds = 1, .hidesSingleDot = true};
