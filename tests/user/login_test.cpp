@@ -1,0 +1,340 @@
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/util/ex_util.h"
+#include "demo/records/customers.h"
+#include "routing/web/web_view_controller.h"
+#include "tests/support/app_test.h"
+#include "tests/support/heard.h"
+#include "tests/support/logged_events.h"
+#include "ui/controls/html_label.h"
+#include "ui/view/image_view.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/text_field.h"
+#include "user/kq_user.h"
+#include "user/login_handler.h"
+#include "user/login_view_controller.h"
+#include "user/user_handler.h"
+#include "user/user_keys.h"
+
+namespace {
+
+using Screen = LoginViewController;
+
+const QString mailWithAvatar = "noah@shop.example";
+
+class Login : public AppTest {
+protected:
+    static IContext& ctx() { return *IContext::getCtx(); }
+    static QString stored(const char* item) { return EXUtil::getKeyChainValue(item).value_or(""); }
+
+    // Above the home screen.
+    static QString stack() {
+        QStringList names;
+        for (const auto& screen : ctx().rootNavController->screens().mid(1)) names.append(screen->className());
+        return names.join(' ');
+    }
+    void push(const Ref<ViewController>& screen) {
+        ctx().rootNavController->push(screen);
+        app.waitForScreens();
+    }
+    void openOverProduct(const Callback<Ref<Screen>()>& maker = &Screen::withAutoBack) {
+        app.waitForScreens();
+        push(make<PendingScreen>("List"));
+        push(make<PendingScreen>("Product"));
+        push(maker());
+    }
+    void begin(const Callback<Ref<Screen>()>& maker = &Screen::withAutoBack) {
+        app.start();
+        openOverProduct(maker);
+    }
+    void fill(const char* field, const QString& text) {
+        app.find<TextField>(field)->setText({});
+        app.type(field, text);
+    }
+    void logIn(const QString& password = DemoCustomer::demoPassword) {
+        fill("LoginMail", DemoCustomer::demoEmail);
+        fill("LoginPass", password);
+        app.tap("LoginSubmit");
+    }
+    void signUp(const QString& mail, const QString& repeated = "secret-1") {
+        fill("SignupMail", mail);
+        fill("SignupPass", "secret-1");
+        fill("SignupRepass", repeated);
+        app.tap("SignupSubmit");
+    }
+    static Ref<Heard> listen() {
+        return make<Heard>(QStringList{Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick});
+    }
+};
+
+struct Way {
+    const char* name;
+    Ref<Screen> (*maker)();
+    bool beginsWithSignup;
+    const char* stackAfterwards;
+    bool tellsTheScreenBelow;
+};
+
+Ref<ViewController> target() {
+    return make<PendingScreen>("Target");
+}
+
+Ref<Screen> withPushingBlock() {
+    return Screen::withBlock([] { IContext::getCtx()->rootNavController->push(target()); });
+}
+
+const Way ways[] = {
+    {"Plain", [] { return make<Screen>(); }, false, "List Product MyAccountViewController", false},
+    {"Back", Screen::withAutoBack, false, "List Product", true},
+    {"BackTwo", Screen::withAutoBackTwo, false, "List", true},
+    {"BackFromSignup", Screen::withAutoBackDefaultSignup, true, "List Product", true},
+    {"BackTwoFromSignup", Screen::withDefaultSignup, true, "List", true},
+    {"ToScreen", [] { return Screen::withNavToVC(target()); }, false, "List Product Target", false},
+    {"ToScreenFromSignup", [] { return Screen::withNavToVCDefaultSingUp(target()); }, true, "List Target", false},
+    {"ToClass", [] { return Screen::withNavTo("Target"); }, false, "List Product Target", false},
+    {"Block", withPushingBlock, false, "List Product Target", false},
+};
+
+class LeavingLogin : public Login, public testing::WithParamInterface<Way> {};
+
+TEST_P(LeavingLogin, LeadsWhereItWasMadeToAndStillTellsOfTheLogin) {
+    const Way& way = GetParam();
+    begin(way.maker);
+    const Weak<Screen> screen = app.top<Screen>();
+    const auto heard = listen();
+    way.beginsWithSignup ? signUp("new@shop.example") : logIn();
+    clock.advance(1);
+
+    EXPECT_EQ(stack(), way.stackAfterwards);
+    EXPECT_EQ(ctx().session->lastPopViewControllerClass.get() == "LoginViewController", way.tellsTheScreenBelow);
+    EXPECT_EQ(heard->names, QStringList({Notify::userLogined, Notify::userLoginedByUserClick}));
+    EXPECT_FALSE(screen);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LeavingLogin, testing::ValuesIn(ways), [](const auto& info) { return info.param.name; });
+
+TEST_F(Login, IsAnnouncedBeforeAndAfterTheScreenLeavesAndIsKeptForTheNextStart) {
+    begin();
+    const auto owner = listen();
+    QStringList stacks;
+    for (const char* name : {Notify::userLogined, Notify::userLoginedByUserClick})
+        Notifications::observe(name, owner.get(), [&] { stacks.append(stack()); });
+    logIn();
+
+    EXPECT_EQ(stacks, QStringList({"List Product LoginViewController", "List Product"}));
+    EXPECT_EQ(ctx().user->nickname, "Mia");
+    EXPECT_EQ(stored(KeychainItem::mail), DemoCustomer::demoEmail);
+    EXPECT_EQ(stored(KeychainItem::password), DemoCustomer::demoPassword);
+    EXPECT_EQ(EXUtil::getVal(UserKey::userId), "7001");
+    EXPECT_EQ(loggedEvents("Login"), QStringList({"Login", "Login KQAccount_Success"}));
+    EXPECT_FALSE(shop.requests("login", "loginV2").last().body.contains(DemoCustomer::demoPassword));
+}
+
+TEST_F(Login, AFailureStoresNothingAndCanBeTriedAgain) {
+    begin();
+    const auto heard = listen();
+    logIn("wrong");
+    EXPECT_TRUE(app.sees("The e-mail address or the password is wrong."));
+    shop.drop(UserHandler::loginPath);
+    logIn();
+    shop.replyText(UserHandler::loginPath, "[]");
+    logIn();
+
+    EXPECT_EQ(loggedEvents("Login KQAccount_Fail").size(), 3);
+    EXPECT_FALSE(ctx().user->isLogined);
+    EXPECT_EQ(stored(KeychainItem::password), "");
+    EXPECT_TRUE(heard->names.isEmpty());
+    shop.recover();
+    logIn();
+    EXPECT_EQ(stack(), "List Product");
+}
+
+TEST_F(Login, WhatCannotBeEncryptedIsNotSent) {
+    begin();
+    app.find<TextField>("LoginPass")->setText(QString(2000, 'x'));
+    app.type("LoginMail", DemoCustomer::demoEmail);
+    app.tap("LoginSubmit");
+    EXPECT_TRUE(app.sees("Please check your e-mail address and password."));
+    EXPECT_TRUE(shop.requests("login", "loginV2").isEmpty());
+}
+
+TEST_F(Login, AReplyAfterTheScreenWasLeftDoesNothing) {
+    begin();
+    shop.hold(UserHandler::loginPath);
+    logIn();
+    EXPECT_TRUE(app.sees("Please wait…"));
+    ctx().rootNavController->pop(false);
+    shop.release(UserHandler::loginPath);
+    clock.advance(1);
+    EXPECT_EQ(stack(), "List Product");
+    EXPECT_FALSE(ctx().user->isLogined);
+}
+
+TEST_F(Login, TheLastAddressIsFilledInAndTheButtonWaitsForAPassword) {
+    app.start();
+    ctx().user->usermail = "mia@shop.example";
+    openOverProduct();
+    EXPECT_TRUE(app.sees("mia@shop.example"));
+    const auto button = app.find("LoginSubmit");
+    EXPECT_FALSE(button->userInteraction());
+    app.type("LoginPass", "x");
+    EXPECT_TRUE(button->userInteraction());
+    app.type("LoginPass", "\b\n");
+    EXPECT_FALSE(button->userInteraction());
+    EXPECT_FALSE(TextInput::current());
+}
+
+TEST_F(Login, TheEyeShowsAndHidesThePassword) {
+    begin();
+    app.type("LoginPass", "secret");
+    EXPECT_FALSE(app.sees("secret"));
+    app.tap("LoginShowPass");
+    EXPECT_TRUE(app.sees("secret"));
+    app.tap("LoginShowPass");
+    EXPECT_FALSE(app.sees("secret"));
+    EXPECT_EQ(loggedEvents("Login Password"), QStringList({"Login Password_Hide", "Login Password_Show"}));
+}
+
+TEST_F(Login, TheLastSocialAccountIsOfferedUntilItIsRefusedOnce) {
+    app.start();
+    ctx().user->usermail = "mia@shop.example";
+    LoginHandler::saveUserLastLoginWithSocial(LoginType::google);
+    LoginHandler::saveUserLastLoginWithSocial("");
+    // As after a reinstall.
+    EXUtil::delKey(UserKey::loginType);
+    openOverProduct();
+    EXPECT_TRUE(app.sees("Last time you logged in with Google. Use it again?"));
+    EXPECT_EQ(app.find<TextField>("LoginMail")->text(), "");
+    app.keepPicture("login-guide");
+    app.tap("OK");
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "GoogleLogin");
+
+    push(Screen::withAutoBack());
+    app.tap("Cancel");
+    push(Screen::withAutoBack());
+    clock.advance(1);
+    EXPECT_FALSE(app.seesPart("Last time"));
+    EXPECT_EQ(loggedEvents("Login Guide").size(), 1);
+}
+
+TEST_F(Login, AnEmailLoginEndsTheOfferOfASocialAccount) {
+    begin();
+    LoginHandler::saveUserLastLoginWithSocial(LoginType::facebook);
+    logIn();
+    EXPECT_EQ(LoginHandler::getLastLoginType(), "");
+}
+
+TEST_F(Login, EachSocialRowStartsItsOwnLogin) {
+    begin();
+    for (const auto& [tab, words] : {std::pair{"Log in", "Log in with "}, {"Sign up", "Sign up with "}}) {
+        app.tap(tab);
+        for (const QString provider : {"Facebook", "Google", "VK"}) {
+            app.tap(words + provider);
+            EXPECT_EQ(app.top()->className(), provider + "Login");
+            app.tap("Back");
+        }
+    }
+}
+
+TEST_F(Login, ARefusedSignupShowsTheShopsReasonAndStoresNothing) {
+    begin(&Screen::withAutoBackDefaultSignup);
+    signUp("new@shop.example", "another");
+    EXPECT_TRUE(app.sees("The two passwords differ."));
+    EXPECT_EQ(loggedEvents("Login SignUp").size(), 1);
+    EXPECT_FALSE(ctx().user->isLogined);
+    EXPECT_EQ(stored(KeychainItem::mail), "");
+}
+
+TEST_F(Login, ASignupHandsOnThePortraitOfItsAddress) {
+    begin(&Screen::withAutoBackDefaultSignup);
+    const auto heard = listen();
+    signUp("Noah@shop.example");
+    ASSERT_EQ(heard->names, QStringList({Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick}));
+    EXPECT_TRUE(heard->payloads[1].image());
+    EXPECT_TRUE(app.sees("Welcome! Your account is ready."));
+    EXPECT_EQ(ctx().user->usermail, "Noah@shop.example");
+    EXPECT_EQ(stored(KeychainItem::password), "secret-1");
+    EXPECT_EQ(loggedEvents("fb_mobile_complete_registration").size(), 1);
+    EXPECT_EQ(kits.asked("deepLink.actionDone").size(), 1);
+}
+
+TEST_F(Login, ThePortraitOfAnAddressThatWasReplacedIsNotHandedOn) {
+    begin(&Screen::withAutoBackDefaultSignup);
+    const auto avatar = app.find<ImageView>("SignupAvatar");
+    fill("SignupMail", mailWithAvatar + '\n');
+    EXPECT_TRUE(avatar->image());
+    fill("SignupMail", "other@shop.example\n");
+    EXPECT_FALSE(avatar->image());
+
+    const QString profiles = shop.address("avatars", "/*");
+    shop.hold(profiles);
+    fill("SignupMail", mailWithAvatar + '\n');
+    fill("SignupMail", "new@shop.example\n");
+    shop.release(profiles);
+    const auto heard = listen();
+    signUp("new@shop.example");
+    EXPECT_EQ(heard->names, QStringList({Notify::userLogined, Notify::userLoginedByUserClick}));
+}
+
+TEST_F(Login, TheAgreementLinksToTheTermsAndThePrivacyPolicy) {
+    begin(&Screen::withAutoBackDefaultSignup);
+    const auto agreement = app.find<HtmlLabel>("SignupAgreement");
+    for (const auto& [link, page] : {std::pair{"term.html", "Company-2"}, {"privacy.html", "Company-3"}}) {
+        QPointF place;
+        for (int y = 0; y < agreement->height(); y += 5)
+            for (int x = 0; x < agreement->width(); x += 10)
+                if (agreement->linkAt(QPointF(x, y)) == link) place = QPointF(x, y);
+        app.tapAt(agreement->convert(place));
+        ASSERT_TRUE(app.top<WebViewController>()) << link;
+        EXPECT_EQ(app.top<WebViewController>()->localFileName(), page);
+        ctx().rootNavController->pop();
+        app.waitForScreens();
+    }
+}
+
+TEST_F(Login, ALostPasswordNeedsAnAddressAndAConfirmation) {
+    begin();
+    app.tap("LostPass");
+    EXPECT_TRUE(app.sees("Please enter your e-mail address first."));
+    EXPECT_TRUE(app.find<TextField>("LoginMail")->isEditing());
+    app.type("LoginMail", "mia+1@shop.example");
+    app.tap("LostPass");
+    app.tap("Cancel");
+    EXPECT_TRUE(shop.requests("customer", "findPassword").isEmpty());
+
+    app.tap("LostPass");
+    app.tap("OK");
+    EXPECT_EQ(shop.requests("customer", "findPassword").last().param("email"), "mia+1@shop.example");
+    EXPECT_TRUE(app.seesPart("the link is on its way"));
+    shop.reply("/index.php?com=customer&t=findPassword", refusal("Try later."));
+    app.tap("LostPass");
+    app.tap("OK");
+    EXPECT_TRUE(app.sees("Try later."));
+}
+
+void expectNothingCutOff(const View& view) {
+    if (const auto* label = dynamic_cast<const Label*>(&view)) EXPECT_FALSE(label->isCutOff()) << qPrintable(label->text());
+    for (const auto& child : view.subviews()) expectNothingCutOff(*child);
+}
+
+TEST_F(Login, BothFormsFitAndAreMirroredForArabic) {
+    for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
+        app.restart({.userDefaults = {{UserKey::language, language}}});
+        openOverProduct();
+        app.keepPicture("login-" + language);
+        expectNothingCutOff(*app.top()->view());
+        const auto password = app.find("LoginPass"), eye = app.find("LoginShowPass");
+        EXPECT_TRUE(language == "ar-AR" ? eye->right() <= password->x() : eye->x() >= password->right());
+
+        app.tap(KQLanguage::get("LABEL.WELCOME.SIGNUP"));
+        app.type("SignupMail", mailWithAvatar + '\n');
+        app.find<TextField>("SignupPass")->setText(QString(60, 'x'));
+        clock.advance(1);
+        app.keepPicture("signup-" + language);
+    }
+}
+
+}  // namespace
