@@ -69,7 +69,7 @@ DemoReply findPassword(DemoCall& request) {
 // The avatar service knows one address that has no account yet.
 DemoReply avatarProfile(DemoCall& request) {
     const QByteArray digest = QCryptographicHash::hash(emailWithAvatar, QCryptographicHash::Md5).toHex();
-    if (request.path() != "/" + digest + ".json") return DemoReply::notFound();
+    if (request.path() != "/" + digest + ".json") return refusal("Unknown address.");
     return Json{{"entry", Json::list({Json{{"thumbnailUrl", avatarAddress(request, emailWithAvatar)}}})}};
 }
 

@@ -102,7 +102,7 @@ bool RouteHandler::backHasViewController(const QString& className) {
 }
 
 void RouteHandler::openWishListRight() {
-    if (const auto drawer = IContext::getCtx()->rootViewController.as<DrawerController>())
+    if (const auto drawer = IContext::getCtx()->rootViewController->drawerController())
         drawer->openDrawerSide(RTLHelper::isRTL() ? DrawerSide::Left : DrawerSide::Right, true);
 }
 

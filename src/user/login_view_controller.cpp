@@ -105,8 +105,8 @@ void LoginViewController::offerLastLoginType() {
     const QString type = LoginHandler::getLastLoginType();
     if (type.isEmpty() || ctx->state->isAutoLastStatusLoginCancel) return;
     const auto guide = make<Alert>("", format(KQLanguage::get("LAST.TIME.LOGIN.GUIDE"), providerName(type)));
-    guide->addCancel(KQLanguage::get("OK"), {this, &LoginViewController::autoLoginUseLastLoginType});
-    guide->addAction(KQLanguage::get("CANCEL"), [] { IContext::getCtx()->state->isAutoLastStatusLoginCancel = true; });
+    guide->addAction(KQLanguage::get("OK"), {this, &LoginViewController::autoLoginUseLastLoginType});
+    guide->addCancel(KQLanguage::get("CANCEL"), [] { IContext::getCtx()->state->isAutoLastStatusLoginCancel = true; });
     guide->show();
 }
 
