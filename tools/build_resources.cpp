@@ -30,8 +30,8 @@ constexpr auto categoriesFile = "data/categories.json";
 // The smart categories are those that have a picture.
 enum class Tree { Whole, Smart };
 
-QString picturePath(const QJsonValue& category) {
-    return category["picture"].isString() ? "icon/" + category["picture"].toString() + ".png" : QString();
+QString picturePath(const QJsonValue& category, const QString& folder = "icon") {
+    return category["picture"].isString() ? folder + '/' + category["picture"].toString() + ".png" : QString();
 }
 
 class Builder {
@@ -106,7 +106,7 @@ private:
         write("data/cateImgs.json", withHosts(QJsonDocument(pictures).toJson(QJsonDocument::Compact)));
     }
 
-    QJsonArray records(const QJsonArray& categories, const Language& language, Tree tree) {
+    QJsonArray records(const QJsonArray& categories, const Language& language, Tree tree, bool isTop = true) {
         QJsonArray result;
         for (const QJsonValue& category : categories) {
             const QString id = QString::number(category["id"].toInt());
@@ -115,9 +115,10 @@ private:
             QJsonObject record{{"i", id}, {"n", name}};
             if (tree == Tree::Smart) {
                 if (picturePath(category).isEmpty()) continue;
-                record["m"] = picturePath(category);
+                record["m"] = picturePath(category, isTop ? "tile" : "icon");
             }
-            if (category["children"].isArray()) record["c"] = records(category["children"].toArray(), language, tree);
+            if (category["children"].isArray())
+                record["c"] = records(category["children"].toArray(), language, tree, false);
             result.append(record);
         }
         return result;

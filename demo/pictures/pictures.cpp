@@ -30,6 +30,12 @@ QImage drawIcon(const Drawing& drawing, int side) {
     return sheet.finish();
 }
 
+QImage drawTile(const Drawing& drawing, int side) {
+    Sheet sheet({side, side}, Qt::transparent);
+    drawing.paint(sheet.painter, squareAround({side / 2.0, side * 0.52}, side * 0.86));
+    return sheet.finish();
+}
+
 QImage drawBadge(const QString& word) {
     Sheet sheet({150, 150}, Qt::transparent);
     const QRectF label(18, 18, 114, 54);

@@ -7,6 +7,8 @@ class Drawing;
 // The first view shows the whole product, the second its middle from near by, the third its other side.
 QImage drawProduct(const Drawing& drawing, int view, QSize size);
 QImage drawIcon(const Drawing& drawing, int side);
+// Of a top category. It has no ground, so that it keeps its shape when the app tints it.
+QImage drawTile(const Drawing& drawing, int side);
 
 QImage drawBadge(const QString& word);
 QImage drawAvatar(const QString& initial);

@@ -26,9 +26,10 @@ QImage product(const Match& match) {
 }
 
 QImage icon(const Match& match) {
-    const Drawing drawing(match.captured(2));
+    const Drawing drawing(match.captured(3));
     const int side = pictureSize(match.captured(1), false).width();
-    return drawing.exists() && side > 0 ? drawIcon(drawing, side) : QImage();
+    if (!drawing.exists() || side <= 0) return {};
+    return match.captured(2) == "tile" ? drawTile(drawing, side) : drawIcon(drawing, side);
 }
 
 QImage banner(const Match& match) {
@@ -49,7 +50,7 @@ QImage draw(const QString& path) {
     };
     static const Kind kinds[] = {
         {QRegularExpression(R"(^/(?:thumb/(\w+)|images)/(square|tall)/([\w-]+)-([1-3])\.jpg$)"), product},
-        {QRegularExpression(R"(^/thumb/(\w+)/icon/([\w-]+)\.png$)"), icon},
+        {QRegularExpression(R"(^/thumb/(\w+)/(icon|tile)/([\w-]+)\.png$)"), icon},
         {QRegularExpression(R"(^/images/banner/(\d+)x(\d+)/(\w+)/([\w-]+)\.jpg$)"), banner},
         {QRegularExpression(R"(^/vi/([\w-]+)/\w+\.jpg$)"), videoStill},
         {QRegularExpression(R"(^/images/badge/(\w+)\.png$)"),

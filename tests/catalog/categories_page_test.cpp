@@ -196,6 +196,17 @@ TEST_F(CategoriesPage, BrandsAreThoseOfTheStartAndTheShopsAreKeptForTheNext) {
     EXPECT_EQ(ctx()->session->brands, Json::list({brand("99")}));
 }
 
+TEST_F(CategoriesPage, ALongNameStaysInItsRowAndClearOfTheTick) {
+    const QString name = QString("Rechargeable outdoor lamps, ").repeated(4);
+    const Json section{{"i", "4010"}, {"n", name + "…"}, {"c", Json::list({Json{{"i", "4011"}, {"n", name}}})}};
+    SmartCateHandler::setLoadedCate(Json::list({Json{{"i", "1729"}, {"c", Json::list({section})}}}), "2", "en-GB");
+    openOn("4011");
+    const auto label = app.find(name);
+    EXPECT_LE(label->bottom(), label->superview()->height());
+    EXPECT_LE(label->right(), app.find(checkMark)->x());
+    app.keepPicture("page-long");
+}
+
 TEST_F(CategoriesPage, ReadsFromTheTopAndFitsInEveryScript) {
     for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
         SCOPED_TRACE(qPrintable(language));
@@ -205,6 +216,7 @@ TEST_F(CategoriesPage, ReadsFromTheTopAndFitsInEveryScript) {
         EXPECT_LT(onScreen("CateRoot_direct").y(), onScreen("CateRoot_1729").y());
         EXPECT_EQ(onScreen("CateRoots").x() > onScreen("CateTable").x(), language == "ar-AR");
         EXPECT_FALSE(app.find<Label>(CateHandler::getCate("4032")->name)->isCutOff());
+        EXPECT_FALSE(app.find("CateRoot_1100")->subviews().first().as<ImageView>()->tint().isValid());
         app.keepPicture("page-" + language);
         for (const QString root : {"direct", "brand"}) {
             app.tap("CateRoot_" + root);

@@ -26,7 +26,7 @@ void LocalableWebImageView::setHightLightColor(QColor color) {
 }
 
 void LocalableWebImageView::resetSrcImage() {
-    deferColor_ = {};
+    deferColor_ = QColor();
     setTint({});
     if (srcImg_) setImage(srcImg_);
 }
