@@ -1,3 +1,5 @@
+#include "demo/pictures/addresses.h"
+#include "demo/records/cards.h"
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
 #include "demo/routes.h"
@@ -20,6 +22,48 @@ DemoReply ids(DemoCall& request) {
     return success(wishesOf(request).productIds());
 }
 
-const ComRoutes routes("customer", {{"addWishlist", add}, {"deleteWishlist", remove}, {"getWishlistId", ids}});
+DemoProducts productsOf(DemoCall& request, const QString& groupId) {
+    DemoProducts products;
+    for (const QString& id : wishesOf(request).productIds(groupId))
+        if (const DemoProduct* product = request.state<DemoCatalog>().find(id)) products.append(product);
+    return products;
+}
+
+DemoReply list(DemoCall& request) {
+    const DemoProducts wished = productsOf(request, request.param("group_id"));
+    Json cards = Json::list();
+    for (const DemoProduct* product : DemoCatalog::page(wished, request.intParam("page")))
+        cards.append(productCard(request, *product)
+                         .set("wish_group_id", wishesOf(request).groupOf(product->id))
+                         .set("price_alert", 0));
+    return success(cards);
+}
+
+DemoReply groups(DemoCall& request) {
+    Json rows = Json::list();
+    for (const DemoWishes::Group& group : wishesOf(request).groups()) {
+        const DemoProducts products = productsOf(request, group.id);
+        const QString cover =
+            products.isEmpty() ? "ic_wish.png" : pictureAddress(request, products.first()->picturePath());
+        rows.append({{"id", group.id},
+                     {"group_name", group.name.toHtmlEscaped()},
+                     {"cover", Json::list({cover})},
+                     {"total", int(products.size())}});
+    }
+    return success(rows);
+}
+
+DemoReply removeGroup(DemoCall& request) {
+    const auto gone = wishesOf(request).removeGroup(request.param("group_id"));
+    if (!gone) return refusal("This group cannot be removed.");
+    return success(*gone);
+}
+
+const ComRoutes routes("customer", {{"addWishlist", add},
+                                    {"deleteWishlist", remove},
+                                    {"getWishlistId", ids},
+                                    {"wishlist", list},
+                                    {"wishGroup", groups},
+                                    {"removeWishGroup", removeGroup}});
 
 }  // namespace

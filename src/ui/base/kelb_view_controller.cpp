@@ -219,7 +219,11 @@ Ref<ProgressOverlay> KelbViewController::showHUD(const Ref<View>& host) {
 }
 
 RichText KelbViewController::emptyTitle(ListView&) {
-    return RichText(KQLanguage::get("NO.DATA"), {.font = Font::bold(14), .color = QColor(0xdb, 0xe3, 0xe8)});
+    return emptyTitleWith(KQLanguage::get("NO.DATA"));
+}
+
+RichText KelbViewController::emptyTitleWith(const QString& text) {
+    return RichText(text, {.font = Font::bold(14), .color = QColor(0xdb, 0xe3, 0xe8)});
 }
 
 Image KelbViewController::emptyImage(ListView&) {

@@ -142,6 +142,9 @@ public:
     void commitViewedProdsRank();
 
 protected:
+    // The text in the look of emptyTitle().
+    static RichText emptyTitleWith(const QString& text);
+
     IContext* const ctx;
     // The width of a hairline.
     const double bw;

@@ -1,7 +1,6 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "app/util/text_util.h"
 #include "home/wish_button.h"
 #include "platform/core/journal.h"
 #include "platform/core/ratio.h"
@@ -13,6 +12,7 @@
 #include "ui/cells/mock_row_cell.h"
 #include "ui/cells/prod_card_cell.h"
 #include "ui/cells/prod_row_cell.h"
+#include "ui/cells/product_cells.h"
 #include "ui/view/animation.h"
 #include "ui/view/collection_view.h"
 #include "ui/view/label.h"
@@ -46,19 +46,6 @@ Ref<Cell> mockCell(CollectionView& list, int index, const Json& item) {
     const auto cell = list.dequeue<Kind>(Kind::reuseId, index);
     cell->setMockItem(item);
     return cell;
-}
-
-QString priceText(const Json& product) {
-    const QString range = product.safeString("format_range_price");
-    return TextUtil::isNotEmpty(range) ? range : product.safeString("format_final_price");
-}
-
-void showScore(StarView& stars, const Json& product) {
-    const Json reviews = product["reviewAmount"];
-    if (reviews.isNothing())
-        stars.setPoints(product.floatValueForKey("avg_score"), product.intValueForKey("review_amount"));
-    else
-        stars.setPoints(reviews["average"].toFloat(), reviews["amount"].toInt());
 }
 
 void fadeIn(const Ref<View>& picture) {
@@ -134,9 +121,9 @@ void KelbViewController::fillProdCell(ProdCell& cell, int index, const Ref<Recor
     cell.discountNumber = product.floatValueForKey("discount");
 
     cell.prodName->setText(product.kq_productName());
-    cell.setProductPrice(priceText(product), product.floatValueForKey("final_price"));
+    cell.setProductPrice(productPriceText(product), product.floatValueForKey("final_price"));
     cell.setActivityImageURL(product["activity_label"]["logo"].toText());
-    if (cell.stars) showScore(*cell.stars, product);
+    if (cell.stars) showProductScore(*cell.stars, product);
     cell.wishBtn->setCellProd(product);
     if (cell.buyBtn) cell.buyBtn->setCellProd(item, this);
 

@@ -1,14 +1,29 @@
 #include "ui/cells/product_cells.h"
 
+#include "app/util/text_util.h"
 #include "ui/cells/mock_card_cell.h"
 #include "ui/cells/mock_row_cell.h"
 #include "ui/cells/prod_card_cell.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/view/collection_view.h"
+#include "ui/widgets/star_view.h"
 
 void registerProductCells(CollectionView& list) {
     list.registerCell<ProdCardCell>(ProdCardCell::reuseId);
     list.registerCell<ProdRowCell>(ProdRowCell::reuseId);
     list.registerCell<MockCardCell>(MockCardCell::reuseId);
     list.registerCell<MockRowCell>(MockRowCell::reuseId);
+}
+
+QString productPriceText(const Json& product) {
+    const QString range = product.safeString("format_range_price");
+    return TextUtil::isNotEmpty(range) ? range : product.safeString("format_final_price");
+}
+
+void showProductScore(StarView& stars, const Json& product) {
+    const Json reviews = product["reviewAmount"];
+    if (reviews.isNothing())
+        stars.setPoints(product.floatValueForKey("avg_score"), product.intValueForKey("review_amount"));
+    else
+        stars.setPoints(reviews["average"].toFloat(), reviews["amount"].toInt());
 }
