@@ -44,7 +44,10 @@ protected:
         rest();
     }
 
-    bool isActive(const QString& rootId) { return app.find("CateRoot_" + rootId)->background() == Qt::white; }
+    bool isActive(const QString& rootId) {
+        const auto item = app.find("CateRoot_" + rootId);
+        return item && item->background() == Qt::white;
+    }
 
     Ref<CateNewestModel> model;
     Ref<Bar> bar;
