@@ -45,7 +45,7 @@ HomeDealStrip::HomeDealStrip(const Kind& kind, const Json& products)
 
 void HomeDealStrip::init() {
     View::init();
-    setIdentifier(kind_.name);
+    setIdentifier(kind_.name + "Strip");
     drawIt();
 }
 

@@ -13,7 +13,7 @@ public:
 
 protected:
     struct Kind {
-        // The strip's name in statistics, and its identifier.
+        // The strip's name in statistics.
         QString name;
         QString titleKey;
         // The class of the screen with the whole list.
