@@ -20,7 +20,7 @@ public:
     Json result;
     // The address with every parameter appended, also of a POST. It can hold secrets: log `description` instead.
     QString api;
-    // As `api`, but a POST has only the names of its parameters.
+    // As `api` without the secrets of links; a POST has only the names of its parameters.
     QString description;
 
 private:

@@ -4,6 +4,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/net/http_util.h"
+#include "app/util/kelb_string.h"
 #include "platform/core/format.h"
 
 namespace {
@@ -14,9 +15,8 @@ constexpr double uploadTimeLimit = 300;
 constexpr int firstHostWithLocalReferer = 2;
 
 QString baseUrl(const QString& path) {
-    const IContext* context = IContext::getCtx();
-    QString url = path.startsWith(u"http") ? path : context->envs->hostServer.get() + path;
-    return context->ENVS_DISABLE_ALL_HTTPS ? url : url.replace("http:", "https:");
+    return KelbString::replaceHTTPS(path.startsWith(u"http") ? path
+                                                             : IContext::getCtx()->envs->hostServer.get() + path);
 }
 
 QStringList sorted(QStringList keys) {
@@ -74,7 +74,7 @@ CloudRequest CloudRequest::post(const QString& path, const Json& params, const K
     HttpUtil::setEncoding(form, "utf8");
 
     // Card numbers and passwords are posted, so the description that goes to the logs names fields without values.
-    QString description = url;
+    QString description = withoutSecrets(url);
     for (const QString& key : sorted(params.keys() + upload.photos.keys())) {
         description += u'&' + key;
         if (upload.photos.contains(key))

@@ -29,8 +29,11 @@ struct ProductParts : Counted {
     }
 
     Json combined() const {
-        if (staticPart.isErrorOrResultIsNotJson()) return staticPart;
-        if (realTimePart.isErrorOrResultIsNotJson()) return realTimePart;
+        for (const Json& part : {staticPart, realTimePart}) {
+            // A bare list passes the tests for an error, and would leave half a product.
+            if (!part.isDict()) return KQCloud::errorJson();
+            if (part.isErrorOrResultIsNotJson()) return part;
+        }
         const Json reply = {{"code", "00"}, {"result", staticPart.result().toDict().merge(realTimePart.result())}};
         if (IContext::debugLevel() > 0) log("combineJson:\n\n" + QString::fromUtf8(reply.serialize()));
         return reply;

@@ -57,8 +57,8 @@ QString KQImgHandler::changeImgSizeKey(const Json& url, const QString& fromSizeK
 }
 
 QString KQImgHandler::getNextImageServerURL(const QString& url) {
-    const int tries = int(Json(HtmlUtil::getUrlParam(url, "try")).toInt());
-    return HtmlUtil::setUrlParam(onNextHost(url), "try", QString::number(qint64(tries) + 1));
+    const qint64 tries = int(Json(HtmlUtil::getUrlParam(url, "try")).toInt());
+    return HtmlUtil::setUrlParam(onNextHost(url), "try", QString::number(tries + 1));
 }
 
 QString KQImgHandler::replaceThumbImgToOrigin(const QString& url) {

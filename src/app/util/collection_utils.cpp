@@ -3,6 +3,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/random.h"
+#include "ui/view/list_changes.h"
 
 Json CollectionUtils::getRandomRows(const Json& rows) {
     QList<Json> order(rows.begin(), rows.end());
@@ -10,6 +11,10 @@ Json CollectionUtils::getRandomRows(const Json& rows) {
     Json shuffled = Json::list();
     for (const Json& row : order) shuffled.append(row);
     return shuffled;
+}
+
+QList<IndexPath> CollectionUtils::indexPathForRowToArray(int row) {
+    return {IndexPath(0, row)};
 }
 
 void CollectionUtils::populateAttributionToMap(Json& params) {

@@ -19,11 +19,17 @@ std::optional<QString> readAttributeValue(TextScanner& scanner) {
 }
 
 // `replacement` answers what takes a match's place, or nothing to leave it. Matches inside a removed one are ignored.
+// One match at a time: each element that is never closed holds all the rest of the text, and a customer's post can
+// have thousands of them.
 template <class Replacement>
 QString replaceTags(const QString& html, const QString& selector, Replacement replacement) {
+    TextScanner scanner(html);
+    TagFinder finder(selector, scanner);
     QString result;
     qsizetype copied = 0;
-    for (const Json& tag : HtmlUtil::getTags(selector, html)) {
+    while (copied < html.size()) {
+        const Json tag = finder.next();
+        if (tag.isAbsent()) break;
         const qsizetype start = tag["tagStartLoc"].toInt();
         const std::optional<QString> kept = start < copied ? std::nullopt : std::optional<QString>(replacement(tag));
         if (!kept) continue;

@@ -118,7 +118,7 @@ QString TagFinder::readContent() {
     const QString opening = selector_.opening(), closing = selector_.closing();
     QString content = scanner_.readUpTo(closing);
     bool isClosed = scanner_.read(closing);
-    for (int open = TextUtil::countWord(content, opening); isClosed && open > 0; --open) {
+    for (int open = isClosed ? TextUtil::countWord(content, opening) : 0; isClosed && open > 0; --open) {
         const QString more = scanner_.readUpTo(closing);
         isClosed = scanner_.read(closing);
         if (isClosed) content += closing + more;

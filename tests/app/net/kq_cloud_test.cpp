@@ -5,6 +5,7 @@
 #include "app/store/cache_handler.h"
 #include "platform/core/journal.h"
 #include "tests/support/context_test.h"
+#include "tests/support/test_kits.h"
 
 namespace {
 
@@ -65,10 +66,15 @@ TEST_F(Cloud, APostSendsListsPhotosAndCacheKeysAsFields) {
 
 TEST_F(Cloud, PostedValuesReachNoBreadcrumbAndNoLog) {
     ctx()->ENVS_DEBUG_APP_LEVEL = 5;
-    const auto pay = [&](bool sync) { return KQCloud::post(path, {{"card", "4111111111111111"}}, sync, collect()); };
-    shop.replyText(path, "oops");
-    pay(false);
-    settle();
+    const auto pay = [&](bool sync) {
+        return KQCloud::post(QString(path) + "&token=41111111", {{"card", "4111111111111111"}}, sync, collect());
+    };
+    for (const char* body : {"oops", " "}) {
+        shop.replyText(path, body);
+        pay(false);
+        settle();
+        pay(true);
+    }
     shop.drop(path);
     pay(false);
     pay(true);
@@ -79,12 +85,13 @@ TEST_F(Cloud, PostedValuesReachNoBreadcrumbAndNoLog) {
 
     QString written;
     for (const Journal::Entry& entry : Journal::entries()) written += entry.call + entry.arguments.serialize();
-    EXPECT_TRUE(written.contains("t=getList&card"));
+    EXPECT_TRUE(breadcrumbs().last().endsWith("t=getList&token=&card"));
     EXPECT_FALSE(written.contains("41111111"));
     const AskedRequests reports = shop.requests("/gelf");
-    ASSERT_EQ(reports.count(), 1);
+    ASSERT_EQ(reports.count(), 2);
     EXPECT_EQ(reports.first().json()["err"], "JsonFormatError");
-    EXPECT_FALSE(reports.first().body.contains("41111111"));
+    EXPECT_EQ(reports.last().json()["err"], "EmptyJsonError");
+    for (const DemoRequest& report : reports) EXPECT_FALSE(report.body.contains("41111111"));
 }
 
 TEST_F(Cloud, ABadBodyBecomesAnErrorEnvelope) {
@@ -110,6 +117,7 @@ TEST_F(Cloud, AnErrorStatusIsAReplyAndALostConnectionIsNot) {
     busy.status = 503;
     shop.replyWith(path, busy);
     EXPECT_EQ(ask().errorMsg(), "Try later");
+    EXPECT_TRUE(TestKits::asked("facebook.logEvent").value(0).serialize().contains("err503"));
 
     shop.drop(path);
     EXPECT_EQ(ask(), Json({{"code", "07"}, {"result", "connection lost"}}));
@@ -161,6 +169,18 @@ TEST_F(Cloud, ACancelledTransferEndsSilently) {
     EXPECT_EQ(shop.requests("/gelf").count(), 0);
 }
 
+TEST_F(Cloud, ACancelledCallThatMissesItsCacheEndsSilently) {
+    shop.hold(path);
+    const Ref<CloudFuture> call = KQCloud::get(path, {{"AutoDayCache", "1"}}, collect());
+    call->cancel();
+    settle();
+    shop.release(path);
+    clock.advance(5);
+
+    EXPECT_TRUE(call->isFinish);
+    EXPECT_TRUE(replies.isEmpty());
+}
+
 constexpr auto staticPart = "/cdn.html?com=detail&t=getDetailCDN";
 constexpr auto realTimePart = "/index.php?com=data&t=getDetailDynamic";
 
@@ -172,6 +192,7 @@ TEST_F(Cloud, AProductIsMergedFromBothPartsOrFailsWithTheFirstBadOne) {
         {fixed, refusal("B"), refusal("B")},
         {refusal("A"), refusal("B"), refusal("A")},
         {success("gone"), live, success("gone")},
+        {fixed, Json::list(), KQCloud::errorJson()},
     };
     for (const auto& [first, second, expected] : cases) {
         replies.clear();

@@ -28,6 +28,11 @@ TEST_F(Pages, AFormGoesToItsLinkInTheCharsetOfThePage) {
     const DemoRequest sent = shop.requests("/help/send").last();
     EXPECT_EQ(sent.body, "name=%E9&age=3");
     EXPECT_EQ(sent.header("Referer"), page);
+
+    for (const auto& [enc, body] : {std::pair{"gbk", "q=%D6%D0"}, {"big5", "q=%A4%A4"}, {"latin", "q=%E4%B8%AD"}}) {
+        HttpUtil::postUrl("send", page, {{"q", "中"}}, enc);
+        EXPECT_EQ(shop.requests("/help/send").last().body, body) << enc;
+    }
 }
 
 TEST_F(Pages, TheDeclaredCharsetIsFound) {

@@ -7,7 +7,7 @@ namespace {
 class UpdateCheck : public AppTest {
 protected:
     void SetUp() override {
-        app.start({.device = [](Device& device) { device.appVersion = "5.3"; }});
+        app.start({.device = [](Device& device) { device.appVersion = "5.3"; }, .settings = {{"kits.standIns", true}}});
     }
 
     void check(const QString& storeVersion, int resultCount = 1) {
@@ -53,12 +53,23 @@ TEST_F(UpdateCheck, ASkippedVersionStaysSilentUntilTheNextOne) {
     EXPECT_TRUE(app.sees("New version 5.5"));
 }
 
-TEST_F(UpdateCheck, UpdatingLoadsTheStorePageOfTheApp) {
+TEST_F(UpdateCheck, UpdatingShowsTheStorePageOfTheAppUntilItIsClosed) {
     AYCheckManager::sharedCheckManager()->openAPPStoreInsideAPP = true;
     check("5.4");
     choose("Update");
     ASSERT_EQ(kits.asked("storePage.load").count(), 1);
     EXPECT_TRUE(kits.asked("storePage.load").first().serialize().contains("77"));
+    EXPECT_TRUE(app.sees("App store"));
+    choose("Close");
+    EXPECT_FALSE(app.sees("App store"));
+}
+
+TEST_F(UpdateCheck, AnOldSystemOpensTheStoreItself) {
+    Device::current().systemVersion = "7.1";
+    AYCheckManager::sharedCheckManager()->openAPPStoreInsideAPP = true;
+    check("5.4");
+    choose("Update");
+    EXPECT_TRUE(kits.asked("otherApps.open").value(0)["address"].toText().startsWith("itms-apps://"));
 }
 
 }  // namespace

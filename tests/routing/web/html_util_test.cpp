@@ -117,6 +117,7 @@ TEST_F(HtmlToolkit, CustomersTextsBecomePlain) {
         {KQTextHandler::unescapeHtml("<span style='a>b'>a</span><IMG\nsrc=x><b>b</b>"), "a<b>b</b>"},
         {KQTextHandler::unescapeHtml("<a href=x><img src=y></a><iframe src=z>no frames</iframe>"), ""},
         {KQTextHandler::unescapeHtml("<a href=x>link</a>"), "<a href=x>link</a>"},
+        {KQTextHandler::unescapeHtml("a" + QString("<iframe>").repeated(100'000)), "a"},
     });
 }
 

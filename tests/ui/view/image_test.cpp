@@ -1,6 +1,8 @@
 #include "ui/view/image.h"
 
+#include "platform/device/device.h"
 #include "platform/store/resources.h"
+#include "platform/store/whole_file.h"
 #include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/test_shop.h"
@@ -54,6 +56,17 @@ TEST_F(Pictures, TransformsPutThePictureWhereItBelongs) {
         EXPECT_EQ(result.size(), size);
         EXPECT_EQ(inkRect(result, Qt::red), red);
     }
+}
+
+TEST_F(Pictures, TheDoubleTwinOfAFileIsTakenAtScaleTwoOnly) {
+    WholeFile::write(rootFolder() + "/a.b.png", Image::filled(Qt::red, {6, 6}).png());
+    WholeFile::write(rootFolder() + "/a.b@2x.png", marked().png());
+    const auto sizeAt = [&](double scale) {
+        Device::current().scale = scale;
+        return Image::imageWithContentsOfResolutionIndependentFile(rootFolder() + "/a.b.png").size();
+    };
+    EXPECT_EQ(sizeAt(2), QSizeF(20, 10));
+    EXPECT_EQ(sizeAt(3), QSizeF(6, 6));
 }
 
 TEST_F(Pictures, NothingAndNonsenseAnswerEmpty) {
