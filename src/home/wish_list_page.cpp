@@ -94,6 +94,7 @@ void WishListPage::drawTitleBar() {
     updateGroupTitle();
 
     switchIcon_ = Decoration::addGlyph(*titleBar_, {width() - side, 0, side, side}, cardsGlyph, 14, iconGray);
+    switchIcon_->setAlignment(Alignment::Center);
     switchIcon_->setIdentifier("WishListMode");
     switchIcon_->onTap(this, &WishListPage::tapWishSwitchListMode);
     switchIcon_->rtlToParent();

@@ -94,6 +94,7 @@ TEST_F(HomeDeals, TheHeaderFollowsTheLanguageAndItsDirection) {
     for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
         SCOPED_TRACE(qPrintable(language));
         LanguageHandler::setLanguageKey(language);
+        KQLanguage::setLanguage(language);
         RTLHelper::initRTL();
         Notifications::post(Notify::languageChange);
         for (const char* name : {"FlashdealStrip", "PreorderStrip"})

@@ -2,6 +2,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
 #include "app/store/cache_handler.h"
 #include "demo/records/customers.h"
 #include "home/drawer_product_list.h"
@@ -423,11 +424,10 @@ TEST_F(WishDrawer, ALongGroupNameLeavesRoomForTheButtonsInBothDirections) {
         open();
         app.keepPicture("wishes-0-" + language);
         logIn();
-        app.pull("WishList");
-        app.keepPicture("wishes-1-" + language);
         close();
         post(Notify::userLoginedByUserClick);
         open();
+        app.keepPicture("wishes-1-" + language);
         tap("WishListMode");
         app.keepPicture("wishes-2-" + language);
         for (const Json& row : list()->products()) RecommendTracker::sharedInstance()->addVisHistorySync(row);
@@ -441,7 +441,7 @@ TEST_F(WishDrawer, ALongGroupNameLeavesRoomForTheButtonsInBothDirections) {
         EXPECT_EQ(app.find("WishListMode")->x() == 0, language == "ar-AR");
         tap("HistoryTab");
         app.keepPicture("wishes-5-" + language);
-        post(Notify::forceLogout);
+        KQCloud::get("/index.php?com=login&t=logout");
     }
 }
 
