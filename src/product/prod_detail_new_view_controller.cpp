@@ -14,3 +14,7 @@ Ref<ProdDetailNewViewController> ProdDetailNewViewController::withProductCardCel
 void ProdDetailNewViewController::updateInitWarehouse(int warehouse) {
     PENDING("ProdDetailNewViewController::updateInitWarehouse");
 }
+
+void ProdDetailNewViewController::aniGoodToCart(const QString& imageUrl, const QString& accProdImgs) {
+    PENDING("ProdDetailNewViewController::aniGoodToCart");
+}

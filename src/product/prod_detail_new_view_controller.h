@@ -12,6 +12,8 @@ public:
     QString getProdId() const { return productId_; }
     // Before the page loads.
     void updateInitWarehouse(int warehouse);
+    // The picture of what was added flies to the page's cart.
+    void aniGoodToCart(const QString& imageUrl, const QString& accProdImgs);
 
 private:
     QString productId_;

@@ -11,6 +11,7 @@
 #include "platform/store/user_defaults.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/sight.h"
+#include "ui/view/animation.h"
 #include "ui/view/navigation_controller.h"
 #include "ui/view/phone_screen.h"
 #include "ui/view/scroll_view.h"
@@ -86,6 +87,13 @@ testing::AssertionResult anyText(const QString& wanted, Condition condition) {
            << '"' << wanted.toStdString() << (isThere ? "\" is in sight." : "\" is not in sight.") << sight.describe();
 }
 
+// It would lie over the pictures of every test, and waiting for it would move the clock.
+void skipFadeOfSplash() {
+    if (!Window::app()) return;
+    for (const Ref<View>& view : Window::app()->subviews())
+        if (view->identifier() == u"Splash" && view->alpha() == 0) removeAnimations(view);
+}
+
 }  // namespace
 
 void TestApp::start(const StartOptions& options) {
@@ -96,6 +104,8 @@ void TestApp::start(const StartOptions& options) {
     for (const QString& key : options.userDefaults.keys()) UserDefaults::set(key, options.userDefaults[key]);
     options.prepare();
     startApp({.push = options.push, .address = options.address});
+    settle();
+    skipFadeOfSplash();
     settle();
 }
 

@@ -223,7 +223,8 @@ protected:
     // The pane that this pan uncovers, or nothing; closed again afterwards.
     Ref<ViewController> uncoveredBy(double way) {
         app.waitForScreens();
-        app.dragFrom({190 - way / 2, 300}, {way, 0});
+        // Below the strips of the home screen, which take sideways drags for themselves.
+        app.dragFrom({190 - way / 2, 560}, {way, 0});
         clock.advance(1);
         const Ref<ViewController> pane = drawer()->sideDrawerViewControllerForSide(drawer()->openSide());
         drawer()->closeDrawerAnimated(false);

@@ -1,0 +1,81 @@
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/kq_img_handler.h"
+#include "app/util/ex_util.h"
+#include "app/util/text_util.h"
+#include "home/home_view_controller.h"
+#include "platform/core/notifications.h"
+#include "product/prod_detail_new_view_controller.h"
+#include "product/stick_bottom_cart.h"
+#include "ui/base/alert_utils.h"
+#include "ui/controls/progress_overlay.h"
+#include "ui/drawer/drawer_controller.h"
+#include "ui/drawer/rtl_helper.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/window.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr auto addToCartPath = "/index.php?com=ajax&t=addToCart";
+
+// The shop names the new row of the cart, at times wrapped in a list or dictionary; 0 means that nothing was added.
+bool namesCartRow(const Json& cartId) {
+    const bool isWrapped = cartId.isList() || cartId.isDict();
+    return (isWrapped ? Json(EXUtil::stripNonDigits(cartId.serialize())) : cartId).toInt() != 0;
+}
+
+}  // namespace
+
+void HomeViewController::onNotifyQuickAddCart(const Payload& payload) {
+    const Json item = payload.json();
+    const Ref<ProgressOverlay> overlay = isShowingRightWish() ? showHUD(Window::key()) : showHUDFullScreen();
+    Json form = item;
+    form.set("device_number", ctx->user->deviceId).remove("prodInfo");
+    const auto finish = [=, this](const Json& reply) {
+        overlay->hide();
+        takeAddToCartReply(item, reply);
+    };
+    KQCloud::post(addToCartPath, form, {this, finish});
+}
+
+void HomeViewController::takeAddToCartReply(const Json& item, const Json& reply) {
+    if (reply.isError() || !namesCartRow(reply["cart_id"])) {
+        AlertUtils::error(reply.isError() ? reply.errorMsg() : "Sold Out Currently!");
+        return;
+    }
+    if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
+    KQAnalytics::addToCart(item["prodInfo"]);
+    if (item.intValueForKey("isShopcart") == 1) return Notifications::post(Notify::shopcartAddCartDone, item);
+
+    Notifications::post(Notify::cartProdsDirty, item);
+    if (isShowingRightWish() || (TextUtil::isNotEmpty(item.safeString("image_url")) && !flyToCart(item)))
+        showAddedCartMessage();
+}
+
+// No when the screen on top has no cart to fly to.
+bool HomeViewController::flyToCart(const Json& item) {
+    const QString picture = KQImgHandler::changeImgSizeKey(item["image_url"], "grid");
+    const QString accessories = item.safeString("accProdImgs");
+    const Ref<ViewController> top = ctx->rootNavController->top();
+    if (const auto productPage = top.as<ProdDetailNewViewController>()) {
+        productPage->aniGoodToCart(picture, accessories);
+        return true;
+    }
+    const auto cart = top->view()->viewWithTag(StickBottomCart::viewTag).as<StickBottomCart>();
+    if (cart) cart->aniGoodToCart(picture, accessories, item);
+    return bool(cart);
+}
+
+void HomeViewController::showAddedCartMessage() {
+    updateTopShopcartNum();
+    AlertUtils::showMessage(KQLanguage::get("ONE.ITEM.ADDED"), 2);
+}
+
+// Right to left the wishes stand on the left.
+bool HomeViewController::isShowingRightWish() const {
+    const Ref<DrawerController> drawer = drawerController();
+    return drawer && drawer->openSide() == (RTLHelper::isRTL() ? DrawerSide::Left : DrawerSide::Right);
+}

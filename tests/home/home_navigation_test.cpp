@@ -1,0 +1,214 @@
+#include "app/core/app_envs.h"
+#include "app/core/app_session.h"
+#include "app/core/kq_language.h"
+#include "app/net/cookie_utils.h"
+#include "home/wish_group.h"
+#include "home/wish_handler.h"
+#include "platform/store/user_defaults.h"
+#include "product/prod_detail_new_view_controller.h"
+#include "product/stick_bottom_cart.h"
+#include "tests/home/home_test.h"
+#include "ui/drawer/drawer_controller.h"
+#include "ui/view/navigation_controller.h"
+
+namespace {
+
+class HomeNavigation : public HomeTest {
+protected:
+    static constexpr auto logoutPath = "/index.php?com=login&t=logout";
+
+    static Ref<DrawerController> drawer() { return ctx()->rootNavController->drawerController(); }
+
+    void choose(const Payload& key) {
+        post(Notify::centerNavTo, key);
+        clock.advance(1);
+    }
+};
+
+TEST_F(HomeNavigation, AMenuEntryOpensItsScreenAndClosesTheMenu) {
+    const struct {
+        QString key, screen;
+    } cases[] = {
+        {"icn_cate", "CategoryViewController"},  {"icn_helpcenter", "ContactUsViewController"},
+        {"icn_login", "LoginViewController"},    {"icn_account", "LoginViewController"},
+        {"icn_orders", "LoginViewController"},   {"ic_blog", "FullScreenWebViewController"},
+        {"ic_wish", "MyWishlistViewController"}, {"center", "HomeViewController"},
+    };
+    app.start();
+    for (const auto& [key, screen] : cases) {
+        app.tap("TopMenuBtn");
+        clock.advance(1);
+        choose(key);
+        EXPECT_EQ(app.top()->className(), screen) << qPrintable(key);
+        EXPECT_EQ(drawer()->openSide(), DrawerSide::None);
+        choose("icn_home");
+    }
+}
+
+TEST_F(HomeNavigation, ASecondWishGroupTakesThePlaceOfTheFirst) {
+    app.start();
+    choose(make<WishGroup>());
+    choose(make<WishGroup>());
+    EXPECT_EQ(app.top()->className(), "WishListViewController");
+    EXPECT_EQ(ctx()->rootNavController->screens().count(), 2);
+}
+
+TEST_F(HomeNavigation, TheMenuCanTakeTheWholeWidthAndGiveItBack) {
+    app.start();
+    post(Notify::mmController, "LeftMax");
+    clock.advance(1);
+    EXPECT_EQ(drawer()->maximumLeftDrawerWidth(), ctx()->envs->screenWidth);
+    post(Notify::mmController, "LeftDefault");
+    clock.advance(1);
+    EXPECT_EQ(drawer()->maximumLeftDrawerWidth(), ctx()->envs->leftMenuWidth);
+}
+
+TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {
+    for (const bool fails : {false, true}) {
+        StartOptions options = withStoredLogin();
+        options.userDefaults = {{UserKey::notAutoLogin, "0"}};
+        fails ? app.restart(options) : app.start(options);
+        clock.advance(11);
+        ASSERT_TRUE(ctx()->user->isLogined);
+        ASSERT_FALSE(WishHandler::wishlistIds().isEmpty());
+        app.open<PendingScreen>("GiftCardViewController");
+
+        if (fails) shop.fail(logoutPath, 503);
+        choose("icn_login");
+        EXPECT_FALSE(ctx()->user->isLogined);
+        EXPECT_TRUE(WishHandler::wishlistIds().isEmpty());
+        EXPECT_EQ(app.top()->className(), "HomeViewController");
+        EXPECT_EQ(bool(app.find("Toast")), fails);
+        EXPECT_GT(list()->count(), 0);
+        EXPECT_TRUE(CookieUtils::getCookies().has("device_number"));
+        EXPECT_EQ(KQCloud::get(indexPath).result()["isLogin"], Json(0));
+    }
+}
+
+TEST_F(HomeNavigation, ALoginAllowsTheAutomaticOneAgain) {
+    app.start({.userDefaults = {{UserKey::notAutoLogin, "1"}}});
+    post(Notify::userLogined);
+    EXPECT_EQ(UserDefaults::get(UserKey::notAutoLogin).toText(), "0");
+    EXPECT_EQ(shop.requests("event", "getFloatEvent").count(), 1);
+}
+
+TEST_F(HomeNavigation, AChangeOfHostLogsOutBeforeItReloads) {
+    app.start(withStoredLogin());
+    shop.hold(logoutPath);
+    post(Notify::devPropsChange);
+    EXPECT_EQ(shop.requests(indexPath).count(), 1);
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(shop.requests(indexPath).count(), 2);
+    EXPECT_FALSE(ctx()->user->isLogined);
+}
+
+TEST_F(HomeNavigation, ACartThatChangedTheCurrencyIsOpenedAgainOverAReloadedHome) {
+    app.start();
+    app.open<PendingScreen>("GiftCardViewController");
+    ctx()->session->lastPopViewControllerClass = QString("ReopenShopcart");
+    ctx()->rootNavController->pop();
+    clock.advance(2);
+    EXPECT_EQ(shop.requests(indexPath).count(), 2);
+    EXPECT_TRUE(app.top()->className().contains("cart", Qt::CaseInsensitive)) << qPrintable(app.top()->className());
+    choose("icn_home");
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+}
+
+class HomeCart : public HomeTest {
+protected:
+    static constexpr auto addPath = "/index.php?com=ajax&t=addToCart";
+
+    void start(const StartOptions& options = {}) {
+        app.start(options);
+        for (const QString name : {Notify::cartProdsDirty, Notify::shopcartAddCartDone})
+            Notifications::observe(name, [this, name] { heard.append(name); });
+    }
+
+    // Lets the former message go first.
+    void add(const Json& more = {}) {
+        clock.advance(4);
+        heard.clear();
+        Json item{{"pid", "1077"}, {"qty", 2}, {"image_url", "http://a/view/1.jpg"}, {"prodInfo", Json{{"a", 1}}}};
+        post(Notify::quickAddCart, item.merge(more));
+    }
+
+    bool seesAdded() { return app.sees(KQLanguage::get("ONE.ITEM.ADDED")); }
+
+    QStringList heard;
+};
+
+TEST_F(HomeCart, TheItemGoesToTheShopWhileTheScreenIsLocked) {
+    start();
+    shop.hold(addPath);
+    add({{"accessories", Json::list({4, 9})}});
+    EXPECT_TRUE(app.find("ProgressOverlay"));
+    shop.recover();
+    clock.advance(1);
+    EXPECT_FALSE(app.find("ProgressOverlay"));
+    EXPECT_EQ(ctx()->user->shopcartNum, 2);
+
+    const DemoRequest sent = shop.requests(addPath).last();
+    EXPECT_EQ(sent.param("device_number"), ctx()->user->deviceId);
+    EXPECT_EQ(sent.listParam("accessories").join(' '), "4 9");
+    EXPECT_FALSE(sent.body.contains("prodInfo"));
+}
+
+TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
+    const struct {
+        Json reply;
+        QString error;
+        int count;
+    } cases[] = {
+        {refusal("Too many"), "Too many", 3},
+        {success().set("cart_id", "0").set("qty", 9), "Sold Out Currently!", 3},
+        {success().set("cart_id", 5), "", 3},
+        {success().set("cart_id", Json::list({"12"})).set("qty", 4), "", 4},
+    };
+    start();
+    ctx()->user->shopcartNum = 3;
+    for (const auto& [reply, error, count] : cases) {
+        shop.reply(addPath, reply);
+        add();
+        EXPECT_EQ(ctx()->user->shopcartNum, count);
+        EXPECT_EQ(heard.isEmpty(), !error.isEmpty());
+        if (!error.isEmpty()) EXPECT_TRUE(app.sees(error));
+    }
+}
+
+TEST_F(HomeCart, TheFeedbackSuitsTheScreenInFront) {
+    start();
+    const auto page = app.open<PendingScreen>("GiftCardViewController");
+    add();
+    EXPECT_TRUE(seesAdded());
+    EXPECT_EQ(heard, QStringList{Notify::cartProdsDirty});
+
+    add({{"isShopcart", true}});
+    EXPECT_FALSE(seesAdded());
+    EXPECT_EQ(heard, QStringList{Notify::shopcartAddCartDone});
+
+    add({{"image_url", ""}});
+    EXPECT_FALSE(seesAdded());
+
+    page->view()->addSubview(make<StickBottomCart>(QRectF()))->setTag(StickBottomCart::viewTag);
+    add();
+    EXPECT_FALSE(seesAdded());
+    EXPECT_EQ(pendingCalls("StickBottomCart::aniGoodToCart"), 1);
+
+    app.open<ProdDetailNewViewController>("1077");
+    add();
+    EXPECT_FALSE(seesAdded());
+    EXPECT_EQ(pendingCalls("ProdDetailNewViewController::aniGoodToCart"), 1);
+}
+
+TEST_F(HomeCart, FromTheWishDrawerThereIsAlwaysTheMessageOnWhicheverSideItIs) {
+    for (const QString language : {"en-GB", "ar-AR"}) {
+        const StartOptions options{.userDefaults = {{UserKey::language, language}}};
+        language == "en-GB" ? app.start(options) : app.restart(options);
+        app.tap("TopWishBtn");
+        add({{"image_url", ""}});
+        EXPECT_TRUE(seesAdded()) << qPrintable(language);
+    }
+}
+
+}  // namespace

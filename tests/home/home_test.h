@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
+#include "demo/records/customers.h"
+#include "platform/core/notifications.h"
+#include "platform/store/keychain.h"
+#include "tests/support/app_test.h"
+#include "ui/view/collection_view.h"
+#include "user/kq_user.h"
+#include "user/user_keys.h"
+
+// The app on its home screen.
+class HomeTest : public AppTest {
+protected:
+    static constexpr auto indexPath = "/index.php?com=index&t=getIndexData";
+    static constexpr auto pagePath = "/index.php?com=index&t=showRecommendation";
+
+    static IContext* ctx() { return IContext::getCtx(); }
+    Ref<CollectionView> list() { return app.find<CollectionView>("MainCollectionView"); }
+
+    // Index data of these keys alone.
+    void replyIndex(Json data) { shop.reply(indexPath, success(data.set("isLogin", 0))); }
+
+    QString bannerPicture() const { return shop.address("images", "/images/banner/750x200/en/deals.jpg"); }
+
+    // The demo customer's login is stored, as after an earlier run.
+    static StartOptions withStoredLogin() {
+        return {.prepare = [] {
+            Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
+            Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
+        }};
+    }
+
+    void post(const QString& notification, const Payload& payload = {}) {
+        Notifications::post(notification, payload);
+        app.settle();
+    }
+
+    void scrollTo(double y) {
+        list()->setContentOffset({0, y});
+        app.settle();
+    }
+
+    // How often something that is not built yet was called.
+    static int pendingCalls(const QString& name) { return int(Journal::calls("pending").count(name)); }
+};
