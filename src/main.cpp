@@ -7,6 +7,7 @@
 #include "platform/core/process.h"
 #include "platform/device/application.h"
 #include "platform/net/local_proxy.h"
+#include "platform/net/network.h"
 #include "platform/store/keychain.h"
 #include "platform/store/settings.h"
 #include "ui/view/desktop.h"
@@ -33,6 +34,7 @@ int run() {
 
     Keychain::open();
     LocalProxy::useFromEnvironment();
+    Network::watchSystem();
     // With the demo shop the outside services answer too.
     if (LocalProxy::isOn()) Settings::set("kits.standIns", true);
     if (parser.isSet("picture")) {

@@ -1,6 +1,7 @@
 #include "platform/core/process.h"
 
 #include <QCoreApplication>
+#include <QImageReader>
 #include <QQuickWindow>
 
 void prepareProcess() {
@@ -8,6 +9,9 @@ void prepareProcess() {
 
     // The default backend crashes at the first sound or film where GStreamer's plug-ins are missing.
     qputenv("QT_MEDIA_BACKEND", "ffmpeg");
+
+    // In megabytes. Qt's own limit refuses photos from 34 megapixels up.
+    QImageReader::setAllocationLimit(256);
 
     // With OpenGL the first web page rebuilds the window, and every later frame of ours takes five times as long.
     qputenv("QT_XCB_GL_INTEGRATION", "none");

@@ -47,7 +47,7 @@ Callback<> noteWhenDone(const QString& event) {
     return [event] { Kit::note("application.done", {{"event", event}}); };
 }
 
-bool isWebAddress(const QString& address) {
+bool hasWebScheme(const QString& address) {
     return address.startsWith("http://", Qt::CaseInsensitive) || address.startsWith("https://", Qt::CaseInsensitive);
 }
 
@@ -55,7 +55,7 @@ bool isWebAddress(const QString& address) {
 
 void Application::launch(const Ref<ApplicationDelegate>& delegate, const LaunchOptions& options) {
     run->delegate = delegate;
-    if (isWebAddress(options.address)) {
+    if (hasWebScheme(options.address)) {
         delegate->didLaunch({.push = options.push});
         continueActivity({.kind = Activity::webBrowsing, .webAddress = options.address});
     } else {

@@ -3,7 +3,6 @@
 #include <QGuiApplication>
 #include <QLocale>
 #include <QScreen>
-#include <QTimeZone>
 #include <QUuid>
 #include <QVersionNumber>
 
@@ -33,7 +32,6 @@ QString keptId(const QString& name) {
 Device::Device()
     : scale(hasDisplay() ? QGuiApplication::primaryScreen()->devicePixelRatio() : 2),
       languages(QLocale::system().uiLanguages()),
-      timeZoneId(QTimeZone::systemTimeZoneId()),
       reachesDesktop(hasDisplay()),
       appVersion(Settings::text("device.appVersion")),
       appBuild(Settings::text("device.appBuild")),
@@ -53,10 +51,6 @@ QSizeF Device::screenSize() const {
 
 bool Device::isSystemAtLeast(const QString& version) const {
     return QVersionNumber::fromString(systemVersion).normalized() >= QVersionNumber::fromString(version).normalized();
-}
-
-QTimeZone Device::timeZone() const {
-    return QTimeZone(timeZoneId);
 }
 
 QString Device::lastingId() const {

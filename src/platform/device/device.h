@@ -5,8 +5,6 @@
 #include <QStringList>
 #include <optional>
 
-class QTimeZone;
-
 // The phone that the app believes it runs on. Tests set any value, before or during a run, from the main thread.
 class Device {
 public:
@@ -29,7 +27,6 @@ public:
 
     // Number by number: "9.3" is below "10.0".
     bool isSystemAtLeast(const QString& version) const;
-    QTimeZone timeZone() const;
     // The same after a reinstall.
     QString lastingId() const;
     // Empty unless tracking is allowed.
@@ -47,7 +44,6 @@ public:
     QString systemVersion = "10.0";
     double foundationVersion = 1348;
     QStringList languages;
-    QByteArray timeZoneId;
 
     QString modelId = "x86_64";
     QString modelName = "iPhone";

@@ -1,15 +1,5 @@
-#include <QFile>
-
 #include "platform/device/application_delegate.h"
-
-namespace {
-
-Json readPush(const QString& path) {
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? Json::parse(file.readAll()) : Json();
-}
-
-}  // namespace
+#include "platform/store/whole_file.h"
 
 std::optional<LaunchOptions> LaunchOptions::fromArguments(const QStringList& arguments, QString& error) {
     LaunchOptions options;
@@ -26,7 +16,7 @@ std::optional<LaunchOptions> LaunchOptions::fromArguments(const QStringList& arg
             options.address = value;
             continue;
         }
-        options.push = readPush(value);
+        options.push = Json::parse(WholeFile::read(value));
         if (!options.push.isDict()) {
             error = value + " cannot be read as a push: it must hold one JSON dictionary.";
             return {};

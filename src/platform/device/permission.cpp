@@ -24,7 +24,8 @@ void Permission::ask(Kind kind, const Callback<void(bool)>& completion) {
     if (state(kind) != State::NotAsked) return MainQueue::post([=] { completion(isAllowed(kind)); });
 
     const auto keepAnswer = [=](const KitAnswer& answer) {
-        if (answer.isDone()) set(kind, answer.value.toBool());
+        // Of two questions asked at once, the first answer counts.
+        if (answer.isDone() && state(kind) == State::NotAsked) set(kind, answer.value.toBool());
         completion(isAllowed(kind));
     };
     Kit::answerLater(nameOf(kind), keepAnswer, KitAnswer::done(kind != Kind::Push));

@@ -4,13 +4,13 @@
 #include <QDataStream>
 #include <QFile>
 #include <QMediaDevices>
-#include <QSaveFile>
 #include <QtEndian>
 
 #include "platform/core/clock.h"
 #include "platform/core/listeners.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/store/whole_file.h"
 
 namespace {
 
@@ -60,10 +60,7 @@ bool SoundRecorder::stop() {
     peak_ = 0;
 
     const QByteArray samples = std::exchange(samples_, {});
-    QSaveFile file(file_);
-    if (!file.open(QIODevice::WriteOnly)) return false;
-    file.write(waveHeader(samples.size()) + samples);
-    return file.commit();
+    return WholeFile::write(file_, waveHeader(samples.size()) + samples);
 }
 
 void SoundRecorder::deleteFile() {

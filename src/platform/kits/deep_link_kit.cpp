@@ -2,6 +2,7 @@
 
 #include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/device/application_delegate.h"
 #include "platform/kits/kit.h"
 
 namespace {
@@ -25,9 +26,10 @@ void DeepLinkKit::setDebug() {
     Kit::note("deepLink.setDebug");
 }
 
-void DeepLinkKit::start(const KitCompletion& onOpening) {
+void DeepLinkKit::start(const LaunchOptions& options, const KitCompletion& onOpening) {
     client->onOpening = onOpening;
-    Kit::ask("deepLink.start", {}, onOpening);
+    Kit::ask("deepLink.start", {{"address", Kit::notable(options.address)}, {"hasPush", options.push.isDict()}},
+             onOpening);
 }
 
 bool DeepLinkKit::continueActivity(const QString& webAddress) {

@@ -2,12 +2,14 @@
 
 #include "platform/kits/kit_answer.h"
 
+struct LaunchOptions;
+
 // The deep-link and referral service.
 class DeepLinkKit {
 public:
     static void setDebug();
     // `onOpening` gets the link parameters of this opening of the app and of each later one that the service takes.
-    static void start(const KitCompletion& onOpening);
+    static void start(const LaunchOptions& options, const KitCompletion& onOpening);
     static bool continueActivity(const QString& webAddress);
     static bool openAddress(const QString& address);
 

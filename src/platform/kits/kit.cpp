@@ -34,8 +34,11 @@ bool Kit::isRefused(const QString& call, const Json& arguments) {
 }
 
 KitAnswer Kit::offerAddress(const QString& call, const QString& address, const QString& sourceApp) {
-    // What follows the path can carry codes and tokens.
-    return askNow(call, {{"address", address.section('?', 0, 0).section('#', 0, 0)}, {"sourceApp", sourceApp}});
+    return askNow(call, {{"address", notable(address)}, {"sourceApp", sourceApp}});
+}
+
+QString Kit::notable(const QString& address) {
+    return address.section('?', 0, 0).section('#', 0, 0);
 }
 
 void Kit::answerLater(const QString& call, const KitCompletion& completion, const KitAnswer& otherwise) {

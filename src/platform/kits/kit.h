@@ -13,6 +13,8 @@ public:
     static bool isRefused(const QString& call, const Json& arguments = {});
     // Asks whether a service takes an address with which the app was opened.
     static KitAnswer offerAddress(const QString& call, const QString& address, const QString& sourceApp = {});
+    // An address as the journal may have it: what follows the path can carry codes and tokens.
+    static QString notable(const QString& address);
 
     // The answer of `ask` for a call that is already noted.
     static void answerLater(const QString& call, const KitCompletion& completion,

@@ -1,22 +1,17 @@
 #include "platform/net/http_body.h"
 
-#include <QStringEncoder>
 #include <QUuid>
 
+#include "platform/core/charset.h"
 #include "platform/net/http.h"
 
 namespace {
 
-QByteArray encoded(const QString& text, const QByteArray& charset) {
-    QStringEncoder encoder(charset.constData());
-    return encoder.isValid() ? QByteArray(encoder.encode(text)) : text.toUtf8();
-}
-
 QByteArray urlEncodedForm(const HttpRequest& request) {
     QByteArrayList pairs;
     for (const HttpRequest::Field& field : request.fields)
-        pairs.append(encoded(field.name, request.fieldCharset).toPercentEncoding() + '=' +
-                     encoded(field.text, request.fieldCharset).toPercentEncoding());
+        pairs.append(encodeText(field.name, request.fieldCharset).toPercentEncoding() + '=' +
+                     encodeText(field.text, request.fieldCharset).toPercentEncoding());
     return pairs.join('&');
 }
 
@@ -28,12 +23,12 @@ QByteArray multipartForm(const HttpRequest& request, const QByteArray& boundary)
     QByteArray body;
     for (const HttpRequest::Field& field : request.fields) {
         body += "--" + boundary + "\r\nContent-Disposition: form-data; name=";
-        body += quoted(encoded(field.name, request.fieldCharset));
+        body += quoted(encodeText(field.name, request.fieldCharset));
         if (field.isFile) {
-            body += "; filename=" + quoted(encoded(field.fileName, request.fieldCharset));
+            body += "; filename=" + quoted(encodeText(field.fileName, request.fieldCharset));
             body += "\r\nContent-Type: " + field.type.simplified().toUtf8();
         }
-        body += "\r\n\r\n" + (field.isFile ? field.bytes : encoded(field.text, request.fieldCharset)) + "\r\n";
+        body += "\r\n\r\n" + (field.isFile ? field.bytes : encodeText(field.text, request.fieldCharset)) + "\r\n";
     }
     return body + "--" + boundary + "--\r\n";
 }

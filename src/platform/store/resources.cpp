@@ -7,6 +7,7 @@
 #include "platform/core/per_app.h"
 #include "platform/core/shared.h"
 #include "platform/device/device.h"
+#include "platform/store/whole_file.h"
 
 namespace {
 
@@ -40,8 +41,7 @@ QString Resources::path(const QString& name, const QString& type) {
 }
 
 QByteArray Resources::data(const QString& name, const QString& type) {
-    QFile file(path(name, type));
-    return !file.fileName().isEmpty() && file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    return WholeFile::read(path(name, type));
 }
 
 QString Resources::text(const QString& name, const QString& type) {
@@ -75,10 +75,9 @@ QString Resources::folder() {
 }
 
 void Resources::replace(const QString& fileName, const QByteArray& content) {
-    QFile file(replacements->filePath(fileName));
-    if (!file.open(QFile::WriteOnly) || file.write(content) != content.size() || !file.flush())
-        qFatal("Cannot write %s", qPrintable(file.fileName()));
-    catalog->paths.change([&](Paths& paths) { paths.insert(fileName, file.fileName()); });
+    const QString file = replacements->filePath(fileName);
+    if (!WholeFile::write(file, content)) qFatal("Cannot write %s", qPrintable(file));
+    catalog->paths.change([&](Paths& paths) { paths.insert(fileName, file); });
 }
 
 void Resources::hide(const QString& fileName) {

@@ -5,15 +5,14 @@
 #include "platform/core/per_app.h"
 #include "platform/core/shared.h"
 #include "platform/store/resources.h"
+#include "platform/store/whole_file.h"
 
 namespace {
 
 Json shippedSettings() {
     Json settings = Json::dict();
-    for (const QFileInfo& info : QDir(Resources::folder() + "/config").entryInfoList({"*.json"}, QDir::Files)) {
-        QFile file(info.filePath());
-        if (file.open(QFile::ReadOnly)) settings.set(info.baseName(), Json::parse(file.readAll()));
-    }
+    for (const QFileInfo& info : QDir(Resources::folder() + "/config").entryInfoList({"*.json"}, QDir::Files))
+        settings.set(info.baseName(), Json::parse(WholeFile::read(info.filePath())));
     return settings;
 }
 

@@ -10,6 +10,7 @@
 #include "platform/device/sound_recorder.h"
 #include "platform/device/speech.h"
 #include "platform/device/video_capture.h"
+#include "tests/platform/store/full_disk.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/test_kits.h"
 
@@ -215,6 +216,30 @@ TEST_F(Media, TheSoundRecorderMetersAndWritesWhatItHears) {
     EXPECT_EQ(qFromLittleEndian<quint32>(wave.constData() + 40), 6u);
     recorder->deleteFile();
     EXPECT_FALSE(QFile::exists(path));
+}
+
+TEST_F(Media, ARecordingThatFindsNoRoomIsNotCalledSaved) {
+    const QString path = rootFolder() + "/voice.wav";
+    const auto recorder = make<SoundRecorder>(path);
+    Device::current().hasFedMicrophone = true;
+    ASSERT_TRUE(recorder->start());
+    SoundRecorder::feed(QList<qint16>(1000, 7));
+    bool isSaved = true;
+    {
+        const FullDisk disk(1000);
+        isSaved = recorder->stop();
+    }
+    EXPECT_FALSE(isSaved);
+    EXPECT_FALSE(QFile::exists(path));
+}
+
+TEST_F(Media, OfTwoQuestionsForOnePermissionTheFirstAnswerCounts) {
+    kits.answer("permission.camera", false);
+    QList<bool> answers;
+    for (int i = 0; i < 2; ++i)
+        Permission::ask(Permission::Kind::Camera, [&](bool allowed) { answers.append(allowed); });
+    settle();
+    EXPECT_THAT(answers, ElementsAre(false, false));
 }
 
 TEST_F(Media, SpeechEndsWithOneFinalTextOrAnError) {

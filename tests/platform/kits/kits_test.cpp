@@ -1,6 +1,7 @@
 #include <QFile>
 
 #include "platform/core/per_app.h"
+#include "platform/device/application_delegate.h"
 #include "platform/kits/card_kit.h"
 #include "platform/kits/deep_link_kit.h"
 #include "platform/kits/device_pay_kit.h"
@@ -151,7 +152,9 @@ TEST_F(Kits, VkKeepsOnlyAnAuthorizedAccount) {
 TEST_F(Kits, ALinkThatTheServiceTakesReachesTheOpeningHandler) {
     QStringList routes;
     kits.answer("deepLink.start", {{"path", "first"}});
-    DeepLinkKit::start([&](const KitAnswer& answer) { routes << answer.value["path"].toText(); });
+    DeepLinkKit::start({.address = "kelbrin://open?token=7"},
+                       [&](const KitAnswer& answer) { routes << answer.value["path"].toText(); });
+    EXPECT_EQ(Journal::entries("deepLink").last().arguments["address"], "kelbrin://open");
     EXPECT_FALSE(DeepLinkKit::continueActivity("https://m.shop.example/"));
     kits.answer("deepLink.continueActivity", {{"path", "second"}});
     EXPECT_TRUE(DeepLinkKit::continueActivity("https://link.example/a"));

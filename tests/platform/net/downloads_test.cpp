@@ -46,6 +46,10 @@ TEST(Decoding, WhatIsBrokenOrAbsurdGivesNothing) {
         EXPECT_FALSE(DecodedImage::decode(file, {10, 10})) << file.size();
 }
 
+TEST(Decoding, APictureOfFortyEightMegapixelsIsNotAbsurd) {
+    EXPECT_EQ(DecodedImage::decode(pictureFile({8000, 6000}), {80, 60}).image().size(), QSize(80, 60));
+}
+
 TEST(Decoding, AMovingGifKeepsItsFramesAndTheirTimes) {
     const DecodedImage picture =
         DecodedImage::decode(QByteArray::fromHex("474946383961 0100 0100 800000 ff0000 0000ff"
