@@ -1,12 +1,18 @@
 #include "ui/style/decoration.h"
 
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
 #include "platform/device/device.h"
 
 double Decoration::hairline() {
     return Device::current().hairline();
 }
 
-Ref<Label> Decoration::addGlyph(View& parent, QRectF frame, QChar glyph, double fontSize, QColor color) {
+int Decoration::screenWidth() {
+    return IContext::getCtx()->envs->screenWidth;
+}
+
+Ref<Label> Decoration::addGlyph(View& parent, QRectF frame, const QString& glyph, double fontSize, QColor color) {
     const auto label = make<Label>(frame);
     label->setBackground(Qt::transparent);
     label->setFont(Font::icon(fontSize));

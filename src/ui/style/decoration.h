@@ -33,7 +33,9 @@ struct Decoration {
     static constexpr QColor arrowGray{0xc4, 0xc5, 0xc7};
 
     static double hairline();
-    static Ref<Label> addGlyph(View& parent, QRectF frame, QChar glyph, double fontSize, QColor color);
+    // How far bands, buttons and forms reach.
+    static int screenWidth();
+    static Ref<Label> addGlyph(View& parent, QRectF frame, const QString& glyph, double fontSize, QColor color);
     // In the middle of a picture that could not be fetched.
     static Ref<Label> addReloadButton(View& parent, const View::Action& action);
     // An arrow to the right gets the tag by which mirroring knows it.

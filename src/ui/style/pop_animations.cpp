@@ -1,4 +1,5 @@
 #include "platform/core/main_queue.h"
+#include "ui/style/flash.h"
 #include "ui/view/animation.h"
 #include "ui/view/label.h"
 
@@ -9,10 +10,6 @@ constexpr double pauseSeconds = 0.3;
 
 Animation::Completion whenOver(const Callback<>& finish) {
     return [finish] { finish(); };
-}
-
-QColor backgroundOrClear(const View& view) {
-    return view.background().isValid() ? view.background() : QColor(Qt::transparent);
 }
 
 }  // namespace
@@ -46,8 +43,9 @@ void View::popBorderColor(QColor color) {
 }
 
 void View::popBackgroundColor(QColor color, double seconds) {
-    const auto fadeBack = [this, seconds, before = backgroundOrClear(*this)] {
-        basic(this, "backgroundBack", Animated::Background, before, {seconds});
+    const auto fadeBack = [this, seconds, flash = Flash::ofBackground(*this)] {
+        const auto end = [this, flash] { flash->end(*this); };
+        basic(this, "backgroundBack", Animated::Background, flash->before(), {seconds}, {this, end});
     };
     basic(this, "backgroundFlash", Animated::Background, color, {seconds}, {this, fadeBack});
 }
@@ -61,7 +59,10 @@ void View::popAniClickDown(const Ref<View>& view) {
 }
 
 void View::tinyBackgroundColor() {
-    MainQueue::after(pauseSeconds, this, [this, before = backgroundOrClear(*this)] { setBackground(before); });
+    MainQueue::after(pauseSeconds, this, [this, flash = Flash::ofBackground(*this)] {
+        setBackground(flash->before());
+        flash->end(*this);
+    });
     setBackground({0xf7, 0xf7, 0xf7});
 }
 
@@ -76,9 +77,13 @@ void View::shakeXWithOffset(double offset, double breakFactor, double seconds, i
 
 void Label::popTextColor(QColor color, Callback<> complete) {
     constexpr double seconds = 0.2;
-    const auto fadeBack = [this, complete, before = this->color()] {
-        basic(this, "textColorBack", Animated::TextColor, before, {.seconds = seconds, .curve = Curve::Linear},
-              whenOver(complete));
+    const auto fadeBack = [this, complete, flash = Flash::ofText(*this)] {
+        const auto end = [this, complete, flash] {
+            flash->end(*this);
+            complete();
+        };
+        basic(this, "textColorBack", Animated::TextColor, flash->before(), {.seconds = seconds, .curve = Curve::Linear},
+              {this, end});
     };
     basic(this, "textColorFlash", Animated::TextColor, color, {seconds}, {this, fadeBack});
 }

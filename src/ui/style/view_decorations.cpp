@@ -1,5 +1,3 @@
-#include "app/core/app_envs.h"
-#include "app/core/i_context.h"
 #include "app/util/kelb_color.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/a_label.h"
@@ -9,14 +7,14 @@ namespace {
 // Between texts and buttons that stand in a row.
 constexpr double gap = 10;
 
-double screenWidth() {
-    return IContext::getCtx()->envs->screenWidth;
-}
-
 Ref<View> addPatch(View& parent, QRectF frame, QColor color = Decoration::hairlineColor) {
     const auto patch = make<View>(frame);
     patch->setBackground(color);
     return parent.addSubview(patch);
+}
+
+Ref<View> addAcrossScreen(View& parent, double y, double height, QColor color) {
+    return addPatch(parent, QRectF(0, y, Decoration::screenWidth(), height), color);
 }
 
 Ref<View> lastChildOf(const View& view) {
@@ -55,7 +53,7 @@ Ref<View> View::addLineUpDown() {
 }
 
 Ref<View> View::addLineScreenWidth(double y) {
-    return addPatch(*this, {0, y, screenWidth(), Decoration::hairline()});
+    return addAcrossScreen(*this, y, Decoration::hairline(), Decoration::hairlineColor);
 }
 
 Ref<View> View::addVLine(double x) {
@@ -87,7 +85,7 @@ void View::addLineToBottomPinned() {
 }
 
 Ref<View> View::addEmptyBand(double y, double height) {
-    return addPatch(*this, {0, y, screenWidth(), height}, Qt::transparent);
+    return addAcrossScreen(*this, y, height, Qt::transparent);
 }
 
 Ref<View> View::addGrayBand(double y) {
@@ -103,7 +101,7 @@ Ref<View> View::addGrayBandNoTopLine(double y) {
 }
 
 Ref<View> View::addGrayBandNoLine(double y) {
-    return addPatch(*this, {0, y, screenWidth(), 15}, {0xf7, 0xf7, 0xf7});
+    return addAcrossScreen(*this, y, 15, {0xf7, 0xf7, 0xf7});
 }
 
 Ref<Label> View::addArrow() {
@@ -157,7 +155,7 @@ Ref<Label> View::addTextTag(const QString& text, double height, const Style& sty
 }
 
 void View::addLineWithCenterText(double y, const QString& text, const Style& style, double height) {
-    const auto band = addPatch(*this, {0, y, screenWidth(), height}, Qt::white);
+    const auto band = addAcrossScreen(*this, y, height, Qt::white);
     const auto label = band->addSubview(styledLabel({0, 0, 0, height}, text, style));
     label->setCenterX(band->width() / 2);
     band->addLine(label->centerY())->setWidth(std::max(label->x(), 0.0));
@@ -170,7 +168,7 @@ Ref<Label> View::addRightButton(const QString& text, Action action, QColor color
     button->setBackground(Qt::transparent);
     button->border(1, color, 4);
     button->autoMaxWidth(150, 10);
-    button->setRight((before ? before->x() : screenWidth()) - gap);
+    button->setRight((before ? before->x() : Decoration::screenWidth()) - gap);
     if (action) button->onTap(action);
     return addSubview(button);
 }

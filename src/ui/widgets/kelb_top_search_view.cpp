@@ -54,8 +54,7 @@ void KelbTopSearchView::drawMask(View& page) {
 void KelbTopSearchView::drawBox(View& bar) {
     box_ = bar.addSubview(make<View>(QRectF(margin, margin, bar.width() - 2 * margin, boxHeight)));
     box_->setCss("#ffffff,4,{#eeeeee:1}");
-    icon_ = box_->addSubview(make<View>(QRectF(4, 7, 15, 15)));
-    icon_->setImg("ic_small_search");
+    icon_ = box_->addIcon("ic_small_search", {4, 7, 15, 15});
 
     field_ = box_->addSubview(make<TextField>(QRectF(iconRoom, 0, box_->width() - iconRoom, boxHeight)));
     field_->setIdentifier("TopSearchField");

@@ -72,7 +72,7 @@ void KQLabelScrollView::drawNotice(View& row, const Json& notice) {
 void KQLabelScrollView::drawCloseButton(View& row, int index) {
     const auto button = row.addSubview(make<View>(QRectF(width() - closeWidth, 0, closeWidth, rowHeight)));
     button->setIdentifier("CloseNotice");
-    button->addSubview(make<View>(QRectF(12.5, 10, 30, 30)))->setImg("ic_small_delete");
+    button->addIcon("ic_small_delete", {12.5, 10, 30, 30});
     button->onTap(this, [this, index] { closeNotificationView(index); });
 }
 

@@ -33,7 +33,7 @@ void addCheckMark(View& row) {
 
 Ref<PopupRowSelector> PopupRowSelector::withMenus(const Json& items, const Ref<View>& followViewBottom) {
     if (!TextUtil::isArrayNoNULL(items)) return nullptr;
-    return make<PopupRowSelector>(items, followViewBottom, 0);
+    return make<PopupRowSelector>(items, followViewBottom, followViewBottom ? followViewBottom->absBottom() : 0);
 }
 
 Ref<PopupRowSelector> PopupRowSelector::withMenus(const Json& items, double followViewBottomY) {
@@ -67,9 +67,7 @@ void PopupRowSelector::show() {
     if (const auto delegate = delegate_.hold()) delegate->popEventShowSelector(*this);
 
     isShowing_ = true;
-    animate(foldSeconds, [this] { unfold(true); }, {this, [this](bool) {
-                                                        if (isShowing_ && isOverflow()) scroller_->flashIndicators();
-                                                    }});
+    animate(foldSeconds, [this] { unfold(true); }, {this, &PopupRowSelector::didOpen});
 }
 
 void PopupRowSelector::hide() {
@@ -77,9 +75,7 @@ void PopupRowSelector::hide() {
     if (const auto delegate = delegate_.hold()) delegate->popEventHideSelector(*this);
 
     isShowing_ = false;
-    animate(foldSeconds, [this] { unfold(false); }, {this, [this](bool) {
-                                                         if (!isShowing_) setAlpha(0);
-                                                     }});
+    animate(foldSeconds, [this] { unfold(false); }, {this, &PopupRowSelector::didClose});
 }
 
 void PopupRowSelector::showHide() {
@@ -148,6 +144,14 @@ void PopupRowSelector::unfold(bool isOpen) {
     const double listHeight = isOverflow() ? maxShowRows * rowHeight + peekHeight : rows_.count() * rowHeight;
     scroller_->setHeight(isOpen ? std::min(listHeight, height()) : 0);
     mask_->setAlpha(isOpen ? 1 : 0);
+}
+
+void PopupRowSelector::didOpen() {
+    if (isShowing_ && isOverflow()) scroller_->flashIndicators();
+}
+
+void PopupRowSelector::didClose() {
+    if (!isShowing_) setAlpha(0);
 }
 
 bool PopupRowSelector::isOverflow() const {

@@ -50,6 +50,9 @@ private:
     void markSelectRow();
     void tapRow(int index);
     void unfold(bool isOpen);
+    // These two also come for a move that was turned round on its way.
+    void didOpen();
+    void didClose();
     bool isOverflow() const;
     QString nameOf(const Json& item);
     int placeOfChosenIn(const Json& items);

@@ -21,13 +21,14 @@ void StarView::setStarSize(int starSize) {
 }
 
 void StarView::setPoints(float score, int reviewAmount) {
-    if (drawnFor_ != size()) drawIt();
+    if (drawnFor_ != size() || isMirrored_ != isRTL()) drawIt();
     stars_->setColoredWidth(filledEdge(score));
     showAmount(reviewAmount);
 }
 
 void StarView::drawIt() {
     drawnFor_ = size();
+    isMirrored_ = isRTL();
     removeAllSubviews();
 
     const StarRow::Look look{

@@ -25,6 +25,7 @@ private:
     int starSize_ = 11;
     // What the children were laid out for; not valid when they have to be made again.
     QSizeF drawnFor_;
+    bool isMirrored_ = false;
     Ref<StarRow> stars_;
     Ref<Label> amount_;
 };

@@ -43,7 +43,7 @@ void TimeCountView::drawSmallBoxes() {
 
 void TimeCountView::drawDealHeader() {
     const double side = std::trunc(height());
-    addSubview(make<View>(QRectF(10, 10, side - 20, side - 20)))->setImg("ico_chronograph");
+    addIcon("ico_chronograph", {10, 10, side - 20, side - 20});
     addLabel({side, 0, 200, side}, "b13,#ffffff", KQLanguage::getColon("LABEL.TIMECOUNT.VIEW"));
     digits_ = {addLabel({std::trunc(width() - 90), 0, 90, side}, "b14,#ffffff", "0")};
 }

@@ -1,7 +1,5 @@
 #include "ui/widgets/ui_util.h"
 
-#include "app/core/app_envs.h"
-#include "app/core/i_context.h"
 #include "app/util/ex_util.h"
 #include "platform/store/resources.h"
 #include "ui/style/decoration.h"
@@ -9,10 +7,6 @@
 #include "ui/view/window.h"
 
 namespace {
-
-int screenWidth() {
-    return IContext::getCtx()->envs->screenWidth;
-}
 
 Ref<View> tagged(const Ref<View>& line) {
     line->setTag(ViewTag::hairline);
@@ -122,7 +116,7 @@ Ref<Label> UIUtil::addArrowDown20Center(const Ref<View>& view) {
 }
 
 Ref<Label> UIUtil::createFullWidthBtn(const QString& text, int y) {
-    return createWidthBtn(text, y, screenWidth() - 20);
+    return createWidthBtn(text, y, Decoration::screenWidth() - 20);
 }
 
 Ref<Label> UIUtil::createFullWidthBtnGreen(const QString& text, int y) {
@@ -132,7 +126,7 @@ Ref<Label> UIUtil::createFullWidthBtnGreen(const QString& text, int y) {
 }
 
 Ref<Label> UIUtil::createWidthBtn(const QString& text, int y, int width) {
-    const auto button = make<Label>(QRect((screenWidth() - width) / 2, y, width, 40));
+    const auto button = make<Label>(QRect((Decoration::screenWidth() - width) / 2, y, width, 40));
     button->setCss({15, "white", appOrange, "center", 2, "interaction"});
     button->setText(text);
     return button;

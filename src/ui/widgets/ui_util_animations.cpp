@@ -1,6 +1,7 @@
 #include <numbers>
 
 #include "platform/core/main_queue.h"
+#include "ui/style/flash.h"
 #include "ui/view/animation.h"
 #include "ui/widgets/ui_util.h"
 
@@ -11,7 +12,10 @@ constexpr double highlightSeconds = 0.5;
 
 void flashText(const Ref<Label>& label, QColor color, double seconds) {
     if (!label) return;
-    MainQueue::after(seconds, [label, before = label->color()] { label->setColor(before); });
+    MainQueue::after(seconds, [label, flash = Flash::ofText(*label)] {
+        label->setColor(flash->before());
+        flash->end(*label);
+    });
     label->setColor(color);
 }
 
@@ -44,6 +48,7 @@ void UIUtil::aniBgColor(const Ref<View>& view, QColor color) {
 }
 
 void UIUtil::aniBgOnDark(const Ref<View>& view) {
+    if (!view) return;
     view->setBackground(QColor::fromRgbF(1, 1, 1, 0.2f));
     MainQueue::after(flashSeconds, [view] { animate(1, [&] { view->setBackground(QColor::fromRgbF(1, 1, 1, 0)); }); });
 }

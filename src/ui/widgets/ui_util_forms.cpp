@@ -1,5 +1,3 @@
-#include "app/core/app_envs.h"
-#include "app/core/i_context.h"
 #include "ui/controls/floating_field.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/fix_ui_text_field.h"
@@ -11,10 +9,6 @@ namespace {
 constexpr QColor gridGray{0xcd, 0xce, 0xd2};
 constexpr QColor fieldBoxGray{0xcb, 0xcf, 0xd2};
 constexpr int slotHeight = 45;
-
-int screenWidth() {
-    return IContext::getCtx()->envs->screenWidth;
-}
 
 template <class Field>
 Ref<Field> addField(View& parent, QRect frame, const QString& holder) {
@@ -30,9 +24,7 @@ Ref<Field> addField(View& parent, QRect frame, const QString& holder) {
 
 Ref<View> addBox(View& parent, QRect frame, QColor borderColor) {
     const auto box = parent.addSubview(make<View>(QRectF(frame)));
-    box->setBorder(Decoration::hairline(), borderColor);
-    box->setCornerRadius(4);
-    box->setClips(true);
+    box->border(Decoration::hairline(), borderColor, 4);
     return box;
 }
 
@@ -49,7 +41,7 @@ QRect besideIcon(const View& row) {
 
 template <class Field>
 Ref<Field> addIconAndField(View& row, const QString& imageName, const QString& holder) {
-    row.addSubview(make<View>(iconFrame(row, 30)))->setImg(imageName);
+    row.addIcon(imageName, iconFrame(row, 30));
     return addField<Field>(row, besideIcon(row), holder);
 }
 
@@ -91,10 +83,7 @@ Ref<CompletingField> UIUtil::insertMailTextFieldToRow(const QString& imageName, 
 }
 
 Ref<FixUITextField> UIUtil::insertTextFieldToRow(int glyph, int iconSize, const QString& holder, const Ref<View>& row) {
-    const auto icon = row->addSubview(make<Label>(iconFrame(*row, iconSize)));
-    icon->setFont(Font::icon(iconSize));
-    icon->setColor(gridGray);
-    icon->setText(iconGlyph(glyph));
+    Decoration::addGlyph(*row, iconFrame(*row, iconSize), iconGlyph(glyph), iconSize, gridGray);
     const auto field = addField<FixUITextField>(*row, besideIcon(*row), holder);
     field->setAlignment(Alignment::Natural);
     return field;
@@ -111,11 +100,11 @@ Ref<FloatingField> UIUtil::insertFloatTextFieldToRow(const QString& holder, cons
 }
 
 Ref<FixUITextField> UIUtil::insertTextFieldToRow(const QString& holder, const Ref<View>& view, int y) {
-    return insertTextFieldToRow(holder, addBox(*view, {10, y, screenWidth() - 20, 35}, fieldBoxGray));
+    return insertTextFieldToRow(holder, addBox(*view, {10, y, Decoration::screenWidth() - 20, 35}, fieldBoxGray));
 }
 
 Ref<FloatingField> UIUtil::insertFloatTextFieldToRow(const QString& holder, const Ref<View>& view, int y) {
-    const auto field = insertFloatTextFieldToRow(holder, addBox(*view, {10, y, screenWidth() - 20, 45}, fieldBoxGray));
+    const auto field = insertFloatTextFieldToRow(holder, addBox(*view, {10, y, Decoration::screenWidth() - 20, 45}, fieldBoxGray));
     field->setAlignment(Alignment::Left);
     return field;
 }
@@ -127,7 +116,7 @@ Ref<FloatingField> UIUtil::insertFloatTextFieldFullWidth(const QString& holder, 
 }
 
 Ref<FloatingField> UIUtil::insertFloatTextFieldFullWidthNoLine(const QString& holder, const Ref<View>& view, int y) {
-    return addToSlot(*view, 15, y, screenWidth() - 20, holder);
+    return addToSlot(*view, 15, y, Decoration::screenWidth() - 20, holder);
 }
 
 Ref<FloatingField> UIUtil::insertFloatTextFieldHalfLeftWidth(const QString& holder, const Ref<View>& view, int y) {
@@ -136,7 +125,7 @@ Ref<FloatingField> UIUtil::insertFloatTextFieldHalfLeftWidth(const QString& hold
 
 Ref<FloatingField> UIUtil::insertFloatTextFieldHalfLeftNoLineWidth(const QString& holder, const Ref<View>& view,
                                                                    int y) {
-    return addToSlot(*view, 15, y, screenWidth() / 2 - 15, holder);
+    return addToSlot(*view, 15, y, Decoration::screenWidth() / 2 - 15, holder);
 }
 
 Ref<FloatingField> UIUtil::insertFloatTextFieldHalfRightWidth(const QString& holder, const Ref<View>& view, int y) {
@@ -145,5 +134,5 @@ Ref<FloatingField> UIUtil::insertFloatTextFieldHalfRightWidth(const QString& hol
 
 Ref<FloatingField> UIUtil::insertFloatTextFieldHalfRightNoLineWidth(const QString& holder, const Ref<View>& view,
                                                                     int y) {
-    return addToSlot(*view, screenWidth() / 2 + 15, y, screenWidth() / 2 - 15, holder);
+    return addToSlot(*view, Decoration::screenWidth() / 2 + 15, y, Decoration::screenWidth() / 2 - 15, holder);
 }

@@ -1,8 +1,10 @@
 #include "app/core/app_envs.h"
 #include "app/core/kq_language.h"
+#include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/test_kits.h"
+#include "ui/controls/floating_field.h"
 #include "ui/controls/form_sheet.h"
 #include "ui/controls/html_label.h"
 #include "ui/style/decoration.h"
@@ -168,6 +170,29 @@ TEST_F(BottomSheet, TheCarefulOneMeetsTheBottomWithAndWithoutStatusBar) {
     }
 }
 
+TEST_F(BottomSheet, AFormInItRisesAboveTheKeyboardAndReturnsToTheBottom) {
+    for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
+        restartIn(language);
+        Device::current().screenKeyboardHeight = 260;
+        app.show(make<ViewController>());
+        const auto screen = make<ViewController>();
+        PopWinHandler::popFromBottom(screen, 120);
+        const auto field = UIUtil::insertFloatTextFieldFullWidth(KQLanguage::get("SEARCH"), screen->view(), 10);
+        screen->view()->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("DONE"), 70));
+        clock.advance(1);
+        app.keepPicture("sheet-" + language);
+
+        app.type(field, KQLanguage::get("OPEN.LINK"));
+        clock.advance(1);
+        EXPECT_EQ(screen->view()->absBottom(), 667 - 260);
+        app.keepPicture("sheet-typing-" + language);
+
+        field->blur();
+        clock.advance(1);
+        EXPECT_EQ(screen->view()->absBottom(), 667);
+    }
+}
+
 class TextMenu : public ContextViewTest {
 protected:
     template <class T = Label>
@@ -216,6 +241,16 @@ TEST_F(TextMenu, SharesAnythingButAnEmptyText) {
     choose(label, "SHARE");
     EXPECT_TRUE(app.sees("Send by e-mail"));
     EXPECT_EQ(values("facebook.logEvent", "name").count("Popup_Text_Menu Share"), 1);
+}
+
+TEST_F(TextMenu, HandsTheTextToTheTranslation) {
+    const int score = ctx()->user->userValues;
+    const auto label = addLabel("Eine gute Lampe");
+    ctx()->rootWindow = label->window();
+    choose(label, "TRANSLATE");
+    EXPECT_TRUE(ctx()->translateView);
+    EXPECT_EQ(Pasteboard::text(), "Eine gute Lampe");
+    EXPECT_EQ(ctx()->user->userValues, score + 1);
 }
 
 TEST_F(TextMenu, OneLinkOpensAtOnceSeveralAreOfferedAndNoneIsNoItem) {

@@ -1,5 +1,7 @@
+#include "product/prod_detail_new_view_controller.h"
 #include "tests/support/app_test.h"
 #include "tests/support/ink.h"
+#include "ui/drawer/rtl_helper.h"
 #include "ui/view/label.h"
 #include "ui/view/window.h"
 #include "ui/widgets/clickable_star_view.h"
@@ -7,9 +9,11 @@
 #include "ui/widgets/kelb_linear_scroller.h"
 #include "ui/widgets/kelb_price_label.h"
 #include "ui/widgets/kelb_prod_img_view.h"
+#include "ui/widgets/multi_pan_gen_scroll_view.h"
 #include "ui/widgets/row_view.h"
 #include "ui/widgets/star_row.h"
 #include "ui/widgets/star_view.h"
+#include "user/language_handler.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -41,6 +45,18 @@ TEST_F(ProductViews, StarsAreFilledToTheExactFraction) {
     EXPECT_FALSE(app.find<Label>("(123456)")->isCutOff());
     stars->setPoints(4, -1);
     EXPECT_FALSE(app.seesPart("("));
+}
+
+TEST_F(ProductViews, StarsFilledAgainFollowAChangeOfDirection) {
+    page();
+    const auto stars = make<StarView>(QRectF(0, 0, 150, 20));
+    const std::pair<const char*, double> middles[] = {{"en-GB", 35.5}, {"ar-AR", 114.5}, {"en-GB", 35.5}};
+    for (const auto& [language, middle] : middles) {
+        LanguageHandler::setLanguageKey(language);
+        RTLHelper::initRTL();
+        stars->setPoints(1, 12);
+        EXPECT_NEAR(inkRect(stars->picture(2), QColor("#ff9804")).center().x(), middle, 1) << language;
+    }
 }
 
 TEST_F(ProductViews, ATapChoosesTheStarUnderTheFinger) {
@@ -111,6 +127,29 @@ TEST_F(ProductViews, APictureOfFixedHeightIsCroppedToItsFrame) {
     parent->addSubview(make<KelbProdImgView>(product, 10, 10, 100, true, 70));
     app.settle();
     EXPECT_EQ(inkRect(parent->picture(1), Qt::red), QRectF(10, 10, 100, 70));
+}
+
+TEST_F(ProductViews, OnlyATappablePictureOpensItsProduct) {
+    const auto parent = page();
+    const Json product{{"products_id", "1001"}};
+    parent->addSubview(make<KelbProdImgView>(product, 0, 100, 60, false));
+    app.tapAt({10, 130});
+    EXPECT_FALSE(app.top<ProdDetailNewViewController>());
+
+    app.tap(parent->addSubview(make<KelbProdImgView>(product, 100, 100, 60)));
+    app.waitForScreens();
+    ASSERT_TRUE(app.top<ProdDetailNewViewController>());
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1001");
+}
+
+TEST_F(ProductViews, ASharingScrollerMovesTogetherWithTheOneAroundIt) {
+    const auto outer = page()->addSubview(make<ScrollView>(QRectF(0, 0, 375, 600)));
+    const auto inner = outer->addSubview(make<MultiPanGenScrollView>(outer->bounds()));
+    outer->setContentSize({375, 2000});
+    inner->setContentSize({375, 2000});
+    app.dragFrom({100, 400}, {0, -100});
+    EXPECT_GT(inner->contentOffset().y(), 0);
+    EXPECT_GT(outer->contentOffset().y(), 0);
 }
 
 TEST_F(ProductViews, TheScrollerStacksViewsAtTheHeightOfTheirChildren) {

@@ -62,6 +62,29 @@ TEST_F(ViewFactories, PressesThatOverlapEndOnTheFirstFrame) {
     EXPECT_TRUE(box->transform().isIdentity());
 }
 
+TEST_F(ViewFactories, FlashesThatOverlapEndOnTheColoursFromBeforeTheFirst) {
+    using Start = void (*)(const Ref<Label>&);
+    const Start flashes[] = {
+        [](const Ref<Label>& label) { UIUtil::aniTextColor(label, Qt::red); },
+        [](const Ref<Label>& label) { label->popTextColorTwice(Qt::red); },
+        [](const Ref<Label>& label) { label->popBackgroundColor(Qt::red, 0.2); },
+        [](const Ref<Label>& label) { label->tinyBackgroundColor(); },
+    };
+    for (const Start& flash : flashes) {
+        const auto label = make<Label>();
+        for (const QColor color : {Qt::blue, Qt::green}) {
+            SCOPED_TRACE(&flash - flashes);
+            label->setCss({14, color, color});
+            for (const double pause : {0.1, 0.15, 3.0}) {
+                flash(label);
+                clock.advance(pause);
+            }
+            EXPECT_EQ(label->color(), color);
+            EXPECT_EQ(label->background(), color);
+        }
+    }
+}
+
 TEST_F(ViewFactories, AFlashGivesTheTextItsColourBackButLeavesTheBackgroundClear) {
     const auto label = make<Label>();
     label->setCss("12,red,#ffffff");
