@@ -2,6 +2,7 @@
 
 #include <QBuffer>
 #include <QCache>
+#include <mutex>
 
 #include "demo/pictures/addresses.h"
 #include "demo/pictures/drawing.h"
@@ -11,7 +12,10 @@ namespace {
 
 constexpr int longestSide = 3000;
 
+// A picture follows from its path alone, so all shops of a process share them: every test that starts the app asks
+// for the twenty of the home screen.
 struct DrawnPictures {
+    std::mutex mutex;
     // The cost is in bytes.
     QCache<QString, QByteArray> byPath{64 << 20};
 };
@@ -74,13 +78,14 @@ QByteArray encoded(const QImage& image, const QByteArray& format) {
 DemoReply picture(DemoCall& request) {
     const QString path = request.path();
     const QByteArray format = path.endsWith(".png") ? "png" : "jpeg";
-    QCache<QString, QByteArray>& drawn = request.state<DrawnPictures>().byPath;
-    if (const QByteArray* known = drawn.object(path)) return {"image/" + format, *known};
+    static DrawnPictures drawn;
+    const std::lock_guard lock(drawn.mutex);
+    if (const QByteArray* known = drawn.byPath.object(path)) return {"image/" + format, *known};
 
     const QImage image = draw(path);
     if (image.isNull()) return DemoReply::notFound();
     const QByteArray bytes = encoded(image, format);
-    drawn.insert(path, new QByteArray(bytes), bytes.size());
+    drawn.byPath.insert(path, new QByteArray(bytes), bytes.size());
     return {"image/" + format, bytes};
 }
 
