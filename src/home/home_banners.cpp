@@ -10,10 +10,10 @@ QString actionOf(const Json& banner) {
     return product.startsWith("http") ? product : productBannerPrefix + product;
 }
 
-QList<BannerRecord> topBanners(const Json& entries) {
-    QList<BannerRecord> banners;
+QList<Banner> topBanners(const Json& entries) {
+    QList<Banner> banners;
     for (const Json& entry : entries) {
-        const BannerRecord banner{.imgUrl = entry.safeString("banner_image"), .action = actionOf(entry)};
+        const Banner banner{.imgUrl = entry.safeString("banner_image"), .action = actionOf(entry)};
         if (TextUtil::isNotEmpty(banner.action)) banners.append(banner);
     }
     return banners;
@@ -21,11 +21,11 @@ QList<BannerRecord> topBanners(const Json& entries) {
 
 }  // namespace
 
-QList<BannerRecord> homeBanners(const Json& indexData, const QList<BannerRecord>& former) {
-    QList<BannerRecord> banners = indexData["banners"].isNothing() ? former : topBanners(indexData["banners"]);
+QList<Banner> homeBanners(const Json& indexData, const QList<Banner>& former) {
+    QList<Banner> banners = indexData["banners"].isNothing() ? former : topBanners(indexData["banners"]);
     for (const Json& entry : indexData["edm"]) {
-        const BannerRecord banner{.imgUrl = entry.safeString("edm_img"), .action = entry.safeString("edm_link")};
-        const auto isSame = [&](const BannerRecord& other) {
+        const Banner banner{.imgUrl = entry.safeString("edm_img"), .action = entry.safeString("edm_link")};
+        const auto isSame = [&](const Banner& other) {
             return other.imgUrl == banner.imgUrl && other.action == banner.action;
         };
         if (TextUtil::isNotEmpty(banner.imgUrl) && TextUtil::isNotEmpty(banner.action) &&

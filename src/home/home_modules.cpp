@@ -115,14 +115,14 @@ void HomeViewController::drawBanners() {
 void HomeViewController::reloadBanners() {
     if (!bannerView_) return;
     QStringList pictures;
-    for (const BannerRecord& banner : banners_) pictures.append(banner.imgUrl);
+    for (const Banner& banner : banners_) pictures.append(banner.imgUrl);
     bannerView_->setImageUrls(pictures);
     // A tap means the banners in sight, whatever newer data have come since.
     bannerView_->onBannerTap = {this,
                                 [this, shown = banners_](int index) { tapBanner(shown.value(index), index == 0); }};
 }
 
-void HomeViewController::tapBanner(const BannerRecord& banner, bool isFirst) {
+void HomeViewController::tapBanner(const Banner& banner, bool isFirst) {
     KQAnalytics::logEvent(getAnalyPage(), "Top_Banner");
     const bool opensTestPage = isFirst && IContext::debugLevel() > 10;
     const QString action = opensTestPage ? ctx->envs->hostServer.get() + "/11annv/kqjump.html" : banner.action;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/net/banner_record.h"
+#include "app/net/banner.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/paged_list.h"
 #include "ui/view/collection_view.h"
@@ -74,7 +74,7 @@ private:
     void removeModules();
     void drawBanners();
     void reloadBanners();
-    void tapBanner(const BannerRecord& banner, bool isFirst);
+    void tapBanner(const Banner& banner, bool isFirst);
     void drawNewVersion();
     void drawNewUserTenOff();
     Ref<View> addStrip(const QString& identifier, const Style& style);
@@ -140,7 +140,7 @@ private:
 
     // The index data, and what of them outlives a reply that lacks it.
     Json json_;
-    QList<BannerRecord> banners_;
+    QList<Banner> banners_;
     Json superdeals_;
     Json preorders_;
     QString appStoreVersionStr_;

@@ -161,7 +161,7 @@ TEST_F(HomeStartup, OnlyALostConnectionAndItsReturnAreAnnounced) {
 }
 
 TEST(HomeBanners, AreMadeOfTheBannersAndThenTheNewsletters) {
-    const QList<BannerRecord> former{{.imgUrl = "a", .action = "old"}, {.imgUrl = "e", .action = "mail"}};
+    const QList<Banner> former{{.imgUrl = "a", .action = "old"}, {.imgUrl = "e", .action = "mail"}};
     const struct {
         const char* data;
         QString actions;
@@ -175,7 +175,7 @@ TEST(HomeBanners, AreMadeOfTheBannersAndThenTheNewsletters) {
     };
     for (const auto& [data, expected] : cases) {
         QStringList actions;
-        for (const BannerRecord& banner : homeBanners(Json::parse(data), former)) actions.append(banner.action);
+        for (const Banner& banner : homeBanners(Json::parse(data), former)) actions.append(banner.action);
         EXPECT_EQ(actions.join(' '), expected);
     }
 }

@@ -2,7 +2,7 @@
 
 #include "app/core/app_session.h"
 #include "app/net/address.h"
-#include "app/net/banner_record.h"
+#include "app/net/banner.h"
 #include "app/net/product.h"
 #include "platform/core/per_app.h"
 #include "platform/store/resources.h"
@@ -73,7 +73,7 @@ TEST_F(Caches, RecordsAndWarehouseBannersSurviveARestart) {
     const Address address{"Ann Lee", "1 Mill Road", "2b", "222", "3", "Leeds", "LS1", "Yorkshire", "0113"};
     handler().save("address", address.toJson());
     handler().save("product", Product{.discount = 0.15f, .isInWishList = true}.toJson());
-    handler().save("banner", BannerRecord{.action = "product:7", .bgcolor = "#fff"}.toJson());
+    handler().save("banner", Banner{.action = "product:7", .bgcolor = "#fff"}.toJson());
     ctx()->session->directHouseBanners = {{"US", "us.png"}};
     handler().saveWarehouseBanner();
 
@@ -82,7 +82,7 @@ TEST_F(Caches, RecordsAndWarehouseBannersSurviveARestart) {
     const Product product = Product::fromJson(handler().get("product"));
     EXPECT_EQ(product.discount, 0.15f);
     EXPECT_TRUE(product.isInWishList);
-    const BannerRecord banner = BannerRecord::fromJson(handler().get("banner"));
+    const Banner banner = Banner::fromJson(handler().get("banner"));
     EXPECT_EQ(banner.action, "product:7");
     EXPECT_EQ(banner.bgcolor, "");
     handler().loadWarehouseBanner();

@@ -3,9 +3,9 @@
 #include "platform/core/json.h"
 
 // The banner of a promotion.
-struct BannerRecord {
+struct Banner {
     // Colours and opacity are not stored.
-    static BannerRecord fromJson(const Json& json);
+    static Banner fromJson(const Json& json);
     Json toJson() const;
 
     QString key;

@@ -1,6 +1,6 @@
-#include "app/net/banner_record.h"
+#include "app/net/banner.h"
 
-BannerRecord BannerRecord::fromJson(const Json& json) {
+Banner Banner::fromJson(const Json& json) {
     return {
         .key = json["key"].toText(),
         .imgUrl = json["imgUrl"].toText(),
@@ -9,7 +9,7 @@ BannerRecord BannerRecord::fromJson(const Json& json) {
     };
 }
 
-Json BannerRecord::toJson() const {
+Json Banner::toJson() const {
     return {
         {"key", key},
         {"imgUrl", imgUrl},
