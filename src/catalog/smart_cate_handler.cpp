@@ -146,7 +146,10 @@ Ref<XSmartCate> SmartCateHandler::getSmartCateBySubCateIdCanReturnNull(const QSt
 }
 
 Ref<XSmartCate> SmartCateHandler::getSmartCateByFullCateQueryId(const QString& query) {
-    return firstRoot([&](const XSmartCate& top) { return !top.queryStyleDot.isNull() && top.queryStyleDot == query; });
+    const auto dashed = [](QString ids) { return ids.replace(u',', u'-'); };
+    return firstRoot([&](const XSmartCate& top) {
+        return !top.queryStyleDot.isNull() && dashed(top.queryStyleDot) == dashed(query);
+    });
 }
 
 Ref<XSmartCate> SmartCateHandler::getSmartCateByTopCateId(const QString& cateId) {

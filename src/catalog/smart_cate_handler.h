@@ -20,6 +20,7 @@ public:
     // The one that holds a category of the tree; when none does, the first.
     static Ref<XSmartCate> getSmartCateBySubCateId(const QString& cateId);
     static Ref<XSmartCate> getSmartCateBySubCateIdCanReturnNull(const QString& cateId);
+    // The one whose children have these ids, in this order. Links join them with "," or with "-".
     static Ref<XSmartCate> getSmartCateByFullCateQueryId(const QString& query);
     static Ref<XSmartCate> getSmartCateByTopCateId(const QString& cateId);
     static Ref<XSmartCate> getSmartCateBySid(int sid);

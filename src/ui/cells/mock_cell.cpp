@@ -31,7 +31,7 @@ void openLink(const Json& link) {
     const QString cateIds = link.safeString("toCateId");
     const QString keyword = link.safeString("keyword");
     const QString filterJson = link.safeString("filterJson");
-    if (cateIds.contains(',')) {
+    if (cateIds.contains(u',') || cateIds.contains(u'-')) {
         openFiltered(SmartCateHandler::getSmartCateByFullCateQueryId(cateIds), filterJson);
     } else if (TextUtil::isNotEmpty(cateIds)) {
         if (const auto category = CateHandler::getCate(cateIds)) CateHandler::openCate(category);
