@@ -6,8 +6,13 @@ void PagedList::loadFirst(Done done, int number) {
 }
 
 void PagedList::loadNext(Done done) {
-    if (!isLoading()) return send(done, false);
-    (startsList_ ? waiting_ : done_) = done;
+    if (isLoading()) {
+        (startsList_ ? waiting_ : done_) = done;
+        return;
+    }
+    // Whoever waited behind a cancelled request was dropped with it.
+    if (future_) waiting_ = nullptr;
+    send(done, false);
 }
 
 void PagedList::reset(int lastPage) {

@@ -85,13 +85,15 @@ TEST_F(Paging, APageUnderWayIsNeitherSkippedNorAskedForTwice) {
 }
 
 TEST_F(Paging, ARequestThatTheScreenCancelledBlocksNothing) {
-    pages->loadNext(noteAs("before"));
+    pages->loadFirst(noteAs("before"));
+    pages->loadNext(noteAs("waiting"));
     asked[0].future->cancel();
     pages->loadNext(noteAs("after"));
     answer(0);
     EXPECT_TRUE(heard.isEmpty());
     answer(1);
     EXPECT_EQ(heard, QStringList({"after 1 first"}));
+    EXPECT_EQ(askedPages(), QList<int>({1, 1}));
 }
 
 }  // namespace
