@@ -263,6 +263,7 @@ void DrawerController::placePane(DrawerSide side) {
 
 // Puts the other pane away and has this one begin to appear, still wholly covered.
 void DrawerController::preparePane(DrawerSide side, bool animated) {
+    stopBounce();
     const DrawerSide other = oppositeSide(side);
     beginPaneAppearance(other, false, false);
     endPaneAppearance(other);

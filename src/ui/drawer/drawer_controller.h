@@ -153,6 +153,7 @@ private:
     void updateVisualState(DrawerSide side, double visible);
     void stretchPane(DrawerSide side, double visible);
     void resetVisualState(DrawerSide side);
+    void stopBounce();
 
     int openModes(Recognizer& recognizer, const Touch& touch);
     int closeModes(Recognizer& recognizer, const Touch& touch);

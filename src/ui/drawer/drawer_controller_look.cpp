@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr auto bounceKey = "bouncing";
 // In 128ths of the distance: one leap and two smaller ones.
 constexpr int bounceSteps[] = {0,  32, 60, 83, 100, 114, 124, 128, 128, 124, 114, 100, 83, 60, 32, 0,
                                24, 42, 54, 62, 64,  62,  54,  42,  24,  0,   18,  28,  32, 28, 18, 0};
@@ -75,5 +76,10 @@ void DrawerController::bouncePreviewForDrawerSide(DrawerSide side, double distan
         endPaneAppearance(side);
         completion(true);
     };
-    keyframes(centerContainer_, "bouncing", Keyframes::x(places, 0.8), {this, land});
+    keyframes(centerContainer_, bounceKey, Keyframes::x(places, 0.8), {this, land});
+}
+
+// While it bounces the centre is drawn at the bounce's place, wherever its frame has gone.
+void DrawerController::stopBounce() {
+    removeAnimation(centerContainer_, bounceKey);
 }

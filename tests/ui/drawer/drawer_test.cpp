@@ -204,6 +204,45 @@ TEST_F(Drawer, ANewCentreAppearsOnceHoweverItComesIn) {
     EXPECT_TRUE(center->isGone());
 }
 
+TEST_F(Drawer, ABounceShowsAPaneForAMomentAndLeavesItClosed) {
+    left->view()->setBackground(Qt::red);
+    const auto showsPaneAt = [&](int x) { return drawer->view()->picture(1).pixels().pixelColor(x, 300) == Qt::red; };
+    QList<bool> answers;
+    const auto note = [&](bool finished) { answers.append(finished); };
+    drawer->bouncePreviewForDrawerSide(Side::Left, note);
+    clock.advance(0.19);
+    EXPECT_TRUE(showsPaneAt(35));
+    EXPECT_FALSE(showsPaneAt(55));
+    clock.advance(0.62);
+    EXPECT_FALSE(showsPaneAt(1));
+    EXPECT_EQ(left->steps(), appeared + ' ' + disappeared);
+    EXPECT_EQ(drawer->openSide(), Side::None);
+
+    // A side that is opened in mid-bounce stays, and no bounce starts beside it.
+    drawer->bouncePreviewForDrawerSide(Side::Left, note);
+    drawer->openDrawerSide(Side::Left, true);
+    clock.advance(0.4);
+    EXPECT_TRUE(showsPaneAt(240));
+    clock.advance(1);
+    drawer->bouncePreviewForDrawerSide(Side::Right, note);
+    EXPECT_EQ(left->steps(), appeared);
+    EXPECT_EQ(answers, QList({true, true, false}));
+}
+
+TEST_F(Drawer, WithTheEdgeMasksOnlyAPanFromTheEdgeCounts) {
+    drawer->setOpenDrawerGestureModeMask(DrawerController::OpenByPanAtEdge);
+    drawer->setCloseDrawerGestureModeMask(DrawerController::CloseByPanAtEdge);
+    const struct {
+        double from, by;
+        Side open;
+    } steps[] = {{25, 200, Side::None},   {15, 200, Side::Left},    {350, -200, Side::Left},
+                 {200, -190, Side::Left}, {360, -200, Side::None},  {360, -200, Side::Right}};
+    for (const auto& [from, by, open] : steps) {
+        pan({from, 300}, {by, 0});
+        EXPECT_EQ(drawer->openSide(), open) << from << ' ' << by;
+    }
+}
+
 // As a web page does, which needs sideways drags for itself.
 class SidewaysScreen : public KelbViewController {
 public:
@@ -270,7 +309,7 @@ TEST_F(AppDrawer, AChangeToArabicAndBackSwapsThePanesAndKeepsTheScreens) {
 }
 
 TEST_F(AppDrawer, TheBarsButtonsOpenThePaneOnTheirOwnSideInBothDirections) {
-    for (const QString language : {"en-GB", "ar-AR"}) {
+    for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
         app.restart({.userDefaults = {{"userlanguage", language}}});
         app.keepPicture("home-" + language);
         for (const QString name : {"TopMenuBtn", "TopWishBtn"}) {
