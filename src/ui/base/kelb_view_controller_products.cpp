@@ -90,7 +90,7 @@ QSizeF KelbViewController::collectionViewRowSizeForItem(CollectionView& list, in
     const Json item = sizedItem(items, index);
     const double screenWidth = ctx->envs->screenWidth;
     const double rowWidth = screenWidth - 2 * rowSpacing;
-    if (!item.isMockItem()) return {rowWidth, rowImageHeight(item, ctx->envs->prodRowWidth)};
+    if (!item.isMockItem()) return {rowWidth, ProdRowCell::heightFor(rowImageHeight(item, ctx->envs->prodRowWidth))};
     const auto layout = list.layout().as<Waterfall>();
     return {screenWidth, MockRowCell::heightFor(item, layout ? layout->columnWidth(list.width()) : rowWidth)};
 }

@@ -14,6 +14,9 @@ namespace {
 
 constexpr int lineTag = -71;
 constexpr double widestSold = 120;
+constexpr double nameLineHeight = 20;
+// What price, stars and buttons take of the row.
+constexpr double heightBelowName = 50;
 
 const AppEnvs& envs() {
     return *IContext::getCtx()->envs;
@@ -27,6 +30,10 @@ void placeInReadingOrder(Label& label, double x, double width) {
 }
 
 }  // namespace
+
+double ProdRowCell::heightFor(double imageHeight) {
+    return std::max(imageHeight, nameLineHeight + heightBelowName);
+}
 
 ProdRowCell::ProdRowCell(QRectF frame) : ProdCell(frame, QSizeF(envs().prodRowWidth, 0), 30) {
     discountTag->setRight(image->right());
@@ -71,12 +78,14 @@ void ProdRowCell::setProductPrice(const QString& text, float usdPrice) {
 void ProdRowCell::setImageSize(int width, int height) {
     ProdCell::setImageSize(width, height);
     image->rtlToParent();
-    infoContainer->setHeight(height);
-    price->setY(height - 50);
-    srcPrice->setY(height - 50);
-    stars->setY(height - 28);
-    actionContainer->setBottom(height);
-    line_->setY(height);
+    const double bottom = heightFor(height);
+    infoContainer->setHeight(bottom);
+    price->setY(bottom - heightBelowName);
+    prodName->setHeight(std::min(price->y(), 2 * nameLineHeight));
+    srcPrice->setY(price->y());
+    stars->setY(bottom - 28);
+    actionContainer->setBottom(bottom);
+    line_->setY(bottom);
 }
 
 void ProdRowCell::setSold(const QString& sold) {

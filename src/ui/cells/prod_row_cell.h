@@ -6,6 +6,8 @@
 class ProdRowCell : public ProdCell {
 public:
     static constexpr auto reuseId = "ProductRow";
+    // That of its picture, unless the picture is so flat that the texts would have no room.
+    static double heightFor(double imageHeight);
 
     explicit ProdRowCell(QRectF frame);
 

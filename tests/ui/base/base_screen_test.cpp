@@ -12,8 +12,11 @@
 #include "ui/base/kelb_navigation_controller.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/localable_web_image_view.h"
+#include "ui/controls/endless_scroll.h"
 #include "ui/controls/keyboard_scroll_view.h"
 #include "ui/controls/progress_overlay.h"
+#include "ui/controls/pull_to_refresh.h"
+#include "ui/controls/ring_spinner.h"
 #include "ui/view/button.h"
 #include "ui/view/gestures.h"
 #include "ui/view/label.h"
@@ -305,6 +308,40 @@ TEST_F(BaseScreen, TheOverlayOfTheTopScreenLocksItsContentButNotItsBar) {
     app.tapAt({100, 500});
     EXPECT_EQ(answers, 0);
     app.tap("TopBackBtn");
+}
+
+TEST_F(BaseScreen, TheShopsRingTurnsInTheMiddleOfAListOnlyWhileItLoads) {
+    const Ref<View> container = app.open<SpyScreen>()->containerView();
+    const auto list = container->addSubview(make<ScrollView>(container->bounds()));
+    list->setContentSize({375, 300});
+    const QList<Ref<RefreshControl>> controls{PullToRefresh::attach(list, [] {}), EndlessScroll::attach(list, [] {})};
+    KQUIHandler::customPullScrollingView(list, Qt::red);
+    KQUIHandler::customInfiniteScrollingView(list, Qt::red);
+    const auto redRing = [](const Ref<RefreshControl>& control) -> Ref<RingSpinner> {
+        for (const Ref<View>& band : control->subviews())
+            if (const auto ring = band->subviews().value(0).as<RingSpinner>(); ring && ring->color() == Qt::red)
+                return ring;
+        return nullptr;
+    };
+    for (const Ref<RefreshControl>& control : controls) {
+        SCOPED_TRACE(qPrintable(control->identifier()));
+        control->trigger();
+        clock.advance(1);
+        const Ref<RingSpinner> ring = redRing(control);
+        ASSERT_TRUE(ring && ring->isSpinning());
+        EXPECT_EQ(ring->convert(ring->bounds().center(), control), control->bounds().center());
+        control->stop();
+        EXPECT_FALSE(redRing(control));
+    }
+}
+
+TEST_F(BaseScreen, ABannerAtTheTopGoesWithATap) {
+    app.start();
+    AlertUtils::showTopMsg("Your parcel is here");
+    clock.advance(1);
+    app.tap("Your parcel is here");
+    clock.advance(1);
+    EXPECT_FALSE(app.sees("Your parcel is here"));
 }
 
 TEST_F(BaseScreen, ACardKeepsThePicturesProportionsOrIsSquare) {

@@ -16,6 +16,7 @@
 #include "ui/view/collection_view.h"
 #include "ui/view/label.h"
 #include "ui/view/navigation_controller.h"
+#include "ui/widgets/star_view.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -229,6 +230,22 @@ TEST_F(ProductCells, ARowShowsTheRangeOfPricesTheReviewsAndTheNumberSold) {
     EXPECT_FALSE(app.seesPart("Sold"));
 }
 
+TEST_F(ProductCells, BesideAFlatPictureTheNameStaysAboveThePrice) {
+    Json products = Json::list();
+    for (const int height : {400, 290, 200, 60})
+        products.append(product(
+            "1", widePicture,
+            {{"products_name", QString("Long lamp ").repeated(8)}, {"image_width", 400}, {"image_height", height}}));
+    open(ListStyle::Rows, products);
+    app.keepPicture("rows-flat");
+    for (int index = 0; index < products.count(); ++index) {
+        const auto row = cell(index);
+        EXPECT_FALSE(row->prodName->textRect().isEmpty()) << index;
+        EXPECT_LE(row->prodName->textRect().bottom(), row->price->y()) << index;
+        EXPECT_LE(row->stars->bottom(), row->height()) << index;
+    }
+}
+
 TEST_F(ProductCells, OnlyAPadsCardHasStarsAndQuickBuy) {
     open(ListStyle::Cards, Json::list({product("1", squarePicture)}));
     EXPECT_FALSE(cell()->stars || cell()->buyBtn);
@@ -262,9 +279,8 @@ TEST_F(ProductCells, ALinkOpensWhatItNames) {
     using Mode = CategoryProdsViewController::ListMode;
     app.start();
     const QString cateId = SmartCateHandler::getRootSmartCates().first()->cateId;
-    const QString smartIds = "12,34";
-    const Json smartCate{{"i", "7"}, {"c", Json::list({Json{{"i", smartIds}}})}};
-    SmartCateHandler::setLoadedCate(Json::list({smartCate}), "test", "en-GB");
+    const QString smartIds = SmartCateHandler::getRootSmartCates().first()->queryStyleDot;
+    ASSERT_TRUE(smartIds.contains('-'));
 
     struct Case {
         Json link;
@@ -274,6 +290,7 @@ TEST_F(ProductCells, ALinkOpensWhatItNames) {
     const Case cases[] = {
         {{{"toCateId", cateId}, {"keyword", "lamp"}, {"filterJson", "{red}"}}, Mode::Category, ""},
         {{{"toCateId", smartIds}, {"filterJson", "{red}"}}, Mode::Category, "{red}"},
+        {{{"toCateId", QString(smartIds).replace('-', ',')}, {"filterJson", "{red}"}}, Mode::Category, "{red}"},
         {{{"keyword", "lamp"}, {"filterJson", "{red}"}}, Mode::Search, ""},
         {{{"cateId", cateId}, {"filterJson", "{red}"}}, Mode::Category, "{red}"},
         {{{"toCateId", "999998,999999"}, {"keyword", "lamp"}}},
