@@ -5,7 +5,9 @@
 
 #include "app/core/start_app.h"
 #include "platform/core/per_app.h"
+#include "platform/device/album.h"
 #include "platform/device/application_delegate.h"
+#include "platform/device/camera.h"
 #include "platform/device/device.h"
 #include "platform/store/settings.h"
 #include "platform/store/user_defaults.h"
@@ -229,6 +231,18 @@ void TestApp::pressReturn() {
     ASSERT_TRUE(field) << "No field is being edited." << Sight().describe();
     field->pressReturn();
     settle();
+}
+
+void TestCamera::show(const QImage& picture) {
+    settle();
+    Camera::feed(picture);
+    settle();
+}
+
+void TestApp::pick(const QStringList& files) {
+    waitForScreens();
+    Album::feed(files);
+    waitForScreens();
 }
 
 Ref<Counted> TestApp::findView(const QString& name) {

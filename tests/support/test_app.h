@@ -7,8 +7,10 @@
 
 #include "platform/core/callback.h"
 #include "platform/core/json.h"
+#include "tests/support/test_web.h"
 
 class Device;
+class QImage;
 class View;
 class ViewController;
 
@@ -34,6 +36,12 @@ struct StartOptions {
     Json push;
     // Runs last before the start. A restart forgets the scripts of the kits: here they can be set again.
     Callback<> prepare;
+};
+
+// As `app.camera()`.
+struct TestCamera {
+    // Gives the device a camera that sees this from now on.
+    void show(const QImage& picture);
 };
 
 // The customer of a test. Every call settles before and after. Gestures on a target, and pictures, first move the
@@ -76,6 +84,12 @@ public:
     // Taps the field unless it is being edited, then adds key by key to its end. "\b" deletes, "\n" is return.
     void type(const Target& field, const QString& text);
     void pressReturn();
+
+    TestWeb web() { return {}; }
+    TestCamera camera() { return {}; }
+    // What the customer chooses in the album that is open, or else in the next one; moves the clock until it has gone.
+    void pick(const QStringList& files);
+    void pickNothing() { pick({}); }
 
     // The view that a tap would aim at, or nothing. Scrolls nothing.
     template <class T = View>

@@ -6,6 +6,7 @@
 #include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/web_address.h"
+#include "ui/controls/web_page.h"
 
 namespace {
 
@@ -37,6 +38,12 @@ bool meets(const QString& path, const DemoRequest& request) {
 DemoReply failure(int status) {
     return {"text/html", "<html>\n<body class=\"error\">Error " + QByteArray::number(status) + "</body>\n</html>",
             status};
+}
+
+void setHeld(const DemoRequest& request, bool held) {
+    // Only the web engine sends this, with each page.
+    if (request.header("Upgrade-Insecure-Requests").isEmpty()) return HttpTransfer::setHeld(request.url, held);
+    MainQueue::post([url = request.url, held] { WebPage::setHeld(url, held); });
 }
 
 enum class Ending { Whole, CutShort, Dropped };
@@ -114,7 +121,8 @@ void TestShop::Script::handle(const DemoRequest& request, const DemoConnection& 
     if (isToBeHeld(request)) {
         EXPECT_TRUE(hasRoomToHold(request)) << "More than five answers are held for " << qPrintable(request.host());
         hasRoomToHold(request) ? hold(answer) : answer.send();
-    } else if (!isReport(request) && late.turn() && hasRoomToHold(request) && !HttpTransfer::blocksMainThread(request.url)) {
+    } else if (!isReport(request) && late.turn() && hasRoomToHold(request) &&
+               !HttpTransfer::blocksMainThread(request.url)) {
         delay(answer);
     } else {
         answer.send();
@@ -141,7 +149,7 @@ bool TestShop::Script::hasRoomToHold(const DemoRequest& request) {
 void TestShop::Script::hold(const Answer& answer) {
     held.append(answer);
     server.after(longestHoldMilliseconds, [this, number = answer.number] { release(number); });
-    HttpTransfer::setHeld(answer.request.url, true);
+    setHeld(answer.request, true);
 }
 
 void TestShop::Script::delay(const Answer& answer) {
@@ -155,7 +163,7 @@ void TestShop::Script::release(const std::function<bool(const Answer&)>& which) 
         if (!which(answer)) {
             held.append(answer);
         } else if (answer.connection.isOpen()) {
-            HttpTransfer::setHeld(answer.request.url, false);
+            setHeld(answer.request, false);
             answer.send();
         }
     }

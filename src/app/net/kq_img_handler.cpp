@@ -7,6 +7,7 @@
 #include "platform/core/ratio.h"
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
+#include "ui/controls/video_player.h"
 #include "ui/view/image_of.h"
 
 namespace {
@@ -89,7 +90,7 @@ QString KQImgHandler::scanImg(const QString& text) {
 }
 
 QString KQImgHandler::getYoutubeClipImage(const QString& videoId) {
-    return format("https://%@/vi/%@/0.jpg", Settings::text("hosts.videoStills"), videoId);
+    return VideoPlayer::stillAddress(videoId);
 }
 
 QString KQImgHandler::getYoutubeClipImageJustUpload(const QString& videoId) {

@@ -30,12 +30,14 @@ struct Playback {
 PerApp<std::optional<Playback>> playback;
 
 void play(const QByteArray& data) {
-    if (data.isEmpty() || !Device::current().reachesDesktop) return;
-    // Qt's player crashes when its output has no device.
-    if (!QMediaDevices::defaultAudioOutput().isNull()) playback->emplace(data);
+    if (!data.isEmpty() && Sound::hasSpeaker()) playback->emplace(data);
 }
 
 }  // namespace
+
+bool Sound::hasSpeaker() {
+    return Device::current().reachesDesktop && !QMediaDevices::defaultAudioOutput().isNull();
+}
 
 void Sound::playResource(const QString& name, const QString& type) {
     Kit::note("sound.playResource", {{"name", name}, {"type", type}});

@@ -38,6 +38,7 @@ public:
     static void fitTitle(Button& button, int size, int smallest = 11);
     // Round strokes on a square of 24 points.
     static Image sign(const QList<QPolygonF>& strokes, QColor color = ink, double width = 1.8);
+    static Image cross(QColor color = ink) { return sign({{{6, 6}, {18, 18}}, {{18, 6}, {6, 18}}}, color); }
 
     // A frame that was laid out left to right, where it stands in the direction of the view that holds it.
     static QRectF directed(QRectF frame, const View& parent);

@@ -15,6 +15,10 @@ public:
     static QString done() { return get("CONTROL.DONE", "Done"); }
     static QString copy() { return get("CONTROL.COPY", "Copy"); }
     static QString mail() { return get("CONTROL.MAIL", "Send by e-mail"); }
+    static QString retake() { return get("CONTROL.RETAKE", "Retake"); }
+    static QString usePhoto() { return get("CONTROL.USE.PHOTO", "Use photo"); }
+    static QString noCamera() { return get("CONTROL.NO.CAMERA", "The camera is not available."); }
+    static QString notLoaded() { return get("CONTROL.NOT.LOADED", "This could not be loaded."); }
     // For the names of months and days, and the day on which a week begins.
     static QLocale locale() { return QLocale(get("CONTROL.LOCALE", "en_US")); }
 

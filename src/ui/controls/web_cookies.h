@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QNetworkCookie>
+#include <QObject>
+
+#include "platform/core/busy.h"
+#include "platform/core/callback.h"
+
+class QWebEngineCookieStore;
+class QWebEngineProfile;
+
+// Keeps the web engine's cookies and the app's store alike. The engine takes and tells changes in order but says
+// nothing when it is done, so each step ends with a cookie of our own, the marker, and waits for that to come back.
+class WebCookies : public QObject {
+public:
+    explicit WebCookies(QWebEngineProfile& profile);
+
+    // Takes what pages have changed, then gives the engine what the app has changed.
+    void exchange(Callback<> done = {});
+
+private:
+    enum class Step { Idle, Collecting, Giving };
+
+    void begin();
+    void sendMarker();
+    void markerArrived();
+    void engineChanged(const QNetworkCookie& cookie, bool isAdded);
+    void takeFromPages();
+    bool giveToPages();
+    void send(QNetworkCookie cookie, const QDateTime& expiry = {});
+
+    QWebEngineCookieStore& engine_;
+    // What the engine holds, what it held at the last marker, and what it was given since.
+    QList<QNetworkCookie> held_, agreed_, given_;
+    Step step_ = Step::Idle;
+    QList<Callback<>> served_, waiting_;
+    int markers_ = 0;
+    Busy busy_;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "platform/core/json.h"
+
+class WebView;
+template <class T>
+class Ref;
+
+// The frontmost web page, as `app.web()`. Each call returns when what it has set off is done, a load included.
+// Without a web view on the screen the test fails.
+class TestWeb {
+public:
+    // As a script of the page would.
+    void go(const QString& address);
+    // Fails when nothing matches, or when a finger could not reach the element.
+    void click(const QString& selector);
+    Json run(const QString& script);
+    QString text();
+
+    Ref<WebView> view();
+};
+
+// For what the web engine and the film player do in their own time, such as a page's timers and its painting. The
+// app's clock stands meanwhile. Gives up after 20 real seconds.
+testing::AssertionResult eventually(const std::function<bool()>& condition);
