@@ -15,21 +15,25 @@ namespace {
 
 using namespace std::chrono_literals;
 
+Ref<WebView> frontmostWebView() {
+    for (const Sight::Item& item : Sight().items)
+        if (const auto found = item.view.as<WebView>()) return found;
+    return nullptr;
+}
+
 // A form is sent in a later turn of the page. A new page has no such flag at all.
 void runAndAwaitNextTurn(TestWeb& web, const QString& script) {
     web.run("window.testIsWaiting = true; " + script + "; setTimeout(() => { window.testIsWaiting = false })");
-    EXPECT_TRUE(eventually([&] { return !Sight().find("WebView") || !web.run("window.testIsWaiting").toBool(); }));
+    EXPECT_TRUE(eventually([&] { return !frontmostWebView() || !web.run("window.testIsWaiting").toBool(); }));
 }
 
 }  // namespace
 
 Ref<WebView> TestWeb::view() {
     TestApp().waitForScreens();
-    const Sight sight;
-    for (const Sight::Item& item : sight.items)
-        if (const auto found = item.view.as<WebView>()) return found;
-    ADD_FAILURE() << "There is no web view." << sight.describe();
-    return nullptr;
+    const Ref<WebView> found = frontmostWebView();
+    EXPECT_TRUE(found) << "There is no web view." << Sight().describe();
+    return found;
 }
 
 void TestWeb::go(const QString& address) {
