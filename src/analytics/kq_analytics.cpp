@@ -53,7 +53,7 @@ struct ProductFacts {
     QString cateId;
     QString category;
     double price;
-    QString currency = CurrencyHandler::currency().name;
+    QString currency = CurrencyHandler::usingCurrencyName();
 };
 
 void reportInterest(const QString& property, const QString& smartId) {
@@ -103,8 +103,7 @@ void KQAnalytics::addToCart(const Json& product) {
 }
 
 void KQAnalytics::addViewedProd(const Json& product) {
-    ProductFacts facts(product);
-    facts.currency = CurrencyHandler::usingCurrencyName();
+    const ProductFacts facts(product);
     FacebookKit::logEvent("fb_mobile_content_view", facts.facebookParameters(facts.sku), facts.price);
     WebAnalyticsKit::productAction("detail", {facts.sku, facts.label, facts.category, facts.price});
     ConversionKit::remarketing({{"action_type", "page_view"},

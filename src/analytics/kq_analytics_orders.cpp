@@ -22,7 +22,7 @@ struct Sale {
     QString orderIds;
     double amount;
     double shipping;
-    // Of the amount and of the products' prices.
+    // Of the amount, the shipping and the products' prices.
     QString currency;
     Json products;
     // Where a product has its price and its quantity.
@@ -39,6 +39,13 @@ QString twoDecimals(double amount) {
 
 double roundedAmount(const Json& record, const char* key) {
     return twoDecimals(record.floatValueForKey(key)).toDouble();
+}
+
+// The shop names the shipping in the customer's currency only, and the cart's amount in both.
+double shippingInDollars(const Json& cart) {
+    const double amount = cart["unsigned_cart_amount"].toFloat();
+    const double dollarsPerUnit = amount > 0 ? cart["unsigned_cart_amount_usd"].toFloat() / amount : 1;
+    return twoDecimals(cart["unsigned_ship_cost"].toFloat() * dollarsPerUnit).toDouble();
 }
 
 Json productsOf(const Json& cart) {
@@ -117,13 +124,14 @@ void reportRevenue(const Sale& sale) {
 
 void storeOrder(const Sale& sale, const Json& cart, const QString& payMethod) {
     const Json discounts = {{"coupon", cart.safeString("coupon_code")}, {"points", cart.intValueForKey("used_points")}};
-    ObjectStoreKit::save(Reports::ordersTable, Reports::orderRecord({.orderIds = sale.orderIds,
-                                                                     .prodIds = sale.contentIds,
-                                                                     .shipping = sale.shipping,
-                                                                     .total = sale.amount,
-                                                                     .discounts = discounts,
-                                                                     .payMethod = payMethod,
-                                                                     .source = cart}));
+    const Reports::Order order = {.orderIds = sale.orderIds,
+                                  .prodIds = sale.contentIds,
+                                  .shipping = roundedAmount(cart, "unsigned_ship_cost"),
+                                  .total = sale.amount,
+                                  .discounts = discounts,
+                                  .payMethod = payMethod,
+                                  .source = cart};
+    ObjectStoreKit::save(Reports::ordersTable, Reports::orderRecord(order));
 }
 
 }  // namespace
@@ -140,7 +148,7 @@ void KQAnalytics::shopcartPurchase(const Json& cart, const QString& payMethod, c
     const Json products = productsOf(cart);
     const Sale sale = {.orderIds = orderIds,
                        .amount = roundedAmount(cart, "unsigned_cart_amount_usd"),
-                       .shipping = roundedAmount(cart, "unsigned_ship_cost"),
+                       .shipping = shippingInDollars(cart),
                        .currency = dollars,
                        .products = products,
                        .priceKey = "total_price_usd",

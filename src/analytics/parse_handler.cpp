@@ -82,7 +82,7 @@ Json ParseHandler::saveRepayOrderInfo(const QString& orderIds, const Json& cart,
                                         .shipping = cart["ship_total"].toFloat(),
                                         .total = cart["total_usd"].toFloat(),
                                         .payMethod = payMethod,
-                                        .source = withoutSecrets(cart)});
+                                        .source = cart});
     return send(fields.set("deviceModel", remoteLog->deviceInfo), Reports::ordersTable, "repay");
 }
 

@@ -1,5 +1,6 @@
 #include "analytics/reports.h"
 
+#include "analytics/secrets.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/util/ex_util.h"
@@ -22,7 +23,7 @@ Json Reports::orderRecord(const Order& order) {
                   {"items", int(order.prodIds.count())},
                   {"appLang", LanguageHandler::languageKey()}});
     record.merge(order.discounts).set("paymethod", order.payMethod).set("deviceType", EXUtil::deviceName());
-    if (!order.source.isNothing()) record.set("json", jsonText(order.source));
+    if (!order.source.isNothing()) record.set("json", jsonText(withoutSecrets(order.source)));
     return record;
 }
 

@@ -29,8 +29,7 @@ QString escapeReserved(const QString& text) {
 
 QString visitedPage(QString path, const Json& params) {
     if (params.count() > 0 && !path.contains(u'?')) path += u'?';
-    for (const auto& [key, value] : params.entries())
-        path += u'&' + key + u'=' + (value.isList() || value.isDict() ? Reports::jsonText(value) : value.toText());
+    for (const auto& [key, value] : params.entries()) path += format("&%@=%@", key, value);
     return escapeReserved(path);
 }
 

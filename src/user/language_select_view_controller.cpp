@@ -28,7 +28,6 @@ namespace {
 
 constexpr auto cellId = "Cell";
 constexpr double rowSize = 50;
-constexpr QChar checkMark{0xf00c};
 
 Ref<View> makeRow(const QString& key, double width) {
     const auto row = make<View>(QRectF(0, 0, width, rowSize));
@@ -36,7 +35,7 @@ Ref<View> makeRow(const QString& key, double width) {
     name->setCss("14,#6b7276");
     name->setText(LanguageHandler::getLanguageDesc(key));
     if (key == LanguageHandler::languageKey())
-        Decoration::addGlyph(*row, {width - 30, 10, 30, 30}, checkMark, 14, QColor(0x15, 0x7e, 0xfb))
+        Decoration::addGlyph(*row, {width - 30, 10, 30, 30}, Glyph::check, 14, QColor(0x15, 0x7e, 0xfb))
             ->setIdentifier("CurrentLanguage");
     row->addLineDown();
     row->rtlChilds();

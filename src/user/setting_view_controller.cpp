@@ -24,6 +24,7 @@
 #include "user/currency_view_controller.h"
 #include "user/kq_user.h"
 #include "user/language_select_view_controller.h"
+#include "user/user_handler.h"
 
 SCREEN(SettingViewController);
 
@@ -71,6 +72,7 @@ void SettingViewController::viewDidLoad() {
     addSectionHead("App");
     addValue(createJumpMenu(KQLanguage::get("CHECK.NEWVERSION"), &Self::checkUpgrade),
              format("V%@", ctx->envs->appVersionStr));
+    UserHandler::loadUserValue();
     if (ctx->user->userValues > valuedAbove) createJumpMenu(KQLanguage::get("LABEL.SETTING.RATEME"), &Self::doRate);
 
     updateCacheSize();

@@ -97,7 +97,7 @@ TEST_F(Analytics, APurchaseLeavesItsRecordsInOrderWithDollarsCalledDollars) {
     EXPECT_EQ(calls(), opening + perItem + perItem + closing);
 
     EXPECT_THAT(TestKits::asked("webAnalytics.transaction"), ElementsAre(Json::parse(R"({"id": "71,72",
-        "affiliation": "iOS", "revenue": 12, "tax": 0, "shipping": 1.5, "currency": "USD"})")));
+        "affiliation": "iOS", "revenue": 12, "tax": 0, "shipping": 1.64, "currency": "USD"})")));
     EXPECT_THAT(told("webAnalytics.item", "product.id"), ElementsAre("SKU5", "SKU6"));
     EXPECT_THAT(told("webAnalytics.item", "quantity"), ElementsAre(3, 1));
     EXPECT_THAT(told("webAnalytics.item", "currency"), ElementsAre("USD", "USD"));
@@ -113,6 +113,7 @@ TEST_F(Analytics, APurchaseLeavesItsRecordsInOrderWithDollarsCalledDollars) {
               "idfa deviceId utm_campaign utm_source utm_medium utm_content utm_design appversion orderIds prodIds "
               "currency totalShip totalCart items appLang coupon points paymethod deviceType json");
     EXPECT_EQ(stored["currency"], "EUR");
+    EXPECT_EQ(stored["totalShip"], 1.5);
     EXPECT_EQ(stored["points"], 30);
     EXPECT_EQ(Json::parse(stored["json"].toText()), Json::parse(cart));
 }

@@ -225,11 +225,12 @@ TEST_F(SettingsScreens, TheCachesAreClearedOnlyAfterConfirming) {
 }
 
 TEST_F(SettingsScreens, OnlyValuedCustomersAreOfferedTheRating) {
-    ctx().user->userValues = 50;
+    Keychain::set("KelbrinCom", "userValues", "50");
+    restart();
     app.open<SettingViewController>();
     EXPECT_FALSE(app.sees("Rate the app"));
-    app.waitForScreens();
-    ctx().user->userValues = 51;
+    Keychain::set("KelbrinCom", "userValues", "51");
+    restart();
     app.open<SettingViewController>();
     app.tap("Rate the app");
     EXPECT_EQ(kits.asked("rating.promptNow").size(), 1);
@@ -251,9 +252,9 @@ bool hasCutOffText(const Ref<View>& view) {
 }
 
 TEST_F(SettingsScreens, EveryLanguageFitsAndArabicIsMirrored) {
+    Keychain::set("KelbrinCom", "userValues", "51");
     for (const QString& language : LanguageHandler::getLanguageKeys()) {
         restart({{"userlanguage", language}});
-        ctx().user->userValues = 51;
         const auto look = [&](const Ref<ViewController>& screen) {
             app.waitForScreens();
             app.keepPicture(screen->className() + '-' + language);
