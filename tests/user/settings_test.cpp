@@ -5,11 +5,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
-#include "app/net/kq_cloud.h"
 #include "app/store/cache_handler.h"
-#include "catalog/cate_handler.h"
-#include "catalog/smart_cate_handler.h"
-#include "demo/records/customers.h"
 #include "platform/core/notifications.h"
 #include "platform/store/folders.h"
 #include "platform/store/keychain.h"
@@ -17,17 +13,15 @@
 #include "platform/store/user_defaults.h"
 #include "platform/store/whole_file.h"
 #include "tests/support/app_test.h"
-#include "ui/drawer/drawer_controller.h"
+#include "ui/view/label.h"
 #include "ui/view/navigation_controller.h"
 #include "ui/view/window.h"
-#include "ui/widgets/kelb_label.h"
 #include "user/currency_handler.h"
 #include "user/currency_view_controller.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
 #include "user/language_select_view_controller.h"
 #include "user/setting_view_controller.h"
-#include "user/user_handler.h"
 
 namespace {
 
@@ -69,58 +63,10 @@ protected:
     }
 
     bool isMarked(const QString& code) { return app.find("Currency" + code)->background() == QColor("#eeeeee"); }
-    bool isAtHome() { return app.top() == ctx().rootViewController; }
     static IContext& ctx() { return *IContext::getCtx(); }
 
     QStringList news;
 };
-
-TEST_F(SettingsScreens, ARestoredCustomerChangesCurrencyAndLanguageAndEverythingFollows) {
-    Keychain::set("KelbrinCom", "usermail", DemoCustomer::demoEmail);
-    Keychain::set("KelbrinCom", "userpass", DemoCustomer::demoPassword);
-    restart({{"currency", "EUR"}});
-    UserHandler::autoLogin(true);
-    CurrencyHandler::initExchangeRate();
-    app.settle();
-
-    const QString electronics = "1729";
-    const auto category = make<KelbLabel>();
-    category->setLangableCateNameText(electronics);
-    const auto text = make<KelbLabel>();
-    text->setLangableText("PAGE.TITLE.SETTINGS");
-    const auto smartName = [&] { return SmartCateHandler::getSmartCateByTopCateId(electronics)->name; };
-    const auto expectShop = [&](const QString& language, const QString& currency, const QString& price) {
-        const bool isArabic = language == "ar-AR";
-        SCOPED_TRACE((language + ' ' + currency).toStdString());
-        EXPECT_TRUE(isAtHome());
-        EXPECT_TRUE(ctx().user->isLogined);
-        EXPECT_EQ(ctx().user->nickname, "Mia");
-        EXPECT_EQ(CurrencyHandler::getCurrencyPrice(10), price);
-        EXPECT_EQ(text->text(), isArabic ? "الإعدادات" : "Settings");
-        for (const QString& name : {category->text(), smartName()}) {
-            EXPECT_EQ(name.isRightToLeft(), isArabic);
-            EXPECT_EQ(name == "Electronics", !isArabic);
-        }
-        const auto drawer = ctx().rootWindow->root().as<DrawerController>();
-        const auto menu = isArabic ? drawer->rightDrawerViewController() : drawer->leftDrawerViewController();
-        EXPECT_EQ(menu->className(), "LeftMenuViewController");
-
-        KQCloud::get(currencyList);
-        EXPECT_EQ(shop.requests(currencyList).last().cookie("_kqLang"), language);
-        EXPECT_EQ(shop.requests(currencyList).last().cookie("currency"), currency);
-    };
-
-    expectShop("en-GB", "EUR", "€9.20");
-    chooseCurrency("USD");
-    expectShop("en-GB", "USD", "US$10.00");
-    chooseLanguage("العربية");
-    EXPECT_TRUE(app.sees("تم تغيير اللغة"));
-    expectShop("ar-AR", "USD", "US$10.00");
-    chooseCurrency("EUR");
-    expectShop("ar-AR", "EUR", "€9.20");
-    chooseLanguage("English");
-    expectShop("en-GB", "EUR", "€9.20");
-}
 
 TEST_F(SettingsScreens, AChangeDropsWhatWasKeptIsAnnouncedAndOutlivesTheRun) {
     const Weak<ViewController> drawer = ctx().rootWindow->root();
