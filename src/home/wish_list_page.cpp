@@ -193,6 +193,8 @@ void WishListPage::observeNotifications() {
     Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::onNotifyUserLoginedByHand);
     Notifications::observe(Notify::userLogout, this, &WishListPage::reset);
     Notifications::observe(Notify::languageChange, this, &WishListPage::reset);
+    // All that a change of currency announces; the prices of the list are texts in the former one.
+    Notifications::observe(Notify::reloadIndex, this, &WishListPage::reset);
 }
 
 void WishListPage::onNotifyWishProductAdded(const Payload& payload) {

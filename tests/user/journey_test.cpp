@@ -6,6 +6,7 @@
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
+#include "ui/view/scroll_view.h"
 #include "ui/view/view_controller.h"
 
 using testing::ElementsAre;
@@ -68,6 +69,13 @@ protected:
         rest();
     }
 
+    void scrollHomeTo(const QString& module) {
+        const Ref<View> view = app.find(module);
+        ASSERT_TRUE(view) << qPrintable(module);
+        app.find<ScrollView>("MainCollectionView")->setContentOffset({0, view->y()});
+        rest();
+    }
+
     void expectPrices(const QString& place, const QString& symbol) {
         const QStringList prices = pricesAmong(app.texts());
         app.keepPicture(QString("journey-%1-%2").arg(round_).arg(place));
@@ -79,7 +87,6 @@ protected:
     QStringList lookAround(const Wording& wording, const QString& symbol) {
         SCOPED_TRACE(++round_);
         EXPECT_TRUE(app.top() == IContext::getCtx()->rootViewController);
-        expectPrices("deals", symbol);
 
         tap("TopMenuBtn");
         EXPECT_THAT(app.texts(), IsSupersetOf({QString("Mia"), wording.settings}));
@@ -94,14 +101,12 @@ protected:
         const QStringList categoryPrices = pricesAmong(app.texts());
         tap("TopBackBtn");
 
-        EXPECT_TRUE(app.find(wording.recommended));
-        app.drag("MainCollectionView", {0, -450});
-        app.drag("MainCollectionView", {0, -450});
-        rest();
+        scrollHomeTo("FlashdealStrip");
+        expectPrices("deals", symbol);
+        scrollHomeTo("RecommendHeader");
+        EXPECT_TRUE(app.sees(wording.recommended));
         expectPrices("recommended", symbol);
-        app.drag("MainCollectionView", {0, 500});
-        app.drag("MainCollectionView", {0, 500});
-        rest();
+        scrollHomeTo("HomeModules");
         return categoryPrices;
     }
 

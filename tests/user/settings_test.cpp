@@ -176,7 +176,8 @@ TEST_F(SettingsScreens, OnlyValuedCustomersAreOfferedTheRating) {
     app.open<SettingViewController>();
     EXPECT_FALSE(app.sees("Rate the app"));
     Keychain::set("KelbrinCom", "userValues", "51");
-    restart();
+    // After a logout nothing else reads the score.
+    restart({{"notAutoLogin", "1"}});
     app.open<SettingViewController>();
     app.tap("Rate the app");
     EXPECT_EQ(kits.asked("rating.promptNow").size(), 1);
