@@ -25,8 +25,6 @@ public:
     // Back, and then the block.
     static Ref<LoginViewController> withBlock(const Callback<>& block);
 
-    bool isAutoBack() const { return plan_.isAutoBack; }
-
     void viewDidLoad() override;
     // Leaves the screen in the way it was made for.
     void afterLogined();

@@ -34,6 +34,13 @@ void reportFailure(const Json& reply, const QString& label, const QString& domai
     CrashHandler::logNotFatalError(domain, reply.serialize());
 }
 
+// Says so to the customer when the two are longer than a login can carry.
+bool checkLength(const QString& mail, const QString& password) {
+    if (!RSA().isTooLong(RSA::credentialText(mail, password).toUtf8())) return true;
+    AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.TOOLONG"));
+    return false;
+}
+
 // For the automatic login of the next start.
 void rememberAccount(const QString& mail, const QString& password, const Json& reply) {
     EXUtil::setKeyChainValue(KeychainItem::mail, mail);
@@ -56,6 +63,7 @@ void LoginViewController::tapLogin(Recognizer& tap) {
     const Ref<ProgressOverlay> hud = beginRequest(tap);
     const QString mail = txtLoginMail_->text();
     const QString password = txtLoginPass_->text();
+    if (!checkLength(mail, password)) return hud->hide();
     const QString credentials = RSA().encryptToString(RSA::credentialText(mail, password));
     if (credentials.isEmpty()) {
         hud->hide();
@@ -86,6 +94,8 @@ void LoginViewController::tapSignup(Recognizer& tap) {
     const Ref<ProgressOverlay> hud = beginRequest(tap);
     const QString mail = txtSignupMail_->text();
     const QString password = txtSignupPass_->text();
+    // The shop would open an account that the app could never log in to.
+    if (!checkLength(mail, password)) return hud->hide();
     Json params = {{"email", mail}, {"pwd", password}, {"confirm_pwd", txtSignupRepass_->text()}, {"UseHttps", "1"}};
     CollectionUtils::populateAttributionToMap(params);
     httpPost(registerPath, params, [=, this](const Json& reply) {

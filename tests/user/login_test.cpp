@@ -4,11 +4,15 @@
 #include "app/core/notify.h"
 #include "app/util/ex_util.h"
 #include "demo/records/customers.h"
+#include "platform/store/resources.h"
+#include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/support/app_test.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
 #include "ui/controls/html_label.h"
+#include "ui/drawer/drawer_controller.h"
+#include "ui/view/collection_view.h"
 #include "ui/view/image_view.h"
 #include "ui/view/navigation_controller.h"
 #include "ui/view/text_field.h"
@@ -53,8 +57,8 @@ protected:
         app.find<TextField>(field)->setText({});
         app.type(field, text);
     }
-    void logIn(const QString& password = DemoCustomer::demoPassword) {
-        fill("LoginMail", DemoCustomer::demoEmail);
+    void logIn(const QString& password = DemoCustomer::demoPassword, const QString& mail = DemoCustomer::demoEmail) {
+        fill("LoginMail", mail);
         fill("LoginPass", password);
         app.tap("LoginSubmit");
     }
@@ -151,13 +155,63 @@ TEST_F(Login, AFailureStoresNothingAndCanBeTriedAgain) {
     EXPECT_EQ(stack(), "List Product");
 }
 
-TEST_F(Login, WhatCannotBeEncryptedIsNotSent) {
-    begin();
-    app.find<TextField>("LoginPass")->setText(QString(2000, 'x'));
-    app.type("LoginMail", DemoCustomer::demoEmail);
-    app.tap("LoginSubmit");
-    EXPECT_TRUE(app.sees("Please check your e-mail address and password."));
+TEST_F(Login, OnlyAnAccountThatCanLogInAgainIsOpened) {
+    constexpr auto tooLong = "E-mail address and password together are too long. Please choose a shorter password.";
+    // With the password, the time and the separators it fills the 116 bytes of a block.
+    const QString longest = QString(79, 'a') + "@shop.example";
+    const QString oneByteMore = "ä" + longest.mid(1);
+    begin(&Screen::withAutoBackDefaultSignup);
+    signUp(oneByteMore);
+    EXPECT_TRUE(app.sees(tooLong));
+    EXPECT_TRUE(shop.requests("login", "register").isEmpty());
+    clock.advance(0.5);
+    app.keepPicture("signup-too-long");
+    clock.advance(5);
+    signUp(longest);
+    ASSERT_EQ(stack(), "List Product");
+
+    push(Screen::withAutoBack());
+    logIn("secret-1", oneByteMore);
+    EXPECT_TRUE(app.sees(tooLong));
     EXPECT_TRUE(shop.requests("login", "loginV2").isEmpty());
+    logIn("secret-1", longest);
+    EXPECT_EQ(stack(), "List Product");
+}
+
+TEST_F(Login, WithoutTheShopsKeyNothingIsSent) {
+    begin();
+    Resources::replace("public_key.der", "broken");
+    logIn();
+    EXPECT_TRUE(app.sees("Logging in is not possible at the moment."));
+    EXPECT_TRUE(shop.requests("login", "loginV2").isEmpty());
+}
+
+TEST_F(Login, FromTheMenuItLeadsToTheHubAndMenuAndWishesBecomeTheCustomers) {
+    const auto tap = [this](const Target& what) {
+        app.tap(what);
+        clock.advance(1);
+    };
+    const auto wishesInDrawer = [this] {
+        RouteHandler::openWishListRight();
+        clock.advance(1);
+        const int count = app.find<CollectionView>("WishList")->count();
+        ctx().rootViewController->drawerController()->closeDrawerAnimated(false);
+        return count;
+    };
+    app.start();
+    app.waitForScreens();
+    EXPECT_EQ(wishesInDrawer(), 0);
+    tap("TopMenuBtn");
+    tap("Log in or sign up");
+    logIn();
+    clock.advance(1);
+    EXPECT_EQ(stack(), "MyAccountViewController");
+    tap("Back");
+    EXPECT_EQ(wishesInDrawer(), 5);
+    tap("TopMenuBtn");
+    EXPECT_TRUE(app.sees("Mia"));
+    tap("My orders");
+    EXPECT_EQ(stack(), "MyOrdersViewController");
 }
 
 TEST_F(Login, AReplyAfterTheScreenWasLeftDoesNothing) {

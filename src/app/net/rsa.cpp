@@ -31,11 +31,18 @@ int timeStamp() {
 
 RSA::RSA() : publicKey_(shippedKey()) {}
 
+int RSA::maxPlainLen() const {
+    return publicKey_.blockSize() - paddingSize;
+}
+
+bool RSA::isTooLong(const QByteArray& plain) const {
+    return publicKey_ && plain.size() > maxPlainLen();
+}
+
 QByteArray RSA::encryptWithData(const QByteArray& plain) const {
     if (!publicKey_) return {};
-    const int maxPlainLen = publicKey_.blockSize() - paddingSize;
-    if (plain.size() > maxPlainLen) {
-        log(format("content(%ld) is too long, must < %ld", plain.size(), maxPlainLen));
+    if (isTooLong(plain)) {
+        log(format("content(%ld) is too long, must < %ld", plain.size(), maxPlainLen()));
         return {};
     }
     const QByteArray cipher = publicKey_.encrypt(plain);

@@ -11,6 +11,9 @@ public:
     RSA();
     explicit operator bool() const { return bool(publicKey_); }
 
+    // One block is all that the shop takes. Without a key nothing is known to be too long.
+    bool isTooLong(const QByteArray& plain) const;
+
     QByteArray encryptWithData(const QByteArray& plain) const;
     QByteArray encryptWithString(const QString& plain) const;
     // As Base64.
@@ -23,5 +26,7 @@ public:
     static QString rewardText(const QString& deviceId, int credits, int type, int points);
 
 private:
+    int maxPlainLen() const;
+
     PublicKey publicKey_;
 };
