@@ -9,6 +9,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "home/home_view_controller.h"
+#include "home/menu_key.h"
 #include "home/wish_group.h"
 #include "home/wish_handler.h"
 #include "home/wish_list_view_controller.h"
@@ -43,17 +44,17 @@ struct MenuScreen {
 };
 
 constexpr MenuScreen menuScreens[] = {
-    {"icn_cate", "Category", "CategoryViewController"},
-    {"icn_setup", "Settings", "SettingViewController"},
-    {"icn_helpcenter", "Contact_Us", "ContactUsViewController"},
-    {"icn_account", "My_Account", "MyAccountViewController", true},
-    {"icn_deal", "Promotion_Wall", "PromoWallViewController"},
-    {"icn_orders", "My_Orders", "MyOrdersViewController", true},
-    {"icn_community", "Communtity", "CommunityViewController"},
-    {"ic_wish", "My_Wishlist", "MyWishlistViewController"},
-    {"icn_history", "History", "HistoryViewController"},
-    {"ic_hotCoupons", "Hot_Coupons", "HotCouponsViewController"},
-    {"icn_edm", "EDM", "EDMViewController"},
+    {MenuKey::categories, "Category", "CategoryViewController"},
+    {MenuKey::settings, "Settings", "SettingViewController"},
+    {MenuKey::contact, "Contact_Us", "ContactUsViewController"},
+    {MenuKey::account, "My_Account", "MyAccountViewController", true},
+    {MenuKey::promotions, "Promotion_Wall", "PromoWallViewController"},
+    {MenuKey::orders, "My_Orders", "MyOrdersViewController", true},
+    {MenuKey::community, "Communtity", "CommunityViewController"},
+    {MenuKey::wishList, "My_Wishlist", "MyWishlistViewController"},
+    {MenuKey::history, "History", "HistoryViewController"},
+    {MenuKey::hotCoupons, "Hot_Coupons", "HotCouponsViewController"},
+    {MenuKey::newsletter, "EDM", "EDMViewController"},
 };
 
 Ref<ViewController> makeWhatsHotPage() {
@@ -87,21 +88,21 @@ void HomeViewController::openMenuEntry(const QString& key) {
         entry.needsLogin ? RouteHandler::loginThenGo(entry.className) : push(makeScreen(entry.className));
     }
 
-    if (key == u"icn_login") {
+    if (key == MenuKey::login) {
         ctx->user->isLogined ? doLogout() : push(makeScreen("LoginViewController"));
-    } else if (key == u"icn_barcode") {
+    } else if (key == MenuKey::barcode) {
         Notifications::post(Notify::scanBarCode);
-    } else if (key == u"icn_home") {
+    } else if (key == MenuKey::home) {
         KQAnalytics::logEvent("Menu", "Home");
         doBackPrev();
-    } else if (key == u"icn_cart2") {
+    } else if (key == MenuKey::cart) {
         RouteHandler::goShopcart();
-    } else if (key == u"icn_edm" && IContext::debugLevel() > 10) {
+    } else if (key == MenuKey::newsletter && IContext::debugLevel() > 10) {
         push(makeWhatsHotPage());
-    } else if (key == u"ic_blog") {
+    } else if (key == MenuKey::blog) {
         KQAnalytics::logEvent("Blog");
         push(make<FullScreenWebViewController>(Settings::text("menu.blogPage")));
-    } else if (key == u"icn_tryhd") {
+    } else if (key == MenuKey::tabletEdition) {
         OtherApps::open(Settings::text("menu.padAppInStore"));
     }
 }

@@ -14,6 +14,8 @@
 #include "product/prod_detail_new_view_controller.h"
 #include "routing/route_handler.h"
 #include "tests/support/app_test.h"
+#include "tests/support/heard.h"
+#include "tests/support/logged_events.h"
 #include "ui/controls/refresh_control.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/view/label.h"
@@ -125,6 +127,45 @@ TEST_F(WishDrawer, TheListIsAskedForOnceAndComesAlsoWhileTheDrawerIsClosed) {
     EXPECT_EQ(drawer()->openSide(), DrawerSide::None);
     ASSERT_TRUE(app.top<ProdDetailNewViewController>());
     EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1010");
+}
+
+TEST_F(WishDrawer, AVisitIsAnnouncedAndItsStepsAreCounted) {
+    startLoggedIn();
+    changeWishes([](DemoWishes& wishes) { wishes.addGroup("Empty"); });
+    const auto heard = make<Heard>(QStringList{Notify::rightWishShowed});
+    open();
+    for (const char* step : {"WishListMode", "WishListMode", "WishTitleBar", "New flat", "WishTitleBar", "- Edit"})
+        tap(step);
+    shop.fail(removeGroupPath, 503);
+    tap("WishGroupTrash2");
+    shop.recover();
+    tap("WishGroupTrash2");
+    tap("HistoryTab");
+    close();
+
+    EXPECT_EQ(loggedEvents("My_WishList"),
+              QStringList({"My_WishList", "My_WishList List_Mode_To_Row", "My_WishList List_Mode_To_Card",
+                           "My_WishList Change_Group", "My_WishList Delete_Group"}));
+    EXPECT_EQ(loggedEvents("History"), QStringList{"History"});
+    ASSERT_EQ(heard->payloads.size(), 2);
+    EXPECT_EQ(heard->payloads[0].json(), "1");
+    EXPECT_EQ(heard->payloads[1].json(), "0");
+}
+
+TEST_F(WishDrawer, TheHistoryIconTurnsForEachProductThatGoesThere) {
+    startLoggedIn();
+    open();
+    const auto turnsAfterRemoving = [this](const Json& removed) {
+        const QByteArray resting = app.find("HistoryTab")->picture(1).png();
+        Notifications::post(Notify::wishProductRemoved, removed);
+        clock.advance(0.15);
+        const bool isTurned = app.find("HistoryTab")->picture(1).png() != resting;
+        clock.advance(1);
+        return isTurned;
+    };
+    EXPECT_TRUE(turnsAfterRemoving(product(1015)));
+    EXPECT_TRUE(turnsAfterRemoving(product(1010)));
+    EXPECT_FALSE(turnsAfterRemoving("1002"));
 }
 
 TEST_F(WishDrawer, TheHeartsLearnOfWishesMadeElsewhere) {
@@ -409,6 +450,24 @@ TEST_F(WishDrawer, ATurnedPadKeepsTheWishesAndShowsTheirTab) {
     EXPECT_EQ(list()->absBottom(), app.find("WishTab")->absY());
     tap("HistoryTab");
     EXPECT_EQ(listed("HistoryList"), Ids{1});
+}
+
+TEST_F(WishDrawer, TheLoadingRowAndTheEmptyHistoryFitInBothDirections) {
+    for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
+        SCOPED_TRACE(qPrintable(language));
+        app.restart({.userDefaults = {{"userlanguage", language}}});
+        open();
+        shop.hold(groupsPath);
+        tap("WishTitleBar");
+        app.keepPicture("wishes-loading-" + language);
+        const auto loading = app.find<Label>(KQLanguage::get("LOADING"));
+        EXPECT_FALSE(loading->isCutOff());
+        EXPECT_EQ(loading->x() == 0, language == "ar-AR");
+        shop.release(groupsPath);
+        tap("HistoryTab");
+        app.keepPicture("history-empty-" + language);
+        EXPECT_TRUE(app.sees(KQLanguage::get("NO.DATA")));
+    }
 }
 
 TEST_F(WishDrawer, ALongGroupNameLeavesRoomForTheButtonsInBothDirections) {
