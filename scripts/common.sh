@@ -7,6 +7,7 @@ packages=(
     libsqlite3-dev libxml2-dev libzbar-dev libssl-dev libicu-dev libgtest-dev libgmock-dev libbenchmark-dev
     fonts-inter fonts-noto-core fonts-ipaexfont-gothic fonts-font-awesome ca-certificates tzdata
 )
+bench_packages=(qml6-module-qtquick qml6-module-qtqml-workerscript)
 
 fail() {
     echo "$*" >&2

@@ -1,0 +1,155 @@
+// The whole app in its Qt window, without a display and at double resolution, measuring one thing about itself:
+//
+//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply FOLDER
+
+#include <QCoreApplication>
+#include <QWidget>
+
+#include "app/core/i_context.h"
+#include "app/core/start_app.h"
+#include "app/net/kq_cloud.h"
+#include "bench/meter.h"
+#include "catalog/category_prods_view_controller.h"
+#include "platform/core/clock.h"
+#include "platform/core/per_app.h"
+#include "platform/core/process.h"
+#include "platform/core/runtime.h"
+#include "platform/device/application_delegate.h"
+#include "platform/net/local_proxy.h"
+#include "platform/store/folders.h"
+#include "platform/store/secret_store.h"
+#include "platform/store/settings.h"
+#include "ui/view/desktop.h"
+#include "ui/view/navigation_controller.h"
+#include "ui/view/phone_screen.h"
+#include "ui/view/window.h"
+
+namespace {
+
+constexpr auto electronics = "1729";
+constexpr double frameSeconds = 1.0 / 60;
+// Longer than any fade.
+constexpr double restSeconds = 3;
+
+Ref<View> find(const Ref<View>& view, const QString& identifier) {
+    if (view->identifier() == identifier) return view;
+    for (const Ref<View>& child : view->subviews())
+        if (const Ref<View> found = find(child, identifier)) return found;
+    return nullptr;
+}
+
+// Whatever the app does in that time is done, by its workers too, and no time is spent waiting for a timer.
+void pass(double seconds) {
+    const QStringList busy = StandingClock::advance(seconds);
+    if (!busy.isEmpty()) qFatal("The app does not come to rest: %s", qPrintable(busy.join(", ")));
+}
+
+void start() {
+    PhoneScreen::open();
+    startApp({});
+}
+
+void startAndRest() {
+    StandingClock::stand(Clock::now());
+    start();
+    pass(restSeconds);
+}
+
+Ref<CollectionView> openList() {
+    const auto screen = make<CategoryProdsViewController>(electronics);
+    IContext::getCtx()->rootNavController->push(screen, false);
+    for (double waited = 0; waited < restSeconds; waited += frameSeconds) {
+        pass(frameSeconds);
+        const auto list = find(screen->view(), "ProductList").as<CollectionView>();
+        if (list && !list->isEmpty()) return list;
+    }
+    qFatal("The list shows no products.");
+}
+
+void closeList() {
+    IContext::getCtx()->rootNavController->pop(false);
+    pass(restSeconds);
+}
+
+// Also fills the caches for the next start.
+void measureHome() {
+    startAndRest();
+    reportMemory();
+}
+
+// The splash begins to fade once the home screen is drawn beneath it.
+void measureStart() {
+    start();
+    const Ref<View> splash = find(Window::app(), "Splash");
+    while (splash->alpha() > 0) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    PhoneScreen::update();
+    PhoneScreen::native()->repaint();
+    report("firstScreen", millisecondsOn(CLOCK_MONOTONIC) - qEnvironmentVariable("BENCH_STARTED").toDouble());
+    report("firstScreenWork", millisecondsOn(CLOCK_PROCESS_CPUTIME_ID));
+}
+
+// The second opening counts: its reply is cached, so the shop's own time is left out.
+void measureOpening() {
+    openList();
+    closeList();
+    const Stopwatch opening;
+    openList();
+    report("opening", opening.thisThread());
+    closeList();
+}
+
+// Driven as a flung list drives itself. Every picture that comes into sight is fetched, decoded and shown.
+void measureScrolling(CollectionView& list) {
+    Tween motion;
+    motion.runFreely([&](double) { list.setContentOffset(list.contentOffset() + QPointF(0, pointsPerFrame)); });
+    reportScrolling([] { pass(frameSeconds); });
+    if (list.contentOffset().y() != scrolledFrames * pointsPerFrame) qFatal("The list did not move with every frame.");
+}
+
+void scrollToEnd(CollectionView& list) {
+    while (list.contentOffset().y() < list.maxOffset().y()) {
+        list.setContentOffset(list.contentOffset() + QPointF(0, list.height()));
+        pass(frameSeconds);
+    }
+}
+
+void measureList() {
+    startAndRest();
+    measureOpening();
+    const Ref<CollectionView> list = openList();
+    pass(restSeconds);
+    if (list->maxOffset().y() < scrolledFrames * pointsPerFrame) return;
+    measureScrolling(*list);
+    scrollToEnd(*list);
+    reportMemory();
+}
+
+void measureReply() {
+    startAndRest();
+    const Stopwatch reading;
+    KQCloud::get("/index.php?com=bench&t=getMegabyte", [&reading](const Json& reply) {
+        if (reply.isErrorOrRowsEmpty()) qFatal("The large reply did not come.");
+        report("reply", reading.real());
+        report("replyOnMainThread", reading.thisThread());
+    });
+    pass(0);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const QMap<QString, void (*)()> measures = {
+        {"home", measureHome}, {"start", measureStart}, {"list", measureList}, {"reply", measureReply}};
+    if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
+
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_SCALE_FACTOR", "2");
+    prepareProcess();
+    const auto application = Desktop::makeApplication(argc, argv);
+    Folders::setRoot(argv[2]);
+    SecretStore::setCurrent(std::make_shared<MemorySecretStore>());
+    LocalProxy::useFromEnvironment();
+    Settings::set("kits.standIns", true);
+    measures[argv[1]]();
+    closeApp();
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+// How the measured programs count and report, so that ours and the one in Qt Quick do it alike.
+
+#include <QFile>
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+
+constexpr int scrolledFrames = 300;
+constexpr double pointsPerFrame = 13;
+
+inline double millisecondsOn(clockid_t clock) {
+    timespec now;
+    clock_gettime(clock, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
+// Milliseconds since it was made. Processor times hardly depend on what else the machine does; real time does.
+class Stopwatch {
+public:
+    double real() const { return millisecondsOn(CLOCK_MONOTONIC) - real_; }
+    double thisThread() const { return millisecondsOn(CLOCK_THREAD_CPUTIME_ID) - thisThread_; }
+    double allThreads() const { return millisecondsOn(CLOCK_PROCESS_CPUTIME_ID) - allThreads_; }
+
+private:
+    double real_ = millisecondsOn(CLOCK_MONOTONIC);
+    double thisThread_ = millisecondsOn(CLOCK_THREAD_CPUTIME_ID);
+    double allThreads_ = millisecondsOn(CLOCK_PROCESS_CPUTIME_ID);
+};
+
+// One line for the program that collects the figures.
+inline void report(const char* name, double value) {
+    std::printf("%s %f\n", name, value);
+}
+
+// All resident megabytes, and those of them that are no library or other file.
+inline void reportMemory() {
+    QFile status("/proc/self/status");
+    if (!status.open(QIODevice::ReadOnly)) return;
+    for (const QByteArray& line : status.readAll().split('\n')) {
+        const double megabytes = line.simplified().split(' ').value(1).toDouble() / 1024;
+        if (line.startsWith("VmRSS")) report("memory", megabytes);
+        if (line.startsWith("RssAnon")) report("ownMemory", megabytes);
+    }
+}
+
+// `showNextFrame` scrolls one step and paints.
+template <class Step>
+void reportScrolling(Step showNextFrame) {
+    double worst = 0;
+    const Stopwatch all;
+    for (int frame = 0; frame < scrolledFrames; ++frame) {
+        const Stopwatch one;
+        showNextFrame();
+        worst = std::max(worst, one.thisThread());
+    }
+    report("frame", all.thisThread() / scrolledFrames);
+    report("frameWithWorkers", all.allThreads() / scrolledFrames);
+    report("worstFrame", worst);
+}
