@@ -35,13 +35,13 @@ int run() {
     Keychain::open();
     LocalProxy::useFromEnvironment();
     Network::watchSystem();
-    // With the demo shop the outside services answer too.
-    if (LocalProxy::isOn()) Settings::set("kits.standIns", true);
     if (parser.isSet("picture")) {
         startApp(*options);
         error = Desktop::savePictureAtRest(parser.value("picture"));
         return error.isEmpty() ? 0 : refuse(error);
     }
+    // With the demo shop the outside services answer too. Not in a picture, where nobody could close their screens.
+    if (LocalProxy::isOn()) Settings::set("kits.standIns", true);
     Application::follow(PhoneScreen::open().windowHandle());
     startApp(*options);
     return QCoreApplication::exec();

@@ -71,10 +71,10 @@ TEST_F(Openers, TheCartIsOpenedOnceAndAfterThatReturnedTo) {
 TEST_F(Openers, TheOldCartPretendsAnOldVersionOnlyForDevelopers) {
     RouteHandler::goShopcartOld();
     EXPECT_EQ(arrived()->className(), "ShopCartNewViewController");
-    EXPECT_FALSE(CookieUtils::getCookieValues().contains("app_version=4.1.0"));
+    EXPECT_FALSE(CookieUtils::getCookieValues({"app_version"}).contains("app_version=4.1.0"));
     ctx().ENVS_DEBUG_APP_LEVEL = 1;
     RouteHandler::goShopcartOld();
-    EXPECT_TRUE(CookieUtils::getCookieValues().contains("app_version=4.1.0"));
+    EXPECT_TRUE(CookieUtils::getCookieValues({"app_version"}).contains("app_version=4.1.0"));
 }
 
 TEST_F(Openers, OneNewsletterLinkYieldsOneEvent) {

@@ -18,7 +18,6 @@
 #include "catalog/sql_handler.h"
 #include "home/home_view_controller.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
 #include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "platform/device/permission.h"
@@ -28,6 +27,7 @@
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/google_sign_in_kit.h"
 #include "platform/kits/push_kit.h"
+#include "platform/kits/rating_kit.h"
 #include "platform/kits/vk_kit.h"
 #include "routing/branch_handler.h"
 #include "routing/deeplink_handler.h"
@@ -58,12 +58,8 @@ void handlePushOnceStarted(const Json& payload) {
     const Ref<StartupParams> params = IContext::getCtx()->startupParams;
     params->isHasStartupDeepLink = true;
     params->isStartupByColdPush = true;
-    StartupSerialTasks::instance()->addStartedTask("coldPush", [payload](TaskSource source) {
-        MainQueue::post([payload, source]() mutable {
-            PushHandler::handlePush(payload);
-            source.finish(true);
-        });
-    });
+    const auto handle = StartupSerialTasks::onMainThread([payload] { PushHandler::handlePush(payload); });
+    StartupSerialTasks::instance()->addStartedTask("coldPush", handle);
 }
 
 }  // namespace
@@ -98,13 +94,13 @@ void AppDelegate::initAppWindow() {
     ctx->rootNavController->setRestorationIdentifier("Rest_HomeNV");
     const Ref<DrawerController> drawer = makeAppDrawer();
 
+    if (Device::current().isPad()) StatusBar::setHidden(false);
     // The context knows the window before the home screen loads, which draws the splash into it.
     ctx->rootWindow = window_ = make<Window>();
     window_->setBackground(Qt::white);
     window_->setRoot(drawer);
     window_->makeKeyAndVisible();
     StatusBar::update();
-    if (Device::current().isPad()) StatusBar::setHidden(false);
 }
 
 void AppDelegate::initOthers() {
@@ -125,6 +121,7 @@ void AppDelegate::handlePayload(const LaunchOptions& options) {
 void AppDelegate::didBecomeActive() {
     PushHandler::onAppBecomeActive();
     KQAnalytics::appOpen();
+    RatingKit::countUse();
 }
 
 void AppDelegate::didEnterBackground() {

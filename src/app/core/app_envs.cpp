@@ -23,6 +23,23 @@ int leadingNumber(const QString& text) {
     return int(Json(text).toInt());
 }
 
+struct AppCookie {
+    QString url, name, value;
+};
+
+QList<AppCookie> appCookies(const QString& hostServer) {
+    const QString allShopHosts = AppEnvs::allShopHosts();
+    return {
+        {hostServer, "_kqLang", LanguageHandler::languageKey()},
+        {hostServer, "currency", CurrencyHandler::currency().name},
+        {allShopHosts, "device_number", IContext::getCtx()->user->deviceId},
+        {allShopHosts, "app_version", AppUtils::appVersion()},
+        {allShopHosts, "app_build", AppUtils::appBuild()},
+        {allShopHosts, "app_sys", "ios"},
+        {allShopHosts, "kq_api", "4"},
+    };
+}
+
 }  // namespace
 
 AppEnvs::AppEnvs() {
@@ -41,17 +58,19 @@ QString AppEnvs::hostServerFor(int environment) {
     return "http://" + Settings::text(environment <= 2 ? "hosts.apiBeta" : "hosts.apiPreRelease");
 }
 
-void AppEnvs::initAppCookies() const {
-    CookieUtils::setCookie(hostServer, "_kqLang", LanguageHandler::languageKey());
-    CookieUtils::setCookie(hostServer, "currency", CurrencyHandler::currency().name);
+QString AppEnvs::allShopHosts() {
+    return "http://." + Settings::text("hosts.domain");
+}
 
-    const QString allShopHosts = "http://." + Settings::text("hosts.domain");
-    CookieUtils::setCookie(allShopHosts, "device_number", IContext::getCtx()->user->deviceId);
-    CookieUtils::setCookie(allShopHosts, "app_version", AppUtils::appVersion());
-    CookieUtils::setCookie(allShopHosts, "app_build", AppUtils::appBuild());
-    CookieUtils::setCookie(allShopHosts, "app_sys", "ios");
-    CookieUtils::setCookie(allShopHosts, "kq_api", "4");
+void AppEnvs::initAppCookies() const {
+    for (const auto& [url, name, value] : appCookies(hostServer)) CookieUtils::setCookie(url, name, value);
     if (IContext::debugLevel() > 0) CookieUtils::printCookieValues();
+}
+
+QStringList AppEnvs::appCookieNames() const {
+    QStringList names;
+    for (const AppCookie& cookie : appCookies(hostServer)) names.append(cookie.name);
+    return names;
 }
 
 void AppEnvs::updateCardColumn4Landscape() {

@@ -12,9 +12,13 @@ public:
 
     // "http://" and the API host for a value of `ENVS_HOST_BETA_USE`.
     static QString hostServerFor(int environment);
+    // The address for a cookie that every host of the shop is to get.
+    static QString allShopHosts();
 
     // To be called again after a change of host. A change of language or currency that is announced does it by itself.
     void initAppCookies() const;
+    // None of these holds a secret.
+    QStringList appCookieNames() const;
     void updateCardColumn4Landscape();
     void updateCardColumn4Portrait();
 

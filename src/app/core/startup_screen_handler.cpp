@@ -140,12 +140,7 @@ void StartupScreenHandler::dropSplash() {
 }
 
 void StartupScreenHandler::askPush() {
-    StartupSerialTasks::instance()->addStartupTask("askPush", [](const TaskSource& source) {
-        MainQueue::post([source] {
-            PushHandler::askPushPermission();
-            source.finish(true);
-        });
-    });
+    StartupSerialTasks::instance()->addStartupTask("askPush", StartupSerialTasks::onMainThread(&PushHandler::askPushPermission));
 }
 
 void StartupScreenHandler::checkIsFullScreenAD(const Json& homeData) {

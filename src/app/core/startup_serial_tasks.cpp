@@ -41,10 +41,14 @@ void StartupSerialTasks::addStartedTask(const QString& key, const Body& body) {
 }
 
 void StartupSerialTasks::addStartedTaskDeepLink(const QUrl& url) {
-    addStartedTask("coldDeepLink", [url](const TaskSource& source) {
-        MainQueue::post([url, source] {
-            DeeplinkHandler::handleDeepLinkCore(url);
+    addStartedTask("coldDeepLink", onMainThread([url] { DeeplinkHandler::handleDeepLinkCore(url); }));
+}
+
+StartupSerialTasks::Body StartupSerialTasks::onMainThread(const Callback<>& work) {
+    return [work](const TaskSource& source) {
+        MainQueue::post([work, source] {
+            work();
             source.finish(true);
         });
-    });
+    };
 }

@@ -21,6 +21,9 @@ public:
     void addStartedTask(const QString& key, const Body& body);
     void addStartedTaskDeepLink(const QUrl& url);
 
+    // A body that does this on the main thread and has then finished.
+    static Body onMainThread(const Callback<>& work);
+
 private:
     Shared<Task> chainStartupTask_;
     Shared<Task> chainStartedTask_;

@@ -73,8 +73,8 @@ void tell(const QString& message) {
     AlertUtils::showMessage(message, 3);
 }
 
-void logId(const QString& name, const QString& id) {
-    if (IContext::debugLevel() >= 2) log(name + u':' + id);
+void logId(const QString& name, const Json& id) {
+    if (IContext::debugLevel() >= 2) log(name + u':' + id.toText());
 }
 
 void copyAndShow(const QString& title, const QString& id) {
@@ -102,7 +102,7 @@ void showAdvertisingId() {
 void copyPushToken() {
     const QString token = user().firebasePushToken;
     if (!isKnown("push token", token)) return;
-    logId("fireapntoken", token);
+    logId("fireapntoken", Secret(token));
     DevUtils::saveTextToClipboard(token);
     tell("push token is copyed to your clipboard");
 }
@@ -118,7 +118,7 @@ void copyOneSignalId() {
 void savePushToken() {
     const QString token = user().firebasePushToken;
     if (!isKnown("push token", token) || !isKnown("oneSignalUserId", user().oneSignalUserId)) return;
-    logId("fireapntoken", token);
+    logId("fireapntoken", Secret(token));
     StartupSerialTasks::instance()->addStartupTask("savePushToken", &PushHandler::savePushToken);
 }
 
@@ -129,7 +129,7 @@ void setDebugChannel(bool subscribed) {
         PushHandler::unSubscribeToDebugTopic();
         return tell("you will drop from debug channel soon");
     }
-    logId("FireBaseToken", token);
+    logId("FireBaseToken", Secret(token));
     DevUtils::saveTextToClipboard(token);
     PushHandler::subscribeToDebugTopic();
     tell("you will subscribe to debug channel soon");
@@ -187,10 +187,10 @@ void changeCookie(const QString& input) {
     if (TextUtil::isEmpty(input)) return;
     const QStringList parts = input.split(u'=');
     if (parts.size() == 2)
-        CookieUtils::setCookie("http://." + Settings::text("hosts.domain"), parts[0], parts[1]);
+        CookieUtils::setCookie(AppEnvs::allShopHosts(), parts[0], parts[1]);
     else
         CookieUtils::deleteCookieWithName(input, "https://" + Settings::text("hosts.web"));
-    AlertUtils::alert(CookieUtils::getCookieValues());
+    AlertUtils::alert(CookieUtils::getCookieValues(IContext::getCtx()->envs->appCookieNames()));
 }
 
 void askForCookie() {

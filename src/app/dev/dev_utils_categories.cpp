@@ -40,8 +40,9 @@ void logDistinctImages(const QStringList& cateIds, const Json& images) {
     QSet<QString> used;
     QStringList lines;
     for (const QString& id : cateIds) {
-        if (const QString image = images.safeString(id); !image.isEmpty() && !used.contains(image)) {
-            used.insert(image);
+        // The shipped table holds whole addresses, while products' pictures are told apart by their paths.
+        if (const QString image = images.safeString(id); !image.isEmpty() && !used.contains(gridPath(image))) {
+            used.insert(gridPath(image));
             lines.append(line(id, image));
             continue;
         }
@@ -91,8 +92,8 @@ void DevUtils::downRemoteCateDefines() {
             format("%@/cdn.html?com=cate&t=getCatTree&lang=%@&v=%@", host, key, SmartCateHandler::shippedVersion);
         KQCloud::get(address, [fileName = format("Cate-%@.json", key)](const Json& reply) {
             if (reply.isError()) return;
-            FileUtils::writeTextToDocument(QString::fromUtf8(reply.serialize()), fileName);
-            log("File written:" + fileName);
+            if (FileUtils::writeTextToDocument(QString::fromUtf8(reply.serialize()), fileName))
+                log("File written:" + fileName);
         });
     }
 }

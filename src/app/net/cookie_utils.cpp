@@ -28,10 +28,13 @@ Json CookieUtils::getCookies() {
     return values;
 }
 
-QString CookieUtils::getCookieValues() {
+QString CookieUtils::getCookieValues(const QStringList& readableNames) {
     QStringList lines;
-    for (const QNetworkCookie& cookie : Cookies::all())
-        lines.append(nameOf(cookie) + '=' + QUrl::fromPercentEncoding(cookie.value()));
+    for (const QNetworkCookie& cookie : Cookies::all()) {
+        const QString name = nameOf(cookie);
+        const QString value = QUrl::fromPercentEncoding(cookie.value());
+        lines.append(name + '=' + (readableNames.contains(name) ? value : Json(Secret(value)).toText()));
+    }
     return lines.join(";\n");
 }
 

@@ -10,8 +10,8 @@ public:
 
     // Values by name, without the empty ones.
     static Json getCookies();
-    // Lines of "name=value", the values decoded.
-    static QString getCookieValues();
+    // Lines of "name=value". The values of these names are decoded; any other may be the login session and reads "•••".
+    static QString getCookieValues(const QStringList& readableNames);
 
     static void deleteCookieWithName(const QString& name, const QString& url);
     static void clearAllSiteCookies(const QString& url);

@@ -15,9 +15,9 @@ QString FileUtils::documentPath(const QString& fileName) {
     return Folders::documents() + '/' + fileName;
 }
 
-void FileUtils::writeTextToDocument(const QString& text, const QString& fileName) {
+bool FileUtils::writeTextToDocument(const QString& text, const QString& fileName) {
     const QString path = documentPath(fileName);
-    if (!path.isEmpty()) WholeFile::write(path, text.toUtf8());
+    return !path.isEmpty() && WholeFile::write(path, text.toUtf8());
 }
 
 std::optional<QString> FileUtils::readTextFromDocument(const QString& fileName) {

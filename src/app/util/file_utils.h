@@ -10,6 +10,7 @@ public:
 
     // The path of a file directly in the documents folder; "" for anything but one plain file name.
     static QString documentPath(const QString& fileName);
-    static void writeTextToDocument(const QString& text, const QString& fileName);
+    // No when it could not be written.
+    static bool writeTextToDocument(const QString& text, const QString& fileName);
     static std::optional<QString> readTextFromDocument(const QString& fileName);
 };

@@ -5,7 +5,8 @@
 
 // Why the app was started. All of it may be absent.
 struct LaunchOptions {
-    // Reads `--open ADDRESS` and `--push FILE`; other arguments are left to others. Nothing when `error` says why.
+    // Reads `--open ADDRESS` and `--push FILE`, also joined by "="; other arguments are left to others.
+    // Nothing when `error` says why.
     static std::optional<LaunchOptions> fromArguments(const QStringList& arguments, QString& error);
 
     Json push;

@@ -4,10 +4,10 @@
 std::optional<LaunchOptions> LaunchOptions::fromArguments(const QStringList& arguments, QString& error) {
     LaunchOptions options;
     for (qsizetype i = 0; i < arguments.size(); ++i) {
-        const QString& option = arguments[i];
+        const QString option = arguments[i].section(u'=', 0, 0);
         if (option != "--open" && option != "--push") continue;
 
-        const QString value = arguments.value(++i);
+        const QString value = arguments[i] == option ? arguments.value(++i) : arguments[i].section(u'=', 1);
         if (value.isEmpty() || value.startsWith("--")) {
             error = option + (option == "--open" ? " needs an address." : " needs a file.");
             return {};

@@ -4,9 +4,13 @@
 #include "app/core/startup_params.h"
 #include "platform/core/journal.h"
 #include "platform/device/application.h"
+#include "platform/kits/push_kit.h"
+#include "platform/kits/rating_kit.h"
+#include "platform/store/disk_cache.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
 #include "ui/view/pending_screen.h"
+#include "ui/view/window.h"
 
 namespace {
 
@@ -45,6 +49,56 @@ TEST_F(StartApp, ALaunchAddressIsOfferedAtOnceAndALaunchPushWaitsForTheHomeScree
     EXPECT_GT(placeOf("openAddress"), placeOf("payload"));
     EXPECT_LT(placeOf("openAddress"), placeOf("cleanOldData"));
     EXPECT_GT(placeOf("PushHandler::handlePush"), placeOf("cleanOldData"));
+}
+
+TEST_F(StartApp, TheSplashAndAStoredAdvertCoverTheHomeScreenAndThePushQuestionFollows) {
+    constexpr auto homePath = "/index.php?com=index&t=getIndexData";
+    const auto questions = [] { return Journal::calls("pending").count("PushHandler::askPushPermission"); };
+    shop.hold(homePath);
+    app.start();
+    EXPECT_EQ(AppDelegate::current()->window()->subviews().last()->identifier(), "Splash");
+    shop.recover(homePath);
+    app.settle();
+    clock.advance(2);
+    EXPECT_EQ(questions(), 1);
+
+    Json home = DiskCache().get("indexData");
+    home.set("fullscreenAd", {{"image_url", shop.address("images", "/images/banner/375x667/en/deals.jpg")},
+                              {"end_time", "2030-01-01 00:00:00"}});
+    shop.reply(homePath, success(home));
+    app.restart();
+    shop.hold(homePath);
+    app.restart();
+    clock.advance(1);
+    app.keepPicture("advert-over-home");
+    EXPECT_EQ(questions(), 0);
+    app.tap("SkipAdvert");
+    clock.advance(1);
+    EXPECT_FALSE(app.find("Splash") || app.find("Advert"));
+    EXPECT_EQ(questions(), 1);
+}
+
+TEST_F(StartApp, EachLaunchAndReturnIsAUseAndTheTwentiethAsksForARating) {
+    app.start({.userDefaults = {{"rating.uses", 18}}});
+    EXPECT_EQ(RatingKit::useCount(), 19);
+    EXPECT_EQ(kits.asked("rating.promptNow").size(), 0);
+    Application::enterBackground();
+    Application::enterForeground();
+    app.settle();
+    EXPECT_EQ(kits.asked("rating.promptNow").size(), 1);
+}
+
+TEST_F(StartApp, APushReachesItsHandlerOnceByEveryWayAndTheSystemShowsNoneItself) {
+    app.start();
+    for (const auto deliver : {&Application::receivePush, &Application::showNotification,
+                               &Application::answerNotification, &PushKit::deliverMessage}) {
+        Journal::clear();
+        deliver({{"type", "cart"}});
+        EXPECT_EQ(Journal::calls("pending").count("PushHandler::handlePush"), 1);
+        const QList<Json> completions = kits.asked("application.done");
+        ASSERT_EQ(completions.size(), deliver == &PushKit::deliverMessage ? 0 : 1);
+        EXPECT_FALSE(completions.value(0)["systemShowsIt"].toBool());
+    }
 }
 
 TEST_F(StartApp, AnOpenedAddressGoesToItsFirstTaker) {

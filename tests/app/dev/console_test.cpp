@@ -1,3 +1,5 @@
+#include <QDir>
+
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
@@ -117,9 +119,31 @@ TEST_F(Console, TheSheetSetsAndDeletesACookie) {
     }
 }
 
+TEST_F(Console, NeitherTheSessionNorThePushTokenIsShownOrLogged) {
+    ctx().ENVS_DEBUG_APP_LEVEL = 2;
+    CookieUtils::setCookie(ctx().envs->hostServer, "login", "s3cret");
+    DevUtils::showDevOptions();
+    app.tap("Set cookie");
+    app.type("CookieInput", "trial");
+    app.tap("Done");
+    clock.advance(0.5);
+    app.keepPicture("cookies");
+    EXPECT_TRUE(app.seesPart("_kqLang=en-GB"));
+    EXPECT_TRUE(app.seesPart("login=•••"));
+    app.tap("OK");
+
+    ctx().user->firebasePushToken = "s3cret";
+    ctx().user->oneSignalUserId = "player";
+    for (const char* command : {"#fcm", "#savefcm", "#pushme"}) enter(command);
+    EXPECT_EQ(Journal::calls("log").filter("token:•••", Qt::CaseInsensitive).size(), 3);
+    EXPECT_EQ(Journal::calls("log").filter("s3cret").join('\n'), "");
+}
+
 TEST_F(Console, CategoryTreesAreWrittenUnlessRefused) {
     shop.reply("/cdn.html?com=cate&t=getCatTree&lang=de-DE", refusal("No"));
+    QDir().mkpath(FileUtils::documentPath("Cate-it-IT.json"));
     enter("#smartcates");
+    EXPECT_EQ(Journal::calls("log").filter("File written:").size(), 9);
     EXPECT_FALSE(FileUtils::readTextFromDocument("Cate-de-DE.json"));
     EXPECT_TRUE(Json::parse(FileUtils::readTextFromDocument("Cate-ar-AR.json").value_or("").toUtf8()).isOK());
 }
@@ -140,6 +164,21 @@ TEST_F(Console, CategoriesWithoutAPictureBorrowDifferentOnesInTheBackground) {
     for (int i = 0; const char* name : {"c.jpg", "b.jpg", "a.jpg", "a.jpg"})
         EXPECT_EQ(borrowed[i++].section(u'"', 3, 3), name);
     EXPECT_TRUE(lines.filter("All need add to cates:\n").value(0).contains(borrowed.last()));
+}
+
+TEST_F(Console, AShippedPictureKeepsItsAddressAndIsNotLentAgain) {
+    QStringList cateIds = CateHandler::cateImgs().keys();
+    cateIds.sort();
+    const QString shipped = CateHandler::cateImgs().safeString(cateIds.first());
+    const Json rows = Json::list({Json{{"image_url", shop.address("images", "/thumb/view/a.jpg")}}, Json{{"image_url", shipped}}});
+    shop.reply("/cdn.html?com=cate&t=showFilterProduct", success(rows));
+    enter("#cateimgs");
+    clock.advance(double(CateHandler::kelbCates()->map.size()));
+
+    const QString dump = Journal::calls("log").filter("All need add to cates:\n").value(0);
+    const QString fromShipped = dump.mid(dump.indexOf(u'"' + cateIds.first() + u'"'));
+    EXPECT_EQ(fromShipped.section(u'"', 3, 3), shipped);
+    EXPECT_EQ(fromShipped.count(shipped.section("/grid/", 1)), 1);
 }
 
 }  // namespace

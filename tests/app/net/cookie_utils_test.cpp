@@ -24,7 +24,7 @@ TEST_F(AppCookies, TheyAreListedRawWithoutEmptyOnesOrDecodedWithAll) {
     CookieUtils::setCookie(api, "city", "S%C3%A3o");
     CookieUtils::setCookie(api, "blank", "");
     EXPECT_EQ(CookieUtils::getCookies(), Json({{"city", "S%C3%A3o"}}));
-    EXPECT_EQ(CookieUtils::getCookieValues(), "city=São;\nblank=");
+    EXPECT_EQ(CookieUtils::getCookieValues({"city", "blank"}), "city=São;\nblank=");
 
     clock.set(startDate().addDays(30));
     EXPECT_EQ(CookieUtils::getCookies().count(), 1);

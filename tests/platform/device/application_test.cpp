@@ -61,6 +61,7 @@ TEST_F(TheApplication, ReadsItsLaunchFromTheCommandLineOrSaysWhyNot) {
     ASSERT_TRUE(options);
     EXPECT_EQ(options->push["t"], "c");
     EXPECT_EQ(options->address, "shop://cart");
+    EXPECT_EQ(LaunchOptions::fromArguments({"app", "--open=shop://p?id=1"}, error)->address, "shop://p?id=1");
 
     const QStringList wrong[] = {
         {"--open"}, {"--open", "--push"}, {"--push", rootFolder() + "/none"}, {"--push", fileWith("[1]")}};
