@@ -2,9 +2,7 @@
 
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
-#include "app/util/kelb_color.h"
 #include "catalog/filter_look.h"
-#include "platform/store/resources.h"
 #include "ui/style/decoration.h"
 #include "ui/view/image_view.h"
 #include "ui/view/navigation_controller.h"
@@ -32,7 +30,6 @@ void AttributeViewController::viewDidLoad() {
     setTitle(KQLanguage::get("CATE.NEWEST.ATTRIBUTE"));
     setLeftButton(FilterLook::backButton({this, &AttributeViewController::tapDone}));
     setRightButton(FilterLook::textButton(KQLanguage::get("DONE"), {this, &AttributeViewController::tapDone}));
-    if (group_.safeString("fn").contains(u"Color")) colors_ = Resources::json("colors");
 
     const auto table = FilterLook::addTable(*view(), FilterLook::rowHeight);
     table->setIdentifier("AttributeValues");
@@ -49,7 +46,7 @@ Ref<Cell> AttributeViewController::rowCell(TableView& table, IndexPath path) {
 }
 
 void AttributeViewController::drawValue(View& row, const Json& value) {
-    const auto check = row.addSubview(make<ImageView>(QRectF(10, 11.5, 22, 22), checkImage(isTicked(value))));
+    const auto check = row.addSubview(make<ImageView>(QRectF(10, 12.5, 22, 22), checkImage(isTicked(value))));
     check->setIdentifier("AttributeCheck" + value.safeString("vi"));
     double x = check->right() + 10;
 
@@ -74,8 +71,7 @@ void AttributeViewController::drawValue(View& row, const Json& value) {
 }
 
 QColor AttributeViewController::swatchOf(const Json& value) const {
-    const QString hex = colors_.safeString(value.safeString("v").toLower());
-    return hex.isEmpty() ? QColor() : KelbColor::fromHex(hex);
+    return group_.safeString("fn").contains(u"Color") ? FilterLook::swatchColor(value.safeString("v")) : QColor();
 }
 
 bool AttributeViewController::isTicked(const Json& value) const {

@@ -36,7 +36,6 @@ private:
     Weak<AttributeViewChooseDelegate> delegate_;
     Json group_;
     Json values_ = Json::list();
-    Json colors_;
     Json selectedFilters_;
     Json selectedFilterNames_;
     // For these the shop's own mark no longer counts.

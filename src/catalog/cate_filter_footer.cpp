@@ -55,10 +55,10 @@ void addLogo(View& row, double x, const QString& logo) {
 }  // namespace
 
 CateFilterFooter::CateFilterFooter(const Ref<CateNewestModel>& model)
-    : View({0, 0, FilterLook::width(), 0}), model_(model) {
+    : View({0, 0, FilterLook::width(), 0}), model_(model), activities_(model->activityInfo) {
     FilterLook::addHeading(*this, 0, KQLanguage::get("NOT.SATI.REASON.9"));
     addPriceRow();
-    for (const Json& activity : std::as_const(model->activityInfo))
+    for (const Json& activity : std::as_const(activities_))
         addSwitchRow(activity.safeString("activity_name"), activity.safeString("filter_keyword"),
                      activity.safeString("logo"));
     for (const Flag& flag : flags) addSwitchRow(KQLanguage::get(flag.titleKey), flag.option);
@@ -93,7 +93,7 @@ Ref<TextField> CateFilterFooter::addPriceField(View& row, double x, const QStrin
     keypad->setFunctionTitle(KQLanguage::get("DONE"));
     keypad->onFunction = {this, &CateFilterFooter::finishPrice};
 
-    const auto field = row.addSubview(make<TextField>(QRectF(x, 10, 50, 25)));
+    const auto field = row.addSubview(make<TextField>(QRectF(x, 12.5, 50, 25)));
     field->setIdentifier(identifier);
     field->setBorderStyle(TextField::BorderStyle::Rounded);
     field->setFont(Font(14));
@@ -130,9 +130,8 @@ bool CateFilterFooter::isChosen(const QString& option) const {
 }
 
 void CateFilterFooter::changeSwitch(const QString& option, bool on) {
-    // Also an activity that the latest reply no longer names can be switched off.
     if (!on) model_->checkActivity.remove(option);
-    for (const Json& activity : std::as_const(model_->activityInfo))
+    for (const Json& activity : std::as_const(activities_))
         if (on && activity.safeString("filter_keyword") == option)
             model_->checkActivity.set(option, {{"filter_keyword", option}, {"activityID", activity["id"]}});
 

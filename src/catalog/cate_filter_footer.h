@@ -34,6 +34,8 @@ private:
     bool priceRanking();
 
     Ref<CateNewestModel> model_;
+    // Those that have a row. Their switches work also when a later reply fails or does not name them.
+    Json activities_;
     Ref<TextField> txtMinPrice_;
     Ref<TextField> txtMaxPrice_;
     QList<std::pair<QString, Ref<Switch>>> switchesByOption_;

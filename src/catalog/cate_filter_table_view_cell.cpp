@@ -67,7 +67,7 @@ void CateFilterTableViewCell::addAll(View& row, double left) {
 void CateFilterTableViewCell::addChosenValues(View& row, double left, const QString& text) {
     const auto box = row.addSubview(make<View>(QRectF(left, 10, 0, 30)));
     box->setBorder(1, Decoration::hairlineColor);
-    const auto values = box->addSubview(make<Label>(QRectF(6, 0, 0, 30)));
+    const auto values = box->addSubview(make<Label>(QRectF(2, 0, 0, 30)));
     values->setText(text);
     values->setCss(valueStyle);
     values->fitWidth();

@@ -88,7 +88,8 @@ void CateFilterViewController::drawTitleView() {
     if (isLoadingData_)
         setTitleView(twoLineTitle(title, format("(%@...)", KQLanguage::get("LABEL.CATE.SEARCH.ING"))));
     else if (count > 0)
-        setTitleView(twoLineTitle(title, format("(%ld %@)", count, KQLanguage::get("ITEMS"))));
+        setTitleView(
+            twoLineTitle(title, format("(%ld %@)", count, KQLanguage::get(count == 1 ? "ITEMS.ONE" : "ITEMS"))));
     else
         setTitleView(nullptr);
 }

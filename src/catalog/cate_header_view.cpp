@@ -3,29 +3,11 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
-#include "app/util/kelb_color.h"
 #include "catalog/cate_selector.h"
+#include "catalog/list_codes.h"
 #include "catalog/list_jump.h"
 #include "catalog/x_smart_cate.h"
-#include "platform/core/per_app.h"
-#include "platform/store/resources.h"
 #include "ui/view/keyboard.h"
-
-namespace {
-
-struct Swatches {
-    const Json byName = Resources::json("colors");
-};
-PerApp<Swatches> swatches;
-
-QStringList valueNames(const Json& chosenValues) {
-    QStringList names;
-    for (const QString& id : chosenValues.keys()) names.append(chosenValues[id].safeString("v"));
-    names.removeDuplicates();
-    return names;
-}
-
-}  // namespace
 
 CateHeaderView::CateHeaderView(KelbViewController* controller, bool isHiddenMode, int listStyle)
     : View(QRectF(0, 0, IContext::getCtx()->envs->screenWidth, isHiddenMode ? 0 : navHeight)),
@@ -51,7 +33,7 @@ void CateHeaderView::rebuildHeader(const Json& result, const Json& params) {
     allowWarehouse_ = hasWarehouses ? QStringList{"CN", "UK", "USA", "HK"} : QStringList();
     const ListJump jump{.cateId = currentQueryCateId_,
                         .filterJson = params.safeString("filter"),
-                        .filterNames = valueNames(selectedFilters_),
+                        .filterNames = AttributeFilter::valueNames(selectedFilters_),
                         .resultCount = int(result["count"].toInt())};
     jump.report();
     setAlpha(1);
@@ -103,10 +85,6 @@ bool CateHeaderView::isCateSelectorShowing() const {
 
 void CateHeaderView::disableCloseButton() {
     cateSelector_->isCloseBtnHideMode = true;
-}
-
-QColor CateHeaderView::swatchColor(const QString& name) {
-    return KelbColor::fromHex(swatches->byName.safeString(name.toLower()));
 }
 
 void CateHeaderView::doControllerGoCate(const XSmartCate& entry) {

@@ -46,8 +46,6 @@ public:
     void disableCloseButton();
 
     bool isFilterSelectorShowing() const;
-    // For an attribute value that names a colour; not valid for any other.
-    static QColor swatchColor(const QString& name);
 
 private:
     void doControllerGoCate(const XSmartCate& entry);

@@ -74,6 +74,7 @@ void CateRootTable::fillBrandRow(View& row, int index) {
         if (brand.isNothing()) return;
         const QPointF origin(margin + column * (margin + 100), margin);
         const auto logo = addPicture(row, {origin, size}, brand.safeString("image_url"));
+        logo->setMode(ContentMode::Fit);
         logo->setIdentifier("CateBrand_" + brand.safeString("brand_id"));
         logo->onTap(this, [brand] { openBrand(brand); });
     }

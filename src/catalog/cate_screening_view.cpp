@@ -17,6 +17,7 @@
 #include "ui/style/decoration.h"
 #include "ui/view/image_view.h"
 #include "ui/view/keyboard.h"
+#include "ui/view/navigation_controller.h"
 
 namespace {
 
@@ -72,18 +73,30 @@ void CateScreeningView::rebuildHeader(const Json& reply, const Json& params, con
     newestModel_ = model;
     if (pageView_) pageView_->newestModel = model;
     model->lastSelectOrder = params.intValueForKey("sort");
-    model->cateListJson = reply;
-    model->defaultCateID = params.safeString("cate_id");
-    model->activityInfo = reply.safeArray("activity_info");
+    cateListJson_ = reply;
+    currentQueryCateId_ = params.safeString("cate_id");
+    if (!isCovered()) describeList();
 
-    ListJump{.cateId = model->defaultCateID,
+    ListJump{.cateId = currentQueryCateId_,
              .keyword = params.safeString("keyword"),
              .filterJson = params.safeString("filter"),
-             .filterNames = filterNames(),
+             .filterNames = AttributeFilter::valueNames(selectedFilters_),
              .resultCount = reply.intValueForKey("count")}
         .report();
     setAlpha(1);
     drawIt();
+}
+
+bool CateScreeningView::isCovered() const {
+    const auto stack = controller_ ? controller_->navigationController() : nullptr;
+    return stack && stack->top() != controller_.ref();
+}
+
+// Lists that lie on one another share one filter state, which must describe the one that the customer sees.
+void CateScreeningView::describeList() {
+    newestModel_->cateListJson = cateListJson_;
+    newestModel_->defaultCateID = currentQueryCateId_;
+    newestModel_->activityInfo = cateListJson_.safeArray("activity_info");
 }
 
 void CateScreeningView::drawIt() {
@@ -91,7 +104,7 @@ void CateScreeningView::drawIt() {
     removeAllSubviews();
     addLineUp();
 
-    const QStringList names = filterNames();
+    const QStringList names = AttributeFilter::valueNames(selectedFilters_);
     addButton(0, "CategoryButton", menuTitle(KQLanguage::get("LABEL.BESTSELLING.CATE")))
         ->onTap(this, &CateScreeningView::tapCategory);
     addButton(1, "SortButton", menuTitle(sortTitle()))->onTap(this, &CateScreeningView::tapSortHeader);
@@ -99,7 +112,7 @@ void CateScreeningView::drawIt() {
         ->onTap(this, &CateScreeningView::tapFilterHeaderNew);
     rtlChilds();
 
-    if (CateFilterHandler::isShowFilter()) CateFilterHandler::showFilter(newestModel_);
+    if (CateFilterHandler::isShowFilter() && !isCovered()) CateFilterHandler::showFilter(newestModel_);
 }
 
 Ref<View> CateScreeningView::addButton(int place, const QString& identifier, const Ref<View>& content) {
@@ -117,13 +130,6 @@ QString CateScreeningView::sortTitle() const {
     const int order = newestModel_->lastSelectOrder;
     if (order == 0 && !isInitSort_) return KQLanguage::get("SORT");
     return order < sortCount ? ListSort::at(order).label : QString();
-}
-
-QStringList CateScreeningView::filterNames() const {
-    QStringList names;
-    for (const Json::Entry& chosen : selectedFilters_.entries()) names.append(chosen.value.safeString("v"));
-    names.removeDuplicates();
-    return names;
 }
 
 Ref<CategoryPageView> CateScreeningView::pageView() {
@@ -144,6 +150,7 @@ void CateScreeningView::hideCateSelector() {
 
 void CateScreeningView::tapCategory() {
     if (sortMenu_->isOpen()) return sortMenu_->close();
+    describeList();
     pageView()->showCateListView();
 }
 
@@ -167,6 +174,7 @@ void CateScreeningView::tapSortRow(int index) {
 void CateScreeningView::tapFilterHeaderNew() {
     if (Keyboard::isShowing()) return endEditing();
     if (sortMenu_->isOpen()) return sortMenu_->close();
+    describeList();
     CateFilterHandler::showFilter(newestModel_);
     logTap("Filter");
 }

@@ -26,10 +26,11 @@ public:
     void filtrateSourceModel(const Ref<CateNewestModel>& model) override;
 
 private:
+    bool isCovered() const;
+    void describeList();
     void drawIt();
     Ref<View> addButton(int place, const QString& identifier, const Ref<View>& content);
     QString sortTitle() const;
-    QStringList filterNames() const;
     Ref<CategoryPageView> pageView();
 
     void tapCategory();
@@ -42,6 +43,8 @@ private:
     Ref<CateNewestModel> newestModel_;
     Ref<CategoryPageView> pageView_;
     Ref<DropDownMenu> sortMenu_;
+    Json cateListJson_;
+    QString currentQueryCateId_;
     Json selectedFilters_;
     bool isHiddenHeaderMode_;
     // The customer has picked an order here.

@@ -2,10 +2,22 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
+#include "app/util/kelb_color.h"
+#include "platform/core/per_app.h"
+#include "platform/store/resources.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/view/image_view.h"
 #include "ui/view/label.h"
 #include "ui/view/table_view.h"
+
+namespace {
+
+struct Swatches {
+    const Json byName = Resources::json("colors");
+};
+PerApp<Swatches> swatches;
+
+}  // namespace
 
 double FilterLook::width() {
     return IContext::getCtx()->envs->screenWidth * 4 / 5.0;
@@ -44,4 +56,8 @@ Ref<View> FilterLook::addHeading(View& parent, double y, const QString& text) {
 Ref<View> FilterLook::addFlag(View& row, double x, const QString& imageName) {
     const QRectF box(x, (row.height() - 23) / 2, 35, 23);
     return row.addSubview(make<ImageView>(box, Image::named(imageName), ContentMode::Center));
+}
+
+QColor FilterLook::swatchColor(const QString& name) {
+    return KelbColor::fromHex(swatches->byName.safeString(name.toLower()));
 }

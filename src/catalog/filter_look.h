@@ -18,4 +18,6 @@ struct FilterLook {
     static Ref<View> addHeading(View& parent, double y, const QString& text);
     // In a box 35 wide, in the middle of the row's height.
     static Ref<View> addFlag(View& row, double x, const QString& imageName);
+    // For an attribute value that names a colour; not valid for any other.
+    static QColor swatchColor(const QString& name);
 };

@@ -17,7 +17,7 @@ ListSort ListSort::at(int index) {
 
 ListWarehouse ListWarehouse::at(int index) {
     switch (index) {
-        case 0: return {.code = "CN", .label = KQLanguage::get("ALL") + u' ' + KQLanguage::get("WAREHOUSE")};
+        case 0: return {.code = "CN", .label = KQLanguage::get("WAREHOUSE.ALL")};
         case 1: return {"UK", "UK", "EU", "icon_eu"};
         case 2: return {"USA", "USA", "US", "icon_usa"};
         case 3: return {"HK", "HK", "HK", "icon_china"};
@@ -45,6 +45,13 @@ QString AttributeFilter::text(const Json& chosenValues) {
     for (const auto& [groupId, ids] : idsByGroup.entries())
         groups.append({{"filter_id", groupId}, {"filter_value_id", ids}});
     return groups.isList() ? QString::fromUtf8(groups.serialize()) : "";
+}
+
+QStringList AttributeFilter::valueNames(const Json& chosenValues) {
+    QStringList names;
+    for (const Json::Entry& chosen : chosenValues.entries()) names.append(chosen.value.safeString("v"));
+    names.removeDuplicates();
+    return names;
 }
 
 QString AttributeFilter::shortForm(const QString& text) {

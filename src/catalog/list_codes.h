@@ -41,6 +41,8 @@ struct PriceRange {
 struct AttributeFilter {
     // From a dictionary of chosen values, each with its "vi" and the "filterId" of its group. "" for none.
     static QString text(const Json& chosenValues);
+    // The names ("v") in such a dictionary, each once.
+    static QStringList valueNames(const Json& chosenValues);
     // For a shared web address, the first value of each group: "12v345-13v7".
     static QString shortForm(const QString& text);
 };

@@ -9,6 +9,7 @@
 #include "tests/catalog/cate_selector_test.h"
 #include "ui/view/image_view.h"
 #include "ui/view/label.h"
+#include "ui/widgets/kelb_linear_scroller.h"
 
 namespace {
 
@@ -208,6 +209,21 @@ TEST_F(CategoriesPage, ALongNameStaysInItsRowAndClearOfTheTick) {
     EXPECT_LE(label->bottom(), label->superview()->height());
     EXPECT_LE(label->right(), app.find(checkMark)->x());
     app.keepPicture("page-long");
+}
+
+TEST_F(CategoriesPage, NoRootNameBreaksInsideAWord) {
+    for (const char* language :
+         {"en-GB", "ru-RU", "es-ES", "it-IT", "fr-FR", "pt-BR", "de-DE", "jp-JP", "nl-NL", "ar-AR", "tr-TR"}) {
+        startIn(language);
+        ctx()->state->isOpenIntimate = true;
+        prepare("1729");
+        page->showCateListView();
+        for (const auto& item : app.find<KelbLinearScroller>("CateRoots")->linearChilds()) {
+            const auto label = item->subviews().at(1).as<Label>();
+            for (const QString& word : label->text().simplified().replace(u'-', "- ").split(u' '))
+                EXPECT_LE(textSize(word, label->font()).width(), label->width()) << qPrintable(word);
+        }
+    }
 }
 
 TEST_F(CategoriesPage, ReadsFromTheTopAndFitsInEveryScript) {

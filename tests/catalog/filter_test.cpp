@@ -4,6 +4,7 @@
 #include "app/core/notify.h"
 #include "catalog/cate_filter_handler.h"
 #include "catalog/cate_filter_view_controller.h"
+#include "catalog/cate_handler.h"
 #include "catalog/cate_newest_model.h"
 #include "catalog/cate_screening_view.h"
 #include "catalog/category_prods_view_controller.h"
@@ -15,6 +16,7 @@
 #include "ui/base/kelb_view_controller.h"
 #include "ui/controls/switch.h"
 #include "ui/view/image_view.h"
+#include "ui/view/navigation_controller.h"
 #include "ui/view/text_field.h"
 
 using testing::ElementsAre;
@@ -189,6 +191,8 @@ TEST_F(Filter, TheWindowFollowsTheListAndClosesWithoutApplying) {
     EXPECT_EQ(textOf("FilterTitle"), "Filter\n(42 items)");
     tap("Switch:presale");
     EXPECT_EQ(textOf("FilterTitle"), "Filter\n(Searching...)");
+    answer(firstPage().set("count", 1));
+    EXPECT_EQ(textOf("FilterTitle"), "Filter\n(1 item)");
     answer(firstPage(3).set("count", 0));
     EXPECT_FALSE(app.find("FilterTitle"));
     EXPECT_TRUE(app.sees("Group 2"));
@@ -285,7 +289,7 @@ TEST_F(Filter, TheValuesOfALinkAreShownAndOutliveTheNextTick) {
 
 TEST_F(Filter, AWarehouseIsChosenByItsIndexNotItsPlace) {
     openFilter();
-    tap("All Warehouse");
+    tap("All Warehouses");
     EXPECT_FALSE(app.sees("US Warehouse"));
     tap("FR Warehouse");
     EXPECT_EQ(model->lastSelectWarehouse, 4);
@@ -318,7 +322,7 @@ TEST_F(Filter, SwitchesWriteTheirOwnFlagAndResetClearsAll) {
     EXPECT_EQ(flags(), "0000");
     EXPECT_EQ(model->checkActivity.count(), 0);
     EXPECT_EQ(model->filterJson, "");
-    EXPECT_EQ(textOf("ChosenWarehouse"), "All Warehouse");
+    EXPECT_EQ(textOf("ChosenWarehouse"), "All Warehouses");
     EXPECT_FALSE(app.find("Red"));
     EXPECT_TRUE(app.find("Show more"));
     EXPECT_FALSE(app.find<Switch>("Switch:summer")->isOn());
@@ -409,7 +413,7 @@ TEST_F(Filter, TheChoicesReachTheShopAndItsCountComesBack) {
     EXPECT_EQ(asked.param("filter"), R"([{"filter_id":"1","filter_value_id":["101"]}])");
     const int found = model->cateListJson.intValueForKey("count");
     EXPECT_TRUE(found > 0 && found < all) << found << " of " << all;
-    EXPECT_EQ(textOf("FilterTitle"), format("Filter\n(%i items)", found));
+    EXPECT_TRUE(textOf("FilterTitle").startsWith(format("Filter\n(%i item", found)));
 
     tap("Reset");
     // This page comes from the cache, which takes its time too.
@@ -419,6 +423,65 @@ TEST_F(Filter, TheChoicesReachTheShopAndItsCountComesBack) {
     tap("SortButton");
     app.keepPicture("filter-menu-over-list");
     EXPECT_EQ(place("DropDownMenu").top(), place("SortButton").bottom());
+}
+
+TEST_F(Filter, AfterAFailedReloadTheChoicesStayAndTheNextOneBringsTheRowsBack) {
+    const QString path = "/cdn.html?com=cate&t=showFilterProduct";
+    shop.reply(path, success(Json::list()).merge(firstPage()));
+    app.open<CategoryProdsViewController>(QString("4010"));
+    for (const char* step : {"FilterButton", "Color", "Red", "Done"}) tap(step);
+    shop.recover();
+    shop.fail(path, 503);
+    tap("Switch:discount");
+    EXPECT_FALSE(app.seesPart("Searching"));
+
+    shop.recover();
+    shop.reply(path, success(Json::list()).merge(firstPage()));
+    tap("Switch:summer");
+    const DemoRequest asked = shop.requests(path).last();
+    EXPECT_EQ(asked.param("summer"), "31");
+    EXPECT_EQ(asked.param("catDiscount"), "1");
+    EXPECT_EQ(AttributeFilter::shortForm(asked.param("filter")), "7v70");
+    EXPECT_TRUE(app.sees("Red"));
+    for (const char* step : {"Done", "SortButton"}) tap(step);
+    EXPECT_TRUE(app.find("DropDownMenu"));
+}
+
+TEST_F(Filter, TheWindowDescribesTheListInFrontNotOneBelowIt) {
+    openList();
+    const Ref<ListWithBar> below = list;
+    list = app.open<ListWithBar>();
+    list->model = model;
+    answer(firstPage().set("count", 7));
+    tap("FilterButton");
+    tap("Switch:presale");
+    below->bar->rebuildHeader(firstPage(), {{"cate_id", "6"}}, model);
+    EXPECT_EQ(textOf("FilterTitle"), "Filter\n(Searching...)");
+    answer(firstPage().set("count", 3));
+    below->bar->rebuildHeader(firstPage(), {{"cate_id", "6"}}, model);
+    EXPECT_EQ(model->defaultCateID, "5");
+    EXPECT_EQ(textOf("FilterTitle"), "Filter\n(3 items)");
+
+    tap("Done");
+    list->navigationController()->pop(false);
+    tap("FilterButton");
+    EXPECT_EQ(textOf("FilterTitle"), "Filter\n(42 items)");
+}
+
+TEST_F(Filter, TheCategoriesPageChangesTheListAndBackOnlyClosesIt) {
+    const auto screen = app.open<CategoryProdsViewController>(QString("4010"));
+    for (const char* step : {"FilterButton", "Color", "Red", "Done", "Done", "CategoryButton", "Cameras"}) tap(step);
+    const DemoRequest asked = shop.requests("cate", "showFilterProduct").last();
+    EXPECT_EQ(CateHandler::getCate(asked.param("cate_id"))->name, "Cameras");
+    EXPECT_EQ(asked.param("filter"), "");
+
+    clock.advance(3);
+    tap("CategoryButton");
+    EXPECT_TRUE(app.sees("Photo & Video"));
+    screen->doBackPrev();
+    clock.advance(3);
+    EXPECT_FALSE(app.sees("Photo & Video"));
+    EXPECT_TRUE(app.top() == screen);
 }
 
 class FilterInLanguage : public Filter, public testing::WithParamInterface<const char*> {};
@@ -446,6 +509,8 @@ TEST_P(FilterInLanguage, LongTextsStayInTheirPlacesOnTheRightSide) {
 
     tap("FilterButton");
     keep("window");
+    tap(KQLanguage::get("LABEl.CATE.SHOW.MORE"));
+    keep("unfolded");
     EXPECT_EQ(place("FilterWindow").x(), isMirrored ? 0 : 75);
     tap("ChosenWarehouse");
     keep("warehouses");

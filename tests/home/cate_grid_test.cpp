@@ -2,6 +2,7 @@
 #include "catalog/category_prods_view_controller.h"
 #include "home/home_cate_grid_scroller.h"
 #include "tests/catalog/cate_selector_test.h"
+#include "tests/home/home_test.h"
 #include "ui/view/label.h"
 
 namespace {
@@ -73,6 +74,23 @@ TEST_F(CateGrid, TheSelectorOpensListsAndGoesWithTheGrid) {
     EXPECT_TRUE(app.sees("Earbuds"));
     grid->clearForRedraw();
     EXPECT_EQ(screen->view()->subviews(), before);
+}
+
+using CateGridAtHome = HomeTest;
+
+TEST_F(CateGridAtHome, ARedrawnHomeTakesItsOpenSelectorAlongAndGetsANewOne) {
+    app.start();
+    app.tap("HomeAllCategories");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Earbuds"));
+    post(Notify::reloadIndex);
+    clock.advance(1);
+    EXPECT_FALSE(app.find("CateSelector"));
+
+    app.tap("HomeAllCategories");
+    clock.advance(1);
+    app.tap("Earbuds");
+    EXPECT_TRUE(app.top<CategoryProdsViewController>());
 }
 
 TEST_F(CateGrid, BeginsWhereReadingDoesAndEveryNameFits) {
