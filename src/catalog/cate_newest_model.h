@@ -47,4 +47,9 @@ public:
     int lastSelectOrder = 0;
     // The filter screen shows all attribute groups, not just three.
     bool expansion = false;
+
+    // Free for the views that share this state; the list does not look at them.
+    Json category = Json::dict();
+    int order = 0;
+    int warehouse = 0;
 };

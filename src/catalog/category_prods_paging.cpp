@@ -68,16 +68,19 @@ void CategoryProdsViewController::showFirstPage(const Page& page, Start start) {
 }
 
 void CategoryProdsViewController::autoCacheNextPage() {
-    pages_->loadNext({this, [this](const Page& page) {
-                          if (page.failed()) return;
-                          if (!page.isFirst) {
-                              cacheNextPageRows_ = unlistedRows(page);
-                              return;
-                          }
-                          // The first page had failed and has come at the second try.
-                          showFirstPage(page, Start::Opening);
-                          autoCacheNextPage();
-                      }});
+    pages_->loadNext({this, &CategoryProdsViewController::takePageAhead});
+}
+
+void CategoryProdsViewController::takePageAhead(const Page& page) {
+    if (page.failed()) return;
+    if (page.isFirst) {
+        // It had failed and has come at the second try.
+        showFirstPage(page, Start::Opening);
+        return autoCacheNextPage();
+    }
+    cacheNextPageRows_ = unlistedRows(page);
+    // A list that does not fill the screen cannot be scrolled to ask for more.
+    if (collectView_->contentSize().height() <= collectView_->height()) showCachedPageNearEnd();
 }
 
 void CategoryProdsViewController::loadNextPage() {

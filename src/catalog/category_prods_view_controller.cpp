@@ -80,6 +80,8 @@ void CategoryProdsViewController::filtrateSourceModel(const Ref<CateNewestModel>
 }
 
 void CategoryProdsViewController::refreshLocal() {
+    // First, because the emptied list scrolls to its end and would take the page that was fetched ahead.
+    cacheNextPageRows_ = {};
     removeBanners();
     datas_->clear();
     if (collectView_) {

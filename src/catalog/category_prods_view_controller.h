@@ -81,6 +81,7 @@ private:
     void loadFirstPage(Start start);
     void showFirstPage(const Page& page, Start start);
     void autoCacheNextPage();
+    void takePageAhead(const Page& page);
     void loadNextPage();
     void showCachedPage();
     void showCachedPageNearEnd();

@@ -1,10 +1,14 @@
 #include "app/core/app_envs.h"
 #include "catalog/list_mode_switcher.h"
+#include "platform/device/device.h"
 #include "platform/store/user_defaults.h"
 #include "product/prod_detail_new_view_controller.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/catalog/prod_list_test.h"
 #include "ui/cells/prod_row_cell.h"
+#include "ui/view/keyboard.h"
+#include "ui/view/rotation.h"
+#include "ui/view/text_field.h"
 #include "ui/widgets/banner_carousel.h"
 
 namespace {
@@ -95,6 +99,42 @@ TEST_F(ProdListDisplay, ATapOnAProductOpensIt) {
     app.waitForScreens();
     ASSERT_TRUE(app.top<ProdDetailNewViewController>());
     EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), cell->prodId);
+}
+
+TEST_F(ProdListDisplay, WhileTheKeyboardIsUpATapOnlyPutsItAway) {
+    app.start({.device = [](Device& device) { device.screenKeyboardHeight = 100; }});
+    const Ref<View> page = open(electronics)->view();
+    const auto field = page->addSubview(make<TextField>(QRectF(0, 110, 100, 30)));
+    app.tap(field);
+    ASSERT_TRUE(Keyboard::isShowing());
+    app.tap(list()->cellAt(1).as<ProdCell>()->image);
+    app.waitForScreens();
+    EXPECT_FALSE(Keyboard::isShowing());
+    EXPECT_TRUE(screen());
+}
+
+TEST_F(ProdListDisplay, APadShowsAWholeCategoryEitherWayUp) {
+    app.start({.device = [](Device& device) {
+        device.kind = Device::Kind::Pad;
+        device.portraitSize = {768, 1024};
+    }});
+    for (const bool isLandscape : {false, true}) {
+        turnDevice(isLandscape);
+        clock.advance(1);
+        open(homeAndGarden);
+        for (const QString style : {"cards", "rows"}) {
+            clock.advance(1);
+            app.keepPicture((isLandscape ? "pad-wide-" : "pad-") + style);
+            app.tap("TopRightItem");
+        }
+        const QSizeF banner = app.find("BannerCarousel")->size();
+        EXPECT_NEAR(banner.height(), banner.width() * 13 / 35 / (isLandscape ? 2 : 1), 1);
+        app.scrollToEnd("ProductList");
+        app.scrollToEnd("ProductList");
+        EXPECT_EQ(list()->count(), screen()->cateNewestModel()->cateListJson.intValueForKey("count"));
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+    }
 }
 
 class ProdListLanguages : public ProdListTest, public testing::WithParamInterface<const char*> {};

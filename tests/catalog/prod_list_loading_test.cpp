@@ -1,3 +1,4 @@
+#include "analytics/recommend_tracker.h"
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
 #include "tests/catalog/prod_list_test.h"
@@ -138,6 +139,29 @@ TEST_F(ProdListLoading, RepliesForEarlierChoicesAreDropped) {
     shop.recover();
     nearEnd();
     EXPECT_EQ(listed().join(u' '), "1 2 3 4 5 6 7 8 9 10");
+}
+
+TEST_F(ProdListLoading, AChoiceFurtherDownDoesNotShowThePageFetchedBeforeIt) {
+    open(electronics);
+    scrollTo(200);
+    shop.hold(categoryPath);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 2; });
+    EXPECT_EQ(list()->count(), 0);
+    EXPECT_EQ(askedPages(), "1 2 1");
+}
+
+TEST_F(ProdListLoading, AListTooShortToScrollTakesFurtherPagesByItself) {
+    shop.reply(pagePath(1), pageOf(1, 1));
+    shop.reply(pagePath(2), pageOf(2, 1));
+    shop.reply(pagePath(3), pageOf(3));
+    open(electronics);
+    EXPECT_EQ(list()->count(), 12);
+    EXPECT_EQ(askedPages(), "1 2 3 4");
+}
+
+TEST_F(ProdListLoading, AVisitRaisesTheCategorysRank) {
+    open(homeAndGarden);
+    EXPECT_EQ(RecommendTracker::sharedInstance()->getLastUpdateCateIds(1), homeAndGarden);
 }
 
 TEST_F(ProdListLoading, ANewTargetFinishesWhatTheOvertakenLoadBegan) {

@@ -52,6 +52,7 @@ TEST_F(SmartCategories, EntriesKeepTheirPlaceInTheFileAndFindTheirCategories) {
 
     const Ref<XSmartCate> tech = Smart::getSmartCateByFullCateQueryId("12-34");
     ASSERT_TRUE(tech);
+    EXPECT_EQ(nameOf(Smart::getSmartCateByFullCateQueryId("12,34")), "Tech");
     EXPECT_TRUE(tech->imgUrl.endsWith("/thumb/grid/a/b.jpg"));
     EXPECT_EQ(tech->childs[0]->imgUrl, "");
     EXPECT_TRUE(tech->childs[0]->childs[0]->imgUrl.endsWith("/thumb/grid/y"));
