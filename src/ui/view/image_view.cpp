@@ -6,6 +6,7 @@
 #include "platform/net/images.h"
 #include "ui/view/image_of.h"
 #include "ui/view/picture_player.h"
+#include "ui/view/view_state.h"
 
 namespace {
 
@@ -17,15 +18,6 @@ ImageView::Source sourceOf(const LoadedImage& loaded) {
         case LoadedImage::Source::Memory: return ImageView::Source::Memory;
     }
     return ImageView::Source::None;
-}
-
-QRectF placeOf(QSizeF picture, QRectF bounds, ContentMode mode) {
-    if (mode == ContentMode::Stretch) return bounds;
-    if (mode != ContentMode::Center)
-        picture.scale(bounds.size(), mode == ContentMode::Fit ? Qt::KeepAspectRatio : Qt::KeepAspectRatioByExpanding);
-    QRectF place({}, picture);
-    place.moveCenter(bounds.center());
-    return place;
 }
 
 }  // namespace
@@ -163,7 +155,7 @@ void ImageView::draw(QPainter& painter) {
     picture_->sharpen(*this);
     if (!picture_->tinted) picture_->tinted = picture_->image.tinted(picture_->tint);
     const Image& shown = picture_->tinted;
-    shown.paint(painter, placeOf(shown.size(), bounds(), picture_->mode), picture_->player.frame(shown, *this));
+    shown.paint(painter, placeOfPicture(shown.size(), bounds(), picture_->mode), picture_->player.frame(shown, *this));
 }
 
 void ImageView::didMoveToWindow() {

@@ -91,7 +91,7 @@ QColor Label::color() const {
 }
 
 void Label::setColor(QColor color) {
-    state().setTextColor(color.isValid() ? color : QColor(Qt::black));
+    state().setTextColor(color);
 }
 
 int Label::lines() const {

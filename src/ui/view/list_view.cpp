@@ -18,6 +18,8 @@ void ListView::loadIfNeeded() {
 
 void ListView::reload() {
     const Ref<ListView> held = this;
+    // A field's onEnd may change the data and reload too; it must not find the list half taken apart.
+    for (const auto& cell : nearCells()) cell->endEditing();
     loaded_ = true;
     changes_ = {};
     for (const auto& cell : nearCells()) recycle(cell);

@@ -45,13 +45,14 @@ void ListView::updateCells() {
     if (wanted == shown_) return;
     if (reloadIfShrunk()) wanted = indexesIn(nearRect());
 
+    // Whoever changes the list meanwhile (a field that ends with its cell, a delegate that fills one) has asked for
+    // another layout.
+    const int generation = generation_;
     for (const int index : std::vector(shown_)) {
-        if (std::ranges::binary_search(wanted, index)) continue;
+        if (generation != generation_ || std::ranges::binary_search(wanted, index)) continue;
         std::erase(shown_, index);
         recycle(std::exchange(items_[index].cell, nullptr));
     }
-    // A delegate that changes the list while it fills a cell has asked for another layout.
-    const int generation = generation_;
     for (const int index : wanted)
         if (generation == generation_ && !items_[index].cell) show(index);
 }

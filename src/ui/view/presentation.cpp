@@ -86,10 +86,13 @@ void Presentation::run(const Screen& member, const Ref<Steps>& steps, const Call
 }
 
 void Presentation::present(Screen from, const Screen& screen, bool animated, const Callback<>& completion) {
-    // A screen that stands nowhere, such as one that was popped meanwhile, presents over the app.
-    const bool standsNowhere = !top(from)->isViewLoaded() || !top(from)->view()->superview();
-    if (standsNowhere && Window::app() && Window::app()->root()) from = Window::app()->root();
     finishRunning(from);
+    // A screen that stands nowhere, such as one that was popped or dismissed meanwhile, presents over the app.
+    const bool standsNowhere = !top(from)->isViewLoaded() || !top(from)->view()->window();
+    if (standsNowhere && Window::app() && Window::app()->root()) {
+        from = Window::app()->root();
+        finishRunning(from);
+    }
     const Screen base = top(from);
     const Ref<View> host = base->isViewLoaded() ? base->view()->superview() : nullptr;
     if (!host || !screen || screen->presenter_ || screen->parent_ || screen == bottom(base))

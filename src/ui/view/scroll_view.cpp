@@ -4,6 +4,7 @@
 #include "ui/view/gestures.h"
 #include "ui/view/scroll_indicator.h"
 #include "ui/view/touches.h"
+#include "ui/view/view_state.h"
 #include "ui/view/window.h"
 
 namespace {
@@ -11,7 +12,7 @@ namespace {
 constexpr double glideSeconds = 0.3;
 
 Ref<ScrollView> frontmostList(const Ref<View>& view, QRectF screen) {
-    if (view->hidden() || view->alpha() <= 0.01) return nullptr;
+    if (view->hidden() || view->alpha() <= faintestAlpha) return nullptr;
     const auto list = view.as<ScrollView>();
     if (list && list->scrollsToTop() && list->canScroll(Qt::Vertical) &&
         list->convert(list->bounds()).intersects(screen))

@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QPainter>
 #include <QProxyStyle>
 #include <QTextBlock>
 #include <QTextEdit>
@@ -73,6 +74,11 @@ public:
         return {editor().selectionStart(), editor().selectionLength()};
     }
 
+    void setFrame(QRectF frame) override {
+        TextEditor::setFrame(frame);
+        keepTextInPlace();
+    }
+
 private:
     QLineEdit& editor() const { return *static_cast<QLineEdit*>(widget()); }
     QString text() const override { return editor().text(); }
@@ -91,12 +97,16 @@ private:
         keepTextInPlace();
     }
 
-    // The text would jump when editing begins: Qt keeps two points free on either side, and lifts a script whose font
-    // is taller than the first one, as the Arabic is, by half the difference.
+    // The text would jump when editing begins: Qt keeps two points free on either side, has a baseline of its own, and
+    // lifts a script whose font is taller than the first one, as the Arabic is, by half the difference.
     void keepTextInPlace() {
         const QFontMetrics metrics = editor().fontMetrics();
         const int taller = std::max(0, metrics.boundingRect(editor().text()).height() - metrics.height());
-        editor().setTextMargins(-2, 0, -2, -taller);
+        const double belowMiddle = TextLayout::baselineFactor - TextLayout::lineFactor / 2;
+        const double ourBaseline = height() / 2 + belowMiddle * editor().font().pixelSize();
+        const int lineTop = (editor().height() - metrics.height() + 1) / 2;
+        const int shift = qRound(ourBaseline - lineTop - QFontMetricsF(metrics).ascent());
+        editor().setTextMargins(-2, shift, -2, -shift - taller);
     }
 
     Callback<bool()> isSecure_;
@@ -162,6 +172,8 @@ public:
     KeyFilter(TextEditor& editor, QWidget& widget) : QObject(&widget), editor_(&editor) {}
 
     bool eventFilter(QObject*, QEvent* event) override {
+        // While the field was not seen, Qt has passed the keys on to another widget, such as a web page.
+        if (event->type() == QEvent::Show && editor_ && editor_->editedInput()) editor_->widget()->setFocus();
         if (event->type() != QEvent::KeyPress && event->type() != QEvent::InputMethod) return false;
         const Ref<TextEditor> editor = editor_.ref();
         if (!editor) return false;
@@ -221,17 +233,31 @@ void TextEditor::placeCaret(QPointF point) {
     setSelection({positionAt(point.toPoint()), 0});
 }
 
+// Qt draws its caret by inverting what lies below it, which leaves it white in a picture without a ground.
+void TextEditor::draw(QPainter& painter) {
+    HostView::draw(painter);
+    const Ref<TextInput> input = editedInput();
+    if (!input || selection().length > 0) return;
+    const QRectF around = widget()->inputMethodQuery(Qt::ImCursorRectangle).toRectF();
+    const double x = std::max(0.0, std::min(std::floor(around.center().x()), width() - 1));
+    painter.fillRect(QRectF(x, around.y(), 1, around.height()), input->color());
+}
+
+Ref<TextInput> TextEditor::editedInput() const {
+    return input_ && input_->editor_ == this ? input_.ref() : nullptr;
+}
+
 void TextEditor::offerChange() {
-    const Ref<TextInput> input = input_.ref();
-    if (isShowing_ || !input || input->editor_ != this || text() == input->text()) return;
+    const Ref<TextInput> input = editedInput();
+    if (isShowing_ || !input || text() == input->text()) return;
     const Replacement change = difference(input->text(), selectionBeforeKey_, text(), selection().end());
     input->edit(change.range, change.text);
     if (text() != input->text()) show(input->text(), selectionBeforeKey_);
 }
 
 bool TextEditor::takesKey(const QKeyEvent& key) {
-    const Ref<TextInput> input = input_.ref();
-    if (!input || input->editor_ != this) return true;
+    const Ref<TextInput> input = editedInput();
+    if (!input) return true;
     if (key.matches(QKeySequence::Paste))
         input->paste(Pasteboard::text());
     else if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)

@@ -27,6 +27,7 @@ public:
 protected:
     explicit TextEditor(TextInput& input);
 
+    void draw(QPainter& painter) override;
     void host(QWidget* editor);
     void offerChange();
 
@@ -41,6 +42,8 @@ protected:
 private:
     class KeyFilter;
 
+    // Nothing once editing has ended.
+    Ref<TextInput> editedInput() const;
     bool takesKey(const QKeyEvent& key);
 
     bool isShowing_ = false;

@@ -166,7 +166,21 @@ QString TextInput::shownText() const {
     return text_.isEmpty() ? placeholder_ : readableText();
 }
 
+// A field that is switched off leaves the finger to the row around it.
+void TextInput::touchesBegan(const Touch& touch) {
+    if (!enabled_) View::touchesBegan(touch);
+}
+
+void TextInput::touchesMoved(const Touch& touch) {
+    if (!enabled_) View::touchesMoved(touch);
+}
+
+void TextInput::touchesCancelled(const Touch& touch) {
+    if (!enabled_) View::touchesCancelled(touch);
+}
+
 void TextInput::touchesEnded(const Touch& touch) {
+    if (!enabled_) return View::touchesEnded(touch);
     const QPointF point = touch.location(this);
     if (isEditing() || !pointInside(point)) return;
     const Ref<TextInput> alive = this;

@@ -65,10 +65,10 @@ public:
     virtual QRectF textRect() const = 0;
     QString shownText() const override;
     bool takesTap(QPointF point) const override { return enabled_; }
-    void touchesBegan(const Touch& touch) override {}
-    void touchesMoved(const Touch& touch) override {}
+    void touchesBegan(const Touch& touch) override;
+    void touchesMoved(const Touch& touch) override;
     void touchesEnded(const Touch& touch) override;
-    void touchesCancelled(const Touch& touch) override {}
+    void touchesCancelled(const Touch& touch) override;
 
 protected:
     explicit TextInput(QRectF frame);

@@ -21,8 +21,9 @@ struct TextBox {
 // found again, so making one costs little.
 class TextLayout {
 public:
-    // How high a line is, in parts of the font's size.
+    // How high a line is and how far below its top the baseline lies, in parts of the font's size.
     static constexpr double lineFactor = 1.2;
+    static constexpr double baselineFactor = 0.96;
 
     TextLayout(const RichText& text, const Font& font, const TextBox& box);
 

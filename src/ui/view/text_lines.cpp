@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr double baselineFactor = 0.96;
 constexpr double largestFontSize = 1000;
 constexpr double endlessWidth = 4'000'000;
 constexpr QChar ellipsis(0x2026);
@@ -201,7 +200,8 @@ private:
                              .width = shaped.naturalTextWidth() / result_.zoom,
                              .top = bottom(),
                              .height = heightFor(size)};
-        line.baseline = line.top + (line.height - size * TextLayout::lineFactor) / 2 + size * baselineFactor;
+        line.baseline =
+            line.top + (line.height - size * TextLayout::lineFactor) / 2 + size * TextLayout::baselineFactor;
         for (const TextRange stretch : paragraph.stretches({shaped.textStart(), shaped.textLength()}))
             line.pieces.append(pieceOf(shaped, stretch, paragraph.runs[stretch.start]));
         return result_.lines.emplaceBack(std::move(line));
@@ -217,8 +217,8 @@ private:
         piece.position = text_.runs()[run].range.start;
         for (const QGlyphRun& glyphs : piece.glyphs) {
             const QRectF place = glyphs.boundingRect();
-            piece.places.append({place.x() / result_.zoom, -size * baselineFactor, place.width() / result_.zoom,
-                                 size * TextLayout::lineFactor});
+            piece.places.append({place.x() / result_.zoom, -size * TextLayout::baselineFactor,
+                                 place.width() / result_.zoom, size * TextLayout::lineFactor});
         }
         return piece;
     }

@@ -50,6 +50,7 @@ Direction View::direction() const {
 
 void View::setDirection(Direction direction) {
     state_->direction = direction;
+    setNeedsLayout();
     setNeedsDisplay();
 }
 

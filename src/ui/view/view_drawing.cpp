@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr double faintest = 0.01;
-
 // Whole pixels keep lines sharp, and let a kept picture be copied instead of filtered.
 void snapToPixels(Look& look) {
     const double scale = Device::current().drawingScale();
@@ -87,7 +85,7 @@ void View::State::updatePlacement() {
     const QRectF bounds(now.look.offset, now.look.frame.size());
     if (std::exchange(now.bounds, bounds) != bounds) keptPicture = shadowPicture = {};
     now.toParent = now.look.toParent(anchor);
-    now.isVisible = !hidden && now.look.alpha > faintest && isFinite(now.toParent.mapRect(bounds));
+    now.isVisible = !hidden && now.look.alpha > faintestAlpha && isFinite(now.toParent.mapRect(bounds));
 
     now.holdsHost = role == Role::Host;
     now.content = unite(grown(bounds, drawMargin), contentsRect(bounds));
@@ -127,12 +125,15 @@ QRectF View::State::shadowRect() const {
 
 QRectF View::State::contentsRect(QRectF bounds) const {
     if (!contents) return {};
-    QSizeF size = contents.size();
-    switch (contentsMode) {
-        case ContentMode::Stretch: return bounds;
-        case ContentMode::Fit: size.scale(bounds.size(), Qt::KeepAspectRatio); break;
-        case ContentMode::Fill: size.scale(bounds.size(), Qt::KeepAspectRatioByExpanding); break;
-        case ContentMode::Center: size = contentsSize.isEmpty() ? size : contentsSize; break;
-    }
-    return {bounds.center() - QPointF(size.width(), size.height()) / 2, size};
+    const bool hasGivenSize = contentsMode == ContentMode::Center && !contentsSize.isEmpty();
+    return placeOfPicture(hasGivenSize ? contentsSize : contents.size(), bounds, contentsMode);
+}
+
+QRectF placeOfPicture(QSizeF picture, QRectF bounds, ContentMode mode) {
+    if (mode == ContentMode::Stretch) return bounds;
+    if (mode != ContentMode::Center)
+        picture.scale(bounds.size(), mode == ContentMode::Fit ? Qt::KeepAspectRatio : Qt::KeepAspectRatioByExpanding);
+    QRectF place({}, picture);
+    place.moveCenter(bounds.center());
+    return place;
 }

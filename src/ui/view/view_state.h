@@ -182,6 +182,12 @@ private:
     bool isPlacementStale_ = true;
 };
 
+// At this alpha or less a view is not drawn and takes no touches.
+constexpr double faintestAlpha = 0.01;
+
+// Where a picture of that size lies in the bounds.
+QRectF placeOfPicture(QSizeF picture, QRectF bounds, ContentMode mode);
+
 // As QRectF::united, but a rectangle without area adds nothing.
 inline QRectF unite(const QRectF& a, const QRectF& b) {
     return a.isEmpty() ? b : b.isEmpty() ? a : a.united(b);

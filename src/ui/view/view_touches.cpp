@@ -43,7 +43,9 @@ bool View::pointInside(QPointF point) const {
 }
 
 Ref<View> View::hitTest(QPointF point) {
-    if (hidden() || alpha() <= 0.01 || !userInteraction() || !pointInside(point)) return nullptr;
+    if (hidden() || alpha() <= faintestAlpha || !userInteraction() || !pointInside(point)) return nullptr;
+    // No point can be converted into a view that is scaled to nothing.
+    if (!state_->look.toParent(anchor()).isInvertible()) return nullptr;
     const QList<Ref<View>> children = subviews();
     for (auto child = children.rbegin(); child != children.rend(); ++child)
         if (const Ref<View> hit = (*child)->hitTest((*child)->convertFrom(point, this))) return hit;

@@ -104,4 +104,5 @@ void Window::hide() {
     windows->shown.removeOne(held);
     windows->madeKey.removeOne(held);
     PhoneScreen::windowsChanged();
+    endEditing();
 }

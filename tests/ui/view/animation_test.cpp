@@ -1,6 +1,10 @@
 #include "ui/view/animation.h"
 
+#include <QPainterPath>
+
+#include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
+#include "ui/view/label.h"
 #include "ui/view/window.h"
 
 namespace {
@@ -160,6 +164,35 @@ TEST_F(Animations, TheSameKeyReplacesAndAnotherRunsBeside) {
     EXPECT_EQ(view->cornerRadius(), 4);
     EXPECT_EQ(view->transform(), Transform::scaled(2, 2));
     EXPECT_THAT(completions, ElementsAre(false, true, true));
+}
+
+TEST_F(Animations, ATextChangesItsColourOnTheWay) {
+    const auto label = window->addSubview(make<Label>(QRectF(0, 0, 100, 60)));
+    label->setFont(Font::bold(40));
+    label->setText("H");
+    label->setKeepsPicture(true);
+    const auto shows = [&](QColor color) { return !inkRect(window->picture(1), color).isEmpty(); };
+
+    animate(oneEvenSecond, [&] { label->setColor(Qt::red); });
+    EXPECT_TRUE(shows(Qt::black));
+    clock.advance(0.5);
+    EXPECT_TRUE(shows(QColor(128, 0, 0)));
+    EXPECT_EQ(label->color(), QColor(Qt::red));
+
+    clock.advance(0.5);
+    basic(label, "colour", Animated::TextColor, QColor(Qt::blue), oneEvenSecond);
+    clock.advance(0.5);
+    EXPECT_TRUE(shows(QColor(128, 0, 128)));
+    EXPECT_NEAR(label->color().blue(), 128, 5);
+}
+
+TEST_F(Animations, APictureFliesAlongACurve) {
+    QPainterPath arc({0, 200});
+    arc.quadTo({100, 0}, {200, 200});
+    keyframes(view, "fly", Keyframes::along(arc, 1));
+    EXPECT_EQ(shownFrame(view).center().toPoint(), QPoint(0, 200));
+    clock.advance(0.5);
+    EXPECT_EQ(shownFrame(view).center().toPoint(), QPoint(100, 100));
 }
 
 TEST_F(Animations, KeyframesMoveOnlyThePictureAndMayStayAtTheirEnd) {

@@ -91,7 +91,11 @@ TEST_F(Pictures, ATintedDrawingStaysSharpWhenShownLarger) {
 }
 
 TEST_F(Pictures, AMovingOneShowsEachFrameForItsTime) {
-    const Image moving = Image::moving({Image::filled(Qt::red).pixels(), Image::filled(Qt::blue).pixels()}, {0.1, 0.3});
+    // A GIF: red for 0.1 s, then blue for 0.3 s.
+    const Image moving =
+        Image::fromData(QByteArray::fromHex("474946383961 0100 0100 800000 ff0000 0000ff"
+                                            "21f9 04 00 0a00 00 00  2c 0000 0000 0100 0100 00 02 02 4401 00"
+                                            "21f9 04 00 1e00 00 00  2c 0000 0000 0100 0100 00 02 02 4c01 00 3b"));
     const auto view = make<ImageView>(QRectF(0, 0, 4, 4), moving);
     view->setKeepsPicture(true);
     for (const auto& [wait, color] : {std::pair{0.0, Qt::red}, {0.11, Qt::blue}, {0.25, Qt::blue}, {0.05, Qt::red}}) {

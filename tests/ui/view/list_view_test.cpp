@@ -1,6 +1,7 @@
 #include "platform/core/journal.h"
 #include "tests/support/scroll_test.h"
 #include "ui/view/button.h"
+#include "ui/view/text_field.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -163,6 +164,31 @@ TEST_F(Lists, ATapSelectsTheRowUnlessAButtonInItTakesIt) {
     EXPECT_THAT(data->tapped, ElementsAre(1, 2));
     EXPECT_FALSE(table->cellAt(1)->selected());
     EXPECT_TRUE(table->cellAt(2)->selected());
+}
+
+TEST_F(Lists, AFieldThatIsSwitchedOffLeavesTheTapToItsRow) {
+    const auto field = addTable(data)->cellAt(1)->content()->addSubview(make<TextField>(QRectF(0, 0, 200, 50)));
+    app.tapAt(onRow(1));
+    EXPECT_THAT(data->tapped, IsEmpty());
+    field->setEnabled(false);
+    app.tapAt(onRow(1));
+    EXPECT_THAT(data->tapped, ElementsAre(1));
+}
+
+TEST_F(Lists, AFieldThatLosesItsRowMayReloadTheListAsItEnds) {
+    for (const bool byScrolling : {true, false}) {
+        const auto rows = make<NumberedRows>(100);
+        const auto table = addTable(rows);
+        const auto field = table->cellAt(0)->content()->addSubview(make<TextField>(QRectF(0, 0, 200, 50)));
+        field->onEnd = [&] {
+            while (rows->rows->count() > 3) rows->rows->removeAt(3);
+            table->reload();
+        };
+        field->focus();
+        byScrolling ? table->setContentOffset({0, 2000}) : table->reload();
+        EXPECT_EQ(shownRows(table), "0 1 2");
+        EXPECT_EQ(table->subviews().size(), 3);
+    }
 }
 
 TEST_F(Lists, ARefusedTapAndAReloadDropTheSelection) {

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "platform/device/device.h"
+#include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
 #include "ui/view/animation.h"
 #include "ui/view/host_view.h"
@@ -85,6 +86,33 @@ TEST_F(Painting, CornersRoundTheChildrenOnlyWithClipping) {
     EXPECT_EQ(at(20, 20), red);
 }
 
+TEST_F(Painting, APatternRepeatsInPointsFromTheViewsCornerUntilAColourReplacesIt) {
+    const auto view = add(window, {13, 10, 100, 20});
+    view->setBackgroundPattern(Image::filled(red, {5, 5}).beside({Image::filled(blue, {5, 5})}).resized({10, 5}, 2));
+    EXPECT_EQ(at(45, 25), red);
+    EXPECT_EQ(at(50, 25), blue);
+    EXPECT_EQ(at(115, 25), white);
+    view->setBackground({});
+    EXPECT_EQ(at(45, 25), white);
+}
+
+TEST_F(Painting, ContentsLieAsTheirModeSays) {
+    const struct {
+        ContentMode mode;
+        QSizeF size;
+        QRectF covered;
+    } cases[] = {
+        {ContentMode::Stretch, {}, {100, 100, 40, 40}},  {ContentMode::Fit, {}, {100, 110, 40, 20}},
+        {ContentMode::Fill, {}, {80, 100, 80, 40}},      {ContentMode::Center, {}, {110, 115, 20, 10}},
+        {ContentMode::Center, {6, 8}, {117, 116, 6, 8}},
+    };
+    const auto view = add(window, {100, 100, 40, 40}, green);
+    for (const auto& [mode, size, covered] : cases) {
+        view->setContents(Image::filled(red, {20, 10}), mode, size);
+        EXPECT_EQ(inkRect(Image(PhoneScreen::paintChanges().copy(), 2), red), covered);
+    }
+}
+
 TEST_F(Painting, ASubtreeFadesAsOne) {
     const auto group = add(window, {0, 0, 50, 50}, blue);
     add(group, {0, 0, 20, 20}, red);
@@ -126,6 +154,21 @@ TEST_F(Painting, AShadowFallsOutsideUnlessTheViewClips) {
     EXPECT_EQ(at(70, 85), red);
     view->setClips(true);
     EXPECT_EQ(at(70, 94), white);
+}
+
+TEST_F(Painting, AShadowGrowsWithItsAnimatedPath) {
+    QPainterPath narrow, wide;
+    narrow.addRect(0, 0, 20, 20);
+    wide.addRect(0, 0, 220, 20);
+    const auto view = add(window, {10, 10, 20, 20}, green);
+    view->setShadow({.offset = {0, 30}, .radius = 0, .opacity = 1, .color = blue});
+    view->setShadowPath(wide);
+    animateShadowPath(view, "grow", narrow, {.seconds = 1, .curve = Curve::Linear});
+    clock.advance(0.5);
+    EXPECT_EQ(at(120, 50), blue);
+    EXPECT_EQ(at(140, 50), white);
+    clock.advance(0.5);
+    EXPECT_EQ(at(220, 50), blue);
 }
 
 TEST_F(Painting, OnlyWhatChangedAndCanBeSeenIsDrawnAgain) {

@@ -322,6 +322,16 @@ TEST_F(Screens, ACoveredControllerStillChangesAndItsNewTopAppearsLater) {
     EXPECT_TRUE(app.find("bPage"));
 }
 
+TEST_F(Screens, OneThatIsJustBeingDismissedPresentsOverTheApp) {
+    const auto going = page("p"), next = page("q");
+    a->present(going, false);
+    going->dismiss();
+    going->present(next);
+    clock.advance(1);
+    EXPECT_EQ(app.top(), next);
+    EXPECT_EQ(next->presenter(), navigation);
+}
+
 TEST_F(Screens, AllScreensOfADismissedControllerLeave) {
     const auto modal = make<NavigationController>(page("p"));
     a->present(modal, false);

@@ -9,9 +9,11 @@
 #include "platform/device/pasteboard.h"
 #include "tests/support/ink.h"
 #include "tests/support/view_test.h"
+#include "ui/view/host_view.h"
 #include "ui/view/keyboard.h"
 #include "ui/view/phone_screen.h"
 #include "ui/view/text_view.h"
+#include "ui/view/window.h"
 
 namespace {
 
@@ -217,18 +219,62 @@ TEST_F(Fields, TheKeyboardShowsOnlyWhereThereIsOneAndStaysBetweenFields) {
                                  Keyboard::didHide}));
 }
 
+TEST_F(Fields, OneThatFadesInBesideAPageKeepsTheKeys) {
+    auto* page = new QWidget;
+    page->setFocusPolicy(Qt::StrongFocus);
+    app.show(make<HostView>(QRectF(0, 400, 375, 200)))->setWidget(page);
+    const auto field = add("code");
+    form->setAlpha(0);
+    field->focus();
+    settle();
+    form->setAlpha(1);
+    typeOnKeys("12");
+    EXPECT_EQ(field->text(), "12");
+}
+
+TEST_F(Fields, EditingEndsWithTheWindow) {
+    focusSilently(add("code"));
+    form->window()->hide();
+    EXPECT_EQ(heard, QStringList{"code ended"});
+}
+
+TEST_F(Fields, TheTextAndItsCaretBeginAfterTheLeftViewInEitherDirection) {
+    const auto field = add("search");
+    field->setColor(Qt::red);
+    field->setLeftView(make<View>(QRectF(0, 0, 30, 20)));
+    for (const auto& [direction, iconX, caretX] :
+         {std::tuple{Direction::LeftToRight, 0, 30}, {Direction::RightToLeft, 170, 170}}) {
+        field->setDirection(direction);
+        field->focus();
+        const QRectF caret = inkRect(field->picture(2), Qt::red);
+        EXPECT_EQ(field->leftView()->frame(), QRectF(iconX, 12, 30, 20));
+        EXPECT_NEAR(caret.center().x(), caretX, 2);
+        EXPECT_NEAR(caret.center().y(), 22, 2);
+        field->blur();
+    }
+}
+
 TEST_F(Fields, TextOfAnyScriptStaysInPlaceWhenEditingBegins) {
     const auto edited = app.show(make<TextField>(QRectF(0, 100, 200, 40)));
     edited->setColor(Qt::red);
     // From the middle of the text, where the caret is not.
     const auto inkTop = [] { return inkRect(PhoneScreen::picture(2).cropped({10, 0, 30, 200}), Qt::red).top(); };
-    for (const char* text : {"HELLO HELLO", "الاسم الأول الكامل", "日本語の名前"}) {
+    const struct {
+        const char* text;
+        double fontSize, leeway;
+    } cases[] = {{"HELLO HELLO", 14, 0.5},
+                 {"HELLO HELLO", 15, 0.5},
+                 {"HELLO HELLO", 17, 0.5},
+                 {"日本語の名前", 17, 1.5},
+                 {"الاسم الأول الكامل", 17, 1.5}};
+    for (const auto& [text, fontSize, leeway] : cases) {
+        edited->setFont(Font(fontSize));
         edited->setText(text);
         const double atRest = inkTop();
         ASSERT_GT(atRest, 100) << text;
         edited->focus();
         app.settle();
-        EXPECT_NEAR(inkTop(), atRest, 1.5) << text;
+        EXPECT_NEAR(inkTop(), atRest, leeway) << text << " " << fontSize;
         edited->blur();
     }
 }

@@ -1,5 +1,6 @@
 #include "ui/view/touches.h"
 
+#include <QtGui/qtestsupport_gui.h>
 #include <QCoreApplication>
 #include <QMouseEvent>
 #include <QWidget>
@@ -11,6 +12,7 @@
 #include "ui/view/host_view.h"
 #include "ui/view/label.h"
 #include "ui/view/phone_screen.h"
+#include "ui/view/scroll_view.h"
 #include "ui/view/status_bar.h"
 #include "ui/view/window.h"
 
@@ -96,6 +98,13 @@ TEST_F(TouchRules, AChildOutsideItsParentIsNotReached) {
     addTappable(page->addSubview(make<View>(square)), {50, 0, 100, 100}, "child");
     EXPECT_EQ(tapAt({75, 50}), "child");
     EXPECT_EQ(tapAt({125, 50}), "page");
+}
+
+TEST_F(TouchRules, AViewScaledToNothingTakesNoTouch) {
+    page->onTap(note("page"));
+    addTappable(page, {200, 200, 100, 100}, "badge")->setTransform(Transform::scaled(0, 0));
+    EXPECT_EQ(tapAt({50, 50}), "page");
+    EXPECT_EQ(tapAt({250, 250}), "page");
 }
 
 TEST_F(TouchRules, AWindowSwallowsTouchesInsideItsFrameOnly) {
@@ -316,6 +325,39 @@ TEST_F(NativeInput, OnlyWhatHitsAHostedWidgetReachesIt) {
 TEST_F(NativeInput, ADragThatARecogniserWinsIsNoClickOnThePage) {
     page->addRecognizer(make<Pan>(noteBegin("pan")));
     EXPECT_EQ(mouse({50, 50}, {200, 50}), "down pan lost");
+}
+
+TEST_F(NativeInput, TheWheelScrollsDownAndWithShiftSideways) {
+    const auto list = page->addSubview(make<ScrollView>(square));
+    list->setContentSize({1000, 1000});
+    for (const Qt::KeyboardModifier key : {Qt::NoModifier, Qt::NoModifier, Qt::ShiftModifier}) {
+        QWheelEvent notch({50, 50}, {}, {}, {0, -120}, Qt::NoButton, key, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(PhoneScreen::open().windowHandle(), &notch);
+    }
+    EXPECT_EQ(list->contentOffset(), QPointF(60, 120));
+}
+
+TEST_F(NativeInput, OneFingerTapsOnceAndTwoPinch) {
+    using enum QEventPoint::State;
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    const auto touch = [&](const QList<std::pair<QEventPoint::State, double>>& fingers) {
+        QList<QEventPoint> points;
+        for (const auto& [state, x] : fingers)
+            points.emplaceBack(int(points.size()), state, QPointF(), PhoneScreen::open().mapToGlobal(QPointF(x, 50)));
+        qt_handleTouchEvent(PhoneScreen::open().windowHandle(), screen.get(), points);
+        app.settle();
+    };
+    const auto pinch = addTappable(page, square, "photo")->addRecognizer(make<Pinch>(noteBegin("pinch")));
+    touch({{Pressed, 20}});
+    touch({{Released, 20}});
+    EXPECT_EQ(takeHeard(), "photo");
+
+    touch({{Pressed, 20}});
+    touch({{Stationary, 20}, {Pressed, 50}});
+    touch({{Stationary, 20}, {Updated, 80}});
+    touch({{Released, 20}, {Released, 80}});
+    EXPECT_EQ(takeHeard(), "pinch");
+    EXPECT_DOUBLE_EQ(pinch->scale(), 2);
 }
 
 }  // namespace
