@@ -8,6 +8,7 @@
 #include "platform/core/record.h"
 #include "product/quick_buy.h"
 #include "promotions/btn_discount_watch.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/cells/product_cells.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shrunk_to_fit.h"
@@ -27,10 +28,7 @@ void assertHeightWidthItem(Json& product) {
     constexpr int columns = DrawerProductCell::cardColumnCount;
     const AppEnvs& envs = *IContext::getCtx()->envs;
     const double width = double(envs.rightWishWidth - (columns + 1) * envs.prodCardSpacing) / columns;
-    const bool hasSize = product["image_width"].toInt() >= 1 && product["image_height"].toInt() >= 1;
-    const float slimness =
-        hasSize ? product.floatValueForKey("image_height") / product.floatValueForKey("image_width") : 1;
-    product.set("width", width).set("height", hasSize ? std::trunc(width * slimness) : width);
+    product.set("width", width).set("height", std::trunc(width * KQUIHandler::pictureSlimness(product)));
 }
 
 QSizeF cardImageSize(const Json& product) {

@@ -288,6 +288,7 @@ TEST_F(WishDrawer, ItemsAreSizedFromThePicturesProportions) {
                  {{}, {}, 122 + 30, 80},
                  {Json::null(), 400, 122 + 30, 80},
                  {"300", 0, 122 + 30, 80},
+                 {1, 2147483647, 122 + 30, 80},
                  {5000, 1, 30, 80}};
     for (const auto& expected : cases) {
         const auto item = make<Record>(Json{{"image_width", expected.width}, {"image_height", expected.height}});

@@ -87,7 +87,8 @@ void KQUIHandler::customInfiniteScrollingView(const Ref<ScrollView>& list, QColo
 }
 
 void KQUIHandler::customPullScrollingView(const Ref<ScrollView>& list, QColor color) {
-    if (const auto control = PullToRefresh::of(list)) control->setView(Phase::Loading, makeRingBand(*list, 2, color, 1));
+    if (const auto control = PullToRefresh::of(list))
+        control->setView(Phase::Loading, makeRingBand(*list, 2, color, 1));
 }
 
 Ref<ProgressOverlay> KQUIHandler::showHUD(const Ref<View>& view) {
@@ -111,13 +112,17 @@ void KQUIHandler::addBlackBackgroundToCollectionView(const Ref<CollectionView>& 
     addBackdrop(*list, QColor::fromRgbF(0, 0, 0, 0.9f));
 }
 
+float KQUIHandler::pictureSlimness(const Json& product) {
+    constexpr float slimmest = 20;
+    const float width = product["image_width"].toInt();
+    const float height = product["image_height"].toInt();
+    return width > 0 && height > 0 && height <= slimmest * width ? height / width : 1;
+}
+
 void KQUIHandler::assertHeightWidthItem(Record& item) {
     const int cardWidth = IContext::getCtx()->envs->prodCardWidth;
-    const qint64 width = item.json["image_width"].toInt();
-    const qint64 height = item.json["image_height"].toInt();
-    const float proportion = width > 0 && height > 0 ? float(height) / float(width) : 1;
     item.json.set("width", cardWidth);
-    item.json.set("height", Json(double(proportion * float(cardWidth))).toInt());
+    item.json.set("height", Json(double(pictureSlimness(item.json) * float(cardWidth))).toInt());
 }
 
 void KQUIHandler::setAniProdShowNextTime(double seconds) {

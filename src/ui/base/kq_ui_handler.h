@@ -5,6 +5,7 @@
 #include "platform/core/ref.h"
 
 class CollectionView;
+class Json;
 class ProgressOverlay;
 class Record;
 class ScrollView;
@@ -32,6 +33,8 @@ public:
     static void addBackgroundToCollectionView(const Ref<CollectionView>& list);
     static void addBlackBackgroundToCollectionView(const Ref<CollectionView>& list);
 
+    // Height by width of a product's picture; 1 when its size is missing or cannot be true.
+    static float pictureSlimness(const Json& product);
     // Writes "width" and "height" of the product's picture on a card into the item.
     static void assertHeightWidthItem(Record& item);
     // Product pictures fade in for that long.

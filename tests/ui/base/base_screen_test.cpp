@@ -352,6 +352,7 @@ TEST_F(BaseScreen, ACardKeepsThePicturesProportionsOrIsSquare) {
         {R"({"image_width": 300, "image_height": 100})", 56},
         {R"({"image_width": null, "image_height": 600})", 170},
         {R"({"image_width": 400, "image_height": 0})", 170},
+        {R"({"image_width": 400, "image_height": 9223372036854775807})", 170},
         {"{}", 170},
     };
     for (const auto& [text, height] : cases) {
