@@ -58,6 +58,10 @@ DemoHandler handlerFor(const DemoRequest& request, const Json& hosts) {
 
 }  // namespace
 
+DemoReply plainSuccess(DemoCall&) {
+    return success();
+}
+
 ComRoutes::ComRoutes(const char* com, std::initializer_list<Route> routes) {
     for (const auto& [t, handler] : routes) {
         if (table().calls.contains({com, t})) qFatal("The demo shop has two routes for com=%s&t=%s", com, t);

@@ -5,6 +5,9 @@
 
 using DemoHandler = DemoReply (*)(DemoCall& request);
 
+// For a call that the demo shop has nothing to say to and nothing to keep of.
+DemoReply plainSuccess(DemoCall& request);
+
 // Registers the calls of one "com" by their "t", whatever the file and host of the address:
 //
 //     const ComRoutes routes("parcel", {{"getList", list}, {"remove", remove}});

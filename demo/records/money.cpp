@@ -41,9 +41,14 @@ const QList<DemoCurrency>& DemoCurrency::all() {
     return currencies;
 }
 
+const DemoCurrency* DemoCurrency::find(const QString& code) {
+    const auto found = std::ranges::find(all(), code, &DemoCurrency::code);
+    return found == all().end() ? nullptr : &*found;
+}
+
 const DemoCurrency& DemoCurrency::of(const DemoRequest& request) {
     for (const QString& code : {request.param("currency"), request.currency()})
-        if (const auto found = std::ranges::find(all(), code, &DemoCurrency::code); found != all().end()) return *found;
+        if (const DemoCurrency* found = find(code)) return *found;
     return all().first();
 }
 

@@ -4,6 +4,7 @@
 
 struct DemoCurrency {
     static const QList<DemoCurrency>& all();
+    static const DemoCurrency* find(const QString& code);
     // What the parameter "currency" asks for, else the app's cookie, else the dollar.
     static const DemoCurrency& of(const DemoRequest& request);
 

@@ -1,8 +1,6 @@
-#include <QFile>
-
+#include "demo/records/files.h"
 #include "demo/records/money.h"
 #include "demo/routes.h"
-#include "platform/store/resources.h"
 
 namespace {
 
@@ -12,9 +10,7 @@ DemoReply setLanguage(DemoCall& request) {
 }
 
 DemoReply setCurrency(DemoCall& request) {
-    const QList<DemoCurrency>& all = DemoCurrency::all();
-    const bool isKnown = std::ranges::find(all, request.param("toCurrency"), &DemoCurrency::code) != all.end();
-    return isKnown ? success() : refusal("We do not take this currency.");
+    return DemoCurrency::find(request.param("toCurrency")) ? success() : refusal("We do not take this currency.");
 }
 
 DemoReply currencies(DemoCall&) {
@@ -26,8 +22,7 @@ DemoReply currencies(DemoCall&) {
 
 // A bare list: the one that the app ships.
 DemoReply countries(DemoCall&) {
-    QFile file(Resources::folder() + "/data/Zones.txt");
-    return file.open(QFile::ReadOnly) ? DemoReply(Json::parse(file.readAll())) : DemoReply::notFound();
+    return shippedJson("Zones.txt");
 }
 
 const ComRoutes routes("ajax",

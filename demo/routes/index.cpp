@@ -85,14 +85,10 @@ DemoReply recommendations(DemoCall& request) {
     return success(productCards(request, pageInRounds(products, request.intParam("page"), DemoCatalog::pageSize)));
 }
 
-// No event is running.
-DemoReply floatEvent(DemoCall&) {
-    return success();
-}
-
 const ComRoutes routes("index", {{"getIndexData", indexData},
                                  {"refreshIndexData", refreshIndexData},
                                  {"showRecommendation", recommendations}});
-const ComRoutes eventRoutes("event", {{"getFloatEvent", floatEvent}});
+// No event is running.
+const ComRoutes eventRoutes("event", {{"getFloatEvent", plainSuccess}});
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Web pages: a help page, a payment provider that returns by a redirect, and the video service's player.
+// Web pages: help, a page of test links, a payment provider that returns by a redirect, and the video service's player.
 
 #include "demo/routes.h"
 #include "platform/core/html.h"
@@ -42,6 +42,12 @@ DemoReply returns(DemoCall&) {
     return page("Returns", "<p>Pack the product as it came, and we pay your money back once it has reached us.</p>");
 }
 
+// What the console's "#test" opens: links that the app should answer with screens of its own.
+DemoReply testLinks(DemoCall&) {
+    return page("Test page", R"(<p><a href="kelbrin://cart">Cart</a></p><p><a href="kelbrin://rudiro">Snap-up</a></p>
+<p><a href="/brands.html">Brands</a></p>)");
+}
+
 // "/pay/start?return=ADDRESS": paying leads there with "result=paid", the link with "result=cancelled".
 DemoReply startPayment(DemoCall& request) {
     return page("Demo Bank", QString(R"(<p>No money moves here.</p>
@@ -66,6 +72,7 @@ DemoReply video(DemoCall& request) {
 
 const PathRoute helpRoute("/help/index.html", help);
 const PathRoute returnsRoute("/help/returns.html", returns);
+const PathRoute testRoute("web", "/app-test.html", testLinks);
 const PathRoute startRoute("/pay/start", startPayment);
 const PathRoute endRoute("/pay/end", endPayment);
 const PathRoute videoRoute("videoPlayer", "/embed/*", video);

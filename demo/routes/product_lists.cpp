@@ -92,14 +92,10 @@ DemoReply relatedKeywords(DemoCall& request) {
     return success(names);
 }
 
-DemoReply noteSearch(DemoCall&) {
-    return success();
-}
-
 const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals}, {"getTopSellers", topSellers}});
 const ComRoutes categoryRoutes("cate", {{"showFilterProduct", category}});
 const ComRoutes searchRoutes("search", {{"getSearchData", search},
                                         {"getHotkeywords", relatedKeywords},
-                                        {"getDebrisBySearch", noteSearch}});
+                                        {"getDebrisBySearch", plainSuccess}});
 
 }  // namespace

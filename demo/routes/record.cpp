@@ -3,11 +3,7 @@
 namespace {
 
 // Visit statistics and the error log are taken and forgotten.
-DemoReply accept(DemoCall&) {
-    return success();
-}
-
-const ComRoutes routes("record", {{"visit", accept}});
-const PathRoute errorLog("errorLog", "/gelf", accept);
+const ComRoutes routes("record", {{"visit", plainSuccess}});
+const PathRoute errorLog("errorLog", "/gelf", plainSuccess);
 
 }  // namespace
