@@ -4,6 +4,7 @@
 
 #include "platform/core/clock.h"
 #include "platform/core/json.h"
+#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/net/web_address.h"
 #include "platform/store/keychain.h"
@@ -90,6 +91,12 @@ public:
         function(cookies_);
         cookies_.removeIf(hasExpired);
         save();
+        if (onChange_) MainQueue::post(onChange_);
+    }
+
+    void setOnChange(const Callback<>& onChange) {
+        const std::lock_guard lock(mutex_);
+        onChange_ = onChange;
     }
 
 private:
@@ -105,6 +112,7 @@ private:
 
     std::mutex mutex_;
     QList<QNetworkCookie> cookies_;
+    Callback<> onChange_;
 };
 
 PerApp<Store> store;
@@ -158,4 +166,8 @@ void Cookies::remove(const QNetworkCookie& cookie) {
 
 void Cookies::clear() {
     store->change([](QList<QNetworkCookie>& cookies) { cookies.clear(); });
+}
+
+void Cookies::setOnChange(const Callback<>& onChange) {
+    store->setOnChange(onChange);
 }

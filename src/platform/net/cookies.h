@@ -3,6 +3,8 @@
 #include <QList>
 #include <QNetworkCookie>
 
+#include "platform/core/callback.h"
+
 // The one store of cookies, for HTTP and web pages. Those with an expiry date outlive the run. Any thread.
 // The domain ".shop.example" reaches that host and all below it, "api.shop.example" only that host.
 class Cookies {
@@ -20,4 +22,7 @@ public:
 
     static void remove(const QNetworkCookie& cookie);
     static void clear();
+
+    // For the web engine, which holds copies. It runs on the main thread after each change.
+    static void setOnChange(const Callback<>& onChange);
 };

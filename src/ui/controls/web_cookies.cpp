@@ -6,6 +6,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/main_queue.h"
 #include "platform/net/cookies.h"
+#include "ui/controls/web_engine.h"
 
 namespace {
 
@@ -38,6 +39,10 @@ WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStor
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, true); });
     connect(&engine_, &QWebEngineCookieStore::cookieRemoved, this,
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, false); });
+    // A page that stays open during a login or a logout must not go on with the former session.
+    Cookies::setOnChange([self = QPointer(this)] {
+        if (self && !WebEngine::pages().isEmpty()) self->exchange();
+    });
 }
 
 void WebCookies::exchange(Callback<> done) {

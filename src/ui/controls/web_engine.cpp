@@ -7,6 +7,7 @@
 #include <QWebEngineUrlSchemeHandler>
 
 #include "platform/core/per_app.h"
+#include "platform/device/device.h"
 #include "platform/store/settings.h"
 #include "ui/controls/web_page.h"
 
@@ -58,6 +59,9 @@ WebEngine::WebEngine() {
     prepareEngine();
     profile_ = std::make_unique<QWebEngineProfile>();
     configure(*profile_->settings());
+    // By this word banks and other sites choose their pages for narrow screens.
+    if (!Device::current().isPad())
+        profile_->setHttpUserAgent(profile_->httpUserAgent().replace(" Safari/", " Mobile Safari/"));
     auto* handler = new SilentHandler(profile_.get());
     for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
     cookies_ = std::make_unique<WebCookies>(*profile_);

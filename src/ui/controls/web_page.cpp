@@ -4,6 +4,7 @@
 #include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QWebEngineCertificateError>
 #include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
 #include <QWebEngineLoadingInfo>
@@ -28,6 +29,31 @@ constexpr int engineAborted = -3;
 
 // The engine has no signal for a new document, so each one says this on its console.
 constexpr auto arrival = "kelbrin: arrived";
+
+// There is one window only. A load that the engine offers for another has lost its form's fields and its referrer, so
+// the page's own links and all forms are aimed at this one before they go.
+constexpr auto oneWindow = R"((() => {
+    const hasFrame = (holder, name) => {
+        try { if (holder.name === name) return true } catch {}
+        try { if (holder[name].window === holder[name]) return true } catch {}
+        return Array.from({length: holder.length}, (_, index) => holder[index]).some(each => hasFrame(each, name));
+    };
+    const aim = (element, attribute) => {
+        const name = element.getAttribute(attribute) || document.querySelector('base[target]')?.target;
+        if (name && !/^_(self|parent|top)$/i.test(name) && !hasFrame(top, name)) element.setAttribute(attribute, '_top');
+    };
+    const aimForm = (form, button) =>
+        button?.hasAttribute('formtarget') ? aim(button, 'formtarget') : aim(form, 'target');
+
+    // Before and after the page's handlers, which may stop the event or choose the target.
+    for (const early of [true, false]) addEventListener('submit', event => aimForm(event.target, event.submitter), early);
+    const submit = HTMLFormElement.prototype.submit;
+    HTMLFormElement.prototype.submit = function() { aimForm(this); submit.call(this) };
+    if (window === top) addEventListener('click', event => {
+        const link = event.target.closest?.('a[href]');
+        if (link) aim(link, 'target');
+    }, true);
+})())";
 
 struct Life : Counted {};
 
@@ -63,6 +89,15 @@ QWebEngineScript arrivalScript() {
     return script;
 }
 
+QWebEngineScript oneWindowScript() {
+    QWebEngineScript script;
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(QWebEngineScript::MainWorld);
+    script.setRunsOnSubFrames(true);
+    script.setSourceCode(oneWindow);
+    return script;
+}
+
 WebError cancellation(const QUrl& url) {
     return {WebError::cancelled, url, "The load was cancelled."};
 }
@@ -93,7 +128,7 @@ WebPage::WebPage(WebView& view, QWidget& widget)
     : QWebEnginePage(&WebEngine::current().profile(), &widget), view_(&view), life_(make<Life>()) {
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
-    scripts().insert(arrivalScript());
+    scripts().insert({arrivalScript(), oneWindowScript()});
     widget.installEventFilter(this);
 
     connect(this, &WebPage::loadingChanged, this, &WebPage::loadChanged);
@@ -102,9 +137,9 @@ WebPage::WebPage(WebView& view, QWidget& widget)
         if (load_)
             tell([percent](WebViewDelegate& delegate, WebView& view) { delegate.didProgress(view, percent / 100.0); });
     });
-    connect(this, &WebPage::newWindowRequested, this, [this](QWebEngineNewWindowRequest& request) {
-        if (request.requestedUrl().scheme() != u"about") loadAddress(request.requestedUrl(), {}, WebNavigation::Link);
-    });
+    connect(this, &WebPage::newWindowRequested, this, &WebPage::openInPlace);
+    connect(this, &WebPage::certificateError, this,
+            [](QWebEngineCertificateError error) { error.rejectCertificate(); });
     const Callback<> measure(&view, [&view] { view.measure(); });
     connect(this, &WebPage::contentsSizeChanged, this, [measure] { measure(); });
     connect(this, &WebPage::scrollPositionChanged, this, [measure] { measure(); });
@@ -129,6 +164,12 @@ void WebPage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNaviga
     });
 }
 
+// Without a tap, any frame of the page could put another page in its place.
+void WebPage::openInPlace(QWebEngineNewWindowRequest& request) {
+    if (request.isUserInitiated() && request.requestedUrl().scheme() != u"about")
+        loadAddress(request.requestedUrl(), {}, WebNavigation::Link);
+}
+
 void WebPage::loadFile(const QString& path, const QString& anchor) {
     if (path.isEmpty()) return tellFailure({.text = "There is no such page."});
     localFolder_ = QFileInfo(path).absolutePath();
@@ -137,7 +178,9 @@ void WebPage::loadFile(const QString& path, const QString& anchor) {
     loadAddress(url, {});
 }
 
-void WebPage::loadText(const QString& html, const QUrl& base) {
+void WebPage::loadText(const QString& html, QUrl base) {
+    // The text gets the rights of its base, and a file's would open the disk to it.
+    if (!isWebAddress(base)) base.clear();
     if (html.toUtf8().toPercentEncoding().size() > longestText)
         return tellFailure({.url = base, .text = "The page is too large."});
     give({.isText = true}, [=, this] {
@@ -268,6 +311,7 @@ void WebPage::processEnded() {
 }
 
 void WebPage::intercept(QWebEngineUrlRequestInfo& request) {
+    if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
     const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
     if (outgoing != request.requestUrl()) {
         if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = outgoing;

@@ -18,7 +18,7 @@ public:
 
     void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind = WebNavigation::Other);
     void loadFile(const QString& path, const QString& anchor);
-    void loadText(const QString& html, const QUrl& base);
+    void loadText(const QString& html, QUrl base);
     void loadAgain();
     // Back (-1) or forward (1).
     void moveInHistory(int step);
@@ -66,6 +66,7 @@ private:
 
     WebPage(WebView& view, QWidget& widget);
 
+    void openInPlace(QWebEngineNewWindowRequest& request);
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
     bool isLoadable(const QUrl& url, bool isMainFrame) const;

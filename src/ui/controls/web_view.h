@@ -45,7 +45,7 @@ public:
     void load(const QString& address, const HttpHeaders& headers = {});
     // A file of the app's resources, such as "help.html".
     void loadLocal(const QString& fileName, const QString& anchor = {});
-    // Fails above 2 MB.
+    // Fails above 2 MB. A base that is no web address counts as none.
     void loadHtml(const QString& html, const QString& baseAddress = {});
     void reload();
     void stop();

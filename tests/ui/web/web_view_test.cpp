@@ -1,7 +1,9 @@
 #include "ui/controls/web_view.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QMouseEvent>
+#include <QTemporaryFile>
 #include <QWidget>
 #include <QWindow>
 
@@ -12,6 +14,7 @@
 #include "platform/store/resources.h"
 #include "tests/support/app_test.h"
 #include "tests/support/ink.h"
+#include "tests/ui/web/untrusted_server.h"
 #include "ui/controls/toast.h"
 #include "ui/controls/video_player.h"
 #include "ui/view/phone_screen.h"
@@ -176,6 +179,63 @@ TEST_F(Web, ALinkForANewWindowLoadsInPlace) {
     EXPECT_THAT(heard(), ElementsAre("link " + help, "started", "finished"));
 }
 
+TEST_F(Web, AFormForANewWindowIsPostedInPlaceAndOneForAFrameStaysThere) {
+    const std::tuple<QString, QString, bool> cases[] = {
+        {"<form target=_blank", "<button id=go>Go</button>", true},
+        {"<form target=bank", "<b id=go onclick='document.forms[0].submit()'>Go</b>", true},
+        {"<form", "<button id=go formtarget=_blank>Go</button>", true},
+        {"<base target=_blank><form", "<button id=go>Go</button>", true},
+        {"<iframe name=check></iframe><form target=check", "<button id=go>Go</button>", false}};
+    shop.replyText("/bank", "Bank");
+    qsizetype sent = 0;
+    for (const auto& [opening, trigger, replacesPage] : cases) {
+        SCOPED_TRACE((opening + trigger).toStdString());
+        openHtml(opening + " method=post action=/bank><input name=sum value=12>" + trigger + "</form>");
+        app.web().click("#go");
+        ASSERT_TRUE(eventually([&] { return shop.requests("/bank").count() > sent; }));
+        EXPECT_EQ(shop.requests("/bank").count(), ++sent);
+        EXPECT_EQ(shop.requests("/bank").last().body, "sum=12");
+        EXPECT_EQ(web->url().path(), replacesPage ? "/bank" : "/page");
+    }
+}
+
+TEST_F(Web, AScriptsWindowReplacesThePageOnlyAfterATap) {
+    shop.replyText("/advert", "<script>open('/help/index.html'); parent.postMessage('opened', '*')</script>");
+    openHtml(
+        "<script>onmessage = () => document.title = 'Opened'</script>"
+        "<iframe src='http://m.shop.example/advert'></iframe>");
+    EXPECT_TRUE(eventually([&] { return web->title() == "Opened"; }));
+    EXPECT_EQ(shop.requests("/help/*").count(), 0);
+
+    openHtml("<script>onclick = () => open('/help/index.html')</script>Pay");
+    EXPECT_TRUE(eventually([&] { return clickWindow({100, 300}), web->title() == "Help"; }));
+}
+
+TEST_F(Web, NoPageReadsAFileOutsideTheAppsPages) {
+    QTemporaryFile secret(QDir::temp().filePath("XXXXXX.js"));
+    ASSERT_TRUE(secret.open());
+    secret.write("var secret = 'read'");
+    secret.flush();
+    const QString address = QUrl::fromLocalFile(secret.fileName()).toString();
+    const QString thief = QString("<p>Here</p><script src='%1'></script>").arg(address);
+
+    web->loadHtml(thief, address);
+    EXPECT_EQ(app.web().run("document.body.innerText + typeof secret"), "Hereundefined");
+
+    Resources::replace("own.js", "var own = 'read'");
+    Resources::replace("own.html", (thief + "<script src='own.js'></script>").toUtf8());
+    web->loadLocal("own.html");
+    EXPECT_EQ(app.web().run("typeof secret + ' ' + own"), "undefined read");
+}
+
+TEST_F(Web, AServerWithAnUntrustedCertificateIsToldNothing) {
+    UntrustedServer server;
+    web->load(server.address());
+    EXPECT_THAT(heard(), ElementsAre("other " + server.address(), "started", "failed " + server.address()));
+    EXPECT_TRUE(server.wasVisited);
+    EXPECT_FALSE(server.wasAsked);
+}
+
 TEST_F(Web, ALostConnectionFailsAndAnErrorPageFinishes) {
     shop.drop("/help/index.html");
     web->load(help);
@@ -256,6 +316,18 @@ TEST_F(Web, TheClientsCookiesAreInThePagesFirstRequest) {
     EXPECT_EQ(shop.requests("/help/*").last().header("Cookie"), "");
     EXPECT_EQ(cookiesOfClient(), "");
     EXPECT_EQ(Cookies::all().value(0).toRawForm(), "");
+}
+
+TEST_F(Web, AnOpenPageFollowsALoginAndALogout) {
+    Cookies::set(".shop.example", "session", "guest");
+    open(help);
+    Cookies::set(".shop.example", "session", "customer");
+    app.web().click("#returns");
+    EXPECT_EQ(shop.requests("/help/returns.html").last().header("Cookie"), "session=customer");
+
+    Cookies::clear();
+    app.web().go(help);
+    EXPECT_EQ(shop.requests("/help/index.html").last().header("Cookie"), "");
 }
 
 TEST_F(Web, ThePagesCookiesReachTheClientBeforeTheLoadHasFinished) {
