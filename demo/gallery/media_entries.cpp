@@ -120,6 +120,7 @@ const GalleryEntry videoPlayer("Video player", [](GalleryPage& page) {
                                           }};
                         page.present(picker);
                     }});
+    addScreenOpener(page, Gallery::say("A missing video", "فيديو غير موجود"), [] { return make<VideoPlayer>(""); });
 });
 
 }  // namespace

@@ -70,13 +70,10 @@ double ActionSheet::arrangeList(double width) {
         header_->setFrame({padding, padding, inner, std::ceil(header_->sizeThatFits({inner, 0}).height())});
         bottom = header_->bottom() + padding;
     }
-    int fontSize = 17;
     for (const Ref<Button>& row : std::as_const(rows_)) {
         row->setFrame({0, bottom, width, rowHeight});
-        ControlLook::fitTitle(*row, fontSize, 14);
-        fontSize = int(row->font().size());
         bottom = row->bottom();
     }
-    for (const Ref<Button>& row : std::as_const(rows_)) row->setFont(Font(fontSize));
+    ControlLook::fitTitles(rows_, 17, 14);
     return bottom;
 }

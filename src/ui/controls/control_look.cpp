@@ -54,12 +54,25 @@ void ControlLook::fitTitle(Button& button, int size, int smallest) {
     while (button.sizeThatFits({}).width() > button.width() && --size >= smallest);
 }
 
+void ControlLook::fitTitles(const QList<Ref<Button>>& buttons, int size, int smallest) {
+    for (const Ref<Button>& button : buttons) {
+        fitTitle(*button, size, smallest);
+        size = int(button->font().size());
+    }
+    for (const Ref<Button>& button : buttons) button->setFont(button->font().withSize(size));
+}
+
 Image ControlLook::sign(const QList<QPolygonF>& strokes, QColor color, double width) {
     return Image::draw({24, 24}, Device::current().drawingScale(), [&](QPainter& painter) {
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(QPen(color, width, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
         for (const QPolygonF& stroke : strokes) painter.drawPolyline(stroke);
     });
+}
+
+Image ControlLook::backSign(const View& parent) {
+    const Image left = sign({{{15, 5.5}, {8.5, 12}, {15, 18.5}}});
+    return parent.direction() == Direction::LeftToRight ? left : left.mirrored();
 }
 
 QRectF ControlLook::directed(QRectF frame, const View& parent) {

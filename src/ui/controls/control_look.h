@@ -36,9 +36,13 @@ public:
     static Ref<Button> signButton(const QString& identifier, const Image& sign, Callback<> action);
     // Makes the font as large as fits the button's width, from `size` down.
     static void fitTitle(Button& button, int size, int smallest = 11);
+    // One size for all: the largest that fits each.
+    static void fitTitles(const QList<Ref<Button>>& buttons, int size, int smallest);
     // Round strokes on a square of 24 points.
     static Image sign(const QList<QPolygonF>& strokes, QColor color = ink, double width = 1.8);
     static Image cross(QColor color = ink) { return sign({{{6, 6}, {18, 18}}, {{18, 6}, {6, 18}}}, color); }
+    // Points against the direction of reading in that view.
+    static Image backSign(const View& parent);
 
     // A frame that was laid out left to right, where it stands in the direction of the view that holds it.
     static QRectF directed(QRectF frame, const View& parent);

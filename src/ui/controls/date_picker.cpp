@@ -29,22 +29,17 @@ private:
     QRectF place_;
 };
 
-Image chevron(bool pointsLeft) {
-    const Image left = ControlLook::sign({{{15, 6}, {9, 12}, {15, 18}}});
-    return pointsLeft ? left : left.mirrored();
-}
-
 }  // namespace
 
 DatePicker::DatePicker(QRectF frame) : View(frame), locale_(ControlWords::locale()), today_(Clock::date().date()) {
     setIdentifier("DatePicker");
     setBackground(Qt::white);
     title_ = addSubview(ControlLook::label({}, Font::bold(17), ControlLook::ink));
-    const bool isLeftToRight = direction() == Direction::LeftToRight;
-    previous_ = addSubview(ControlLook::signButton("PreviousMonth", chevron(isLeftToRight),
-                                                   {this, [this] { showMonth(month_.addMonths(-1)); }}));
-    next_ = addSubview(ControlLook::signButton("NextMonth", chevron(!isLeftToRight),
-                                               {this, [this] { showMonth(month_.addMonths(1)); }}));
+    const Image back = ControlLook::backSign(*this);
+    previous_ =
+        addSubview(ControlLook::signButton("PreviousMonth", back, {this, [this] { showMonth(month_.addMonths(-1)); }}));
+    next_ = addSubview(
+        ControlLook::signButton("NextMonth", back.mirrored(), {this, [this] { showMonth(month_.addMonths(1)); }}));
 
     for (int column = 0; column < 7; ++column) {
         const int weekday = (locale_.firstDayOfWeek() - 1 + column) % 7 + 1;

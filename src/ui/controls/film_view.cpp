@@ -29,11 +29,8 @@ FilmView::FilmView(QRectF frame, const QString& file)
         opening_.release();
         onFailure();
     }));
-    QObject::connect(&media, &QMediaPlayer::mediaStatusChanged, &media, [end = later([this] {
-                                                                             opening_.release();
-                                                                             isPlaying_ = false;
-                                                                             onEnd();
-                                                                         })](QMediaPlayer::MediaStatus status) {
+    const auto end = later(&FilmView::didEnd);
+    QObject::connect(&media, &QMediaPlayer::mediaStatusChanged, &media, [end](QMediaPlayer::MediaStatus status) {
         if (status == QMediaPlayer::EndOfMedia) end();
     });
     media.setSource(QUrl::fromLocalFile(file));
@@ -65,4 +62,10 @@ void FilmView::showNewestFrame() {
     if (frame.isNull()) return;
     setImage(Image(frame));
     opening_.release();
+}
+
+void FilmView::didEnd() {
+    opening_.release();
+    isPlaying_ = false;
+    onEnd();
 }

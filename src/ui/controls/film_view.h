@@ -26,6 +26,7 @@ private:
     struct Player;
 
     void showNewestFrame();
+    void didEnd();
 
     std::unique_ptr<Player> player_;
     bool isPlaying_ = false;

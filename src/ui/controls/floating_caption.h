@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/label.h"
+#include "ui/controls/control_look.h"
 
 class TextInput;
 
@@ -14,6 +14,6 @@ public:
     // Called at each layout of the field. `place` is where it stands while it shows.
     void follow(const TextInput& input, QRectF place);
 
-    QColor idleColor{0x8e, 0x8e, 0x93};
-    QColor editingColor{0x00, 0x7a, 0xff};
+    QColor idleColor = ControlLook::quietInk;
+    QColor editingColor = ControlLook::accent;
 };

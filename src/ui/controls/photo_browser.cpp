@@ -29,11 +29,6 @@ Image shareSign() {
     return ControlLook::sign({{{5, 12}, {5, 20}, {19, 20}, {19, 12}}, {{12, 15}, {12, 3}}, {{8, 7}, {12, 3}, {16, 7}}});
 }
 
-void setAvailable(Button& button, bool available) {
-    button.setEnabled(available);
-    button.setAlpha(available ? 1 : ControlLook::disabledAlpha);
-}
-
 class ThumbnailCell : public Cell {
 public:
     explicit ThumbnailCell(QRectF frame) : Cell(frame) {
@@ -123,8 +118,7 @@ void PhotoBrowser::addBottomBar() {
     addSign(*bottomBar_, "SharePhoto", shareSign(), width - signWidth, {this, &PhotoBrowser::share})
         ->setHidden(!options_.showsActionButton);
 
-    const Image left = ControlLook::sign({{{15, 5}, {8, 12}, {15, 19}}});
-    const Image back = view()->direction() == Direction::LeftToRight ? left : left.mirrored();
+    const Image back = ControlLook::backSign(*view());
     previous_ = addSign(*bottomBar_, "PreviousPhoto", back, width / 2 - signWidth - 8,
                         {this, [this] { showPhoto(current_ - 1, true); }});
     next_ = addSign(*bottomBar_, "NextPhoto", back.mirrored(), width / 2 + 8,
@@ -147,8 +141,8 @@ void PhotoBrowser::updateBars() {
     position_->setText(showsPhoto && count_ > 1 ? QString("%1 / %2").arg(current_ + 1).arg(count_) : "");
     selection_->setHidden(!showsPhoto || !options_.showsSelection);
     selection_->setOn(!selection_->hidden() && photoAt(current_) && delegate_->isPhotoSelected(*this, current_));
-    setAvailable(*previous_, current_ > 0);
-    setAvailable(*next_, current_ < count_ - 1);
+    previous_->setEnabled(current_ > 0);
+    next_->setEnabled(current_ < count_ - 1);
 
     caption_->setText(photoAt(current_).value_or(Photo()).caption);
     const double height = ControlLook::stack(*caption_, 16, 0, view()->width() - 32, 12) + rowHeight;

@@ -58,7 +58,6 @@ void PhotoCamera::viewDidLoad() {
     addButtons(*bar);
     setTaken(false);
     shutter_->setEnabled(false);
-    shutter_->setAlpha(ControlLook::disabledAlpha);
 }
 
 void PhotoCamera::addButtons(View& bar) {
@@ -95,7 +94,6 @@ void PhotoCamera::takeFrame(const QImage& frame) {
     if (isTaken_) return;
     preview_->showFrame(frame);
     shutter_->setEnabled(true);
-    shutter_->setAlpha(1);
 }
 
 void PhotoCamera::setTaken(bool taken) {

@@ -34,9 +34,9 @@ void Segments::layoutSubviews() {
         const Ref<Button> button = buttons_[index];
         button->setFrame(ControlLook::directed({index * width() / count(), 0, width() / count(), height()}, *this));
         button->setSelected(index == selected_);
-        ControlLook::fitTitle(*button, 13, 9);
         if (index == selected_) thumb_->setFrame(button->frame().adjusted(2, 2, -2, -2));
     }
+    ControlLook::fitTitles(buttons_, 13, 9);
 }
 
 void Segments::didTap(int index) {
