@@ -15,10 +15,13 @@ double lossOf(const Json& reply, const QString& code, double generalLoss) {
 KelbCurrencyRate KelbCurrencyRate::fromReply(const Json& reply, const QString& code) {
     const Json row = reply["rate"][code].toList();
     const double generalLoss = reply["currencyKQLoss"].toFloat();
-    return {.currencyLoss = lossOf(reply, code, generalLoss),
+    const double loss = lossOf(reply, code, generalLoss);
+    const double rate = row.at(0).toFloat();
+    const bool canConvert = code == u"USD" || (rate > 0 && loss > 0);
+    return {.currencyLoss = loss,
             .currencyKQLoss = generalLoss,
-            .initSuccess = row.count() > 0,
-            .rate = row.at(0).toFloat(),
+            .initSuccess = row.count() > 0 && canConvert,
+            .rate = rate,
             .symbol = row.at(1).toText(),
             .isPrefix = row.at(2).toBool(),
             .place = row.at(3).toFloat(),

@@ -4,7 +4,7 @@
 
 // How US dollars turn into one currency and how that is written. As made, it is the dollar itself.
 struct KelbCurrencyRate {
-    // `initSuccess` is no when the shop's reply has no row for the code.
+    // `initSuccess` is no when the shop's reply has no row for the code, or would make everything cost nothing.
     static KelbCurrencyRate fromReply(const Json& reply, const QString& code);
 
     QString number(double usd) const;

@@ -87,6 +87,15 @@ TEST_F(Prices, TheFactorOfACurrencyBeatsTheGeneralOneAndThatTheDefault) {
     EXPECT_EQ(in("USD", 100), "US$100.00");
 }
 
+TEST_F(Prices, WithoutAUsableRateOrFactorTheyShowInDollars) {
+    const Json broken[] = {Json(rates).remove("currencyLoss"), Json(rates).set("currencyLoss", -1),
+                           Json(rates).setPath("rate.EUR", Json::list({"", "€", 1, 2}))};
+    for (const Json& reply : broken) {
+        receive(reply);
+        EXPECT_EQ(in("EUR", 10), "US$10.00") << reply.serialize().data();
+    }
+}
+
 TEST_F(Prices, ARangeNamesItsSymbolOnce) {
     const Json range = {{"min", "10"}, {"max", 20}};
     CurrencyHandler::setCurrentCurrency("JPY");
