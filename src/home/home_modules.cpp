@@ -39,6 +39,7 @@ constexpr auto refreshPath = "/index.php?com=index&t=refreshIndexData";
 constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
 constexpr BannerCarousel::Variant homeCarousel{.secondsPerBanner = 6, .slideSeconds = 1.2};
 constexpr double bannerHeightWithoutRatio = 110;
+constexpr float tallestBannerRatio = 2;
 constexpr double stripHeight = 50;
 
 bool isNewerVersion(const QString& version, const QString& than) {
@@ -106,7 +107,8 @@ void HomeViewController::drawBanners() {
     if (banners_.isEmpty()) return;
     const double width = bigHeaderContainer_->width();
     const float ratio = json_.floatValueForKey("banners_ratio");
-    const QRectF frame(0, 0, width, ratio > 0 ? std::trunc(ratio * float(width)) : bannerHeightWithoutRatio);
+    const bool hasRatio = ratio > 0 && ratio <= tallestBannerRatio;
+    const QRectF frame(0, 0, width, hasRatio ? std::trunc(ratio * float(width)) : bannerHeightWithoutRatio);
     bannerView_ = bigHeaderContainer_->addSubview(make<BannerCarousel>(frame, homeCarousel, QStringList()));
     bannerView_->setPaused(!isShown());
     reloadBanners();

@@ -232,7 +232,7 @@ TEST_F(HomeModules, TheMiddleBannerMakesRoomForItselfAndLeavesTheListWhereItIs) 
 TEST_F(HomeModules, TheBannersAreAsHighAsTheShopSays) {
     const Json banners = Json::list({Json{{"url", "u"}}});
     app.start();
-    for (const auto& [ratio, height] : {std::pair{0.4, 150}, {0.0, 110}}) {
+    for (const auto& [ratio, height] : {std::pair{0.4, 150}, {0.0, 110}, {2147483647.0, 110}}) {
         replyIndex({{"banners", banners}, {"banners_ratio", ratio}});
         post(Notify::reloadIndex);
         EXPECT_EQ(app.find("BannerCarousel")->height(), height);
