@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int flashDealsShown = 4;
-constexpr int preordersShown = 2;
+constexpr int preordersShown = 4;
 constexpr QSize bannerSize(750, 330);
 
 // Each refresh moves on to the next deals.

@@ -6,6 +6,7 @@
 #include "platform/device/device.h"
 #include "product/quick_buy.h"
 #include "ui/style/decoration.h"
+#include "ui/view/image_view.h"
 #include "ui/widgets/discount_tag_view.h"
 
 namespace {
@@ -53,7 +54,11 @@ void ProdCardCell::setProductPrice(const QString& text, float usdPrice) {
 }
 
 void ProdCardCell::setImageSize(int width, int height) {
-    ProdCell::setImageSize(width, height);
+    // A pad's columns are a little wider than its cards are measured; the picture grows to leave no blank edge.
+    const int fullWidth = std::max(width, int(this->width()));
+    ProdCell::setImageSize(fullWidth, height);
+    loadedImage()->setMode(fullWidth > width ? ContentMode::Fill : ContentMode::Stretch);
+    loadedImage()->setClips(fullWidth > width);
     infoContainer->setY(height);
     bottomLines_->setBottom(this->height());
 }

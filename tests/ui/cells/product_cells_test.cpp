@@ -258,7 +258,8 @@ TEST_F(ProductCells, OnlyAPadsCardHasStarsAndQuickBuy) {
     open(ListStyle::Cards, KQCloud::get("/index.php?com=cellTests&t=samples").rows());
     app.keepPicture("cards-pad");
     EXPECT_TRUE(cell()->stars && cell()->buyBtn);
-    EXPECT_EQ(cell()->height(), cell()->image->width() + 95);
+    EXPECT_EQ(cell()->height(), cell()->image->height() + 95);
+    EXPECT_NEAR(cell()->image->width(), cell()->width(), 1);
 }
 
 TEST_F(ProductCells, ARowOfLinksIsAsHighAsItsLines) {
