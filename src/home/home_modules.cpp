@@ -116,6 +116,10 @@ void HomeViewController::drawBanners() {
 
 void HomeViewController::reloadBanners() {
     if (!bannerView_) return;
+    if (banners_.isEmpty()) {
+        std::exchange(bannerView_, nullptr)->removeFromSuperview();
+        return resetAllHeightsReload();
+    }
     QStringList pictures;
     for (const Banner& banner : banners_) pictures.append(banner.imgUrl);
     bannerView_->setImageUrls(pictures);
@@ -186,10 +190,7 @@ void HomeViewController::drawMiddleBanner() {
     const Json promotion = json_["middle_banner"];
     if (!TextUtil::isDictionaryNoNULL(promotion)) return;
     const auto banner = bigHeaderContainer_->addSubview(make<HomeMiddleBannerView>(promotion));
-    banner->middleBannerLoadSuccess = {this, [this, banner = weak(banner)](double height) {
-                                           if (banner) banner->setHeight(height);
-                                           animate(0.3, [this] { resetAllHeightsReload(); });
-                                       }};
+    banner->middleBannerLoadSuccess = {this, [this](double) { animate(0.3, [this] { resetAllHeightsReload(); }); }};
 }
 
 void HomeViewController::drawFlashDealAndPreorder() {

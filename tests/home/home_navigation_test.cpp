@@ -45,6 +45,29 @@ TEST_F(HomeNavigation, AMenuEntryOpensItsScreenAndClosesTheMenu) {
     }
 }
 
+TEST_F(HomeNavigation, ALinkOfTheShopIsOfferedToTheRoutesAndClosesTheMenu) {
+    app.start();
+    app.tap("TopMenuBtn");
+    clock.advance(1);
+    post(Notify::navDeepLink, Json{{"deeplink", "kelbrin://preorder"}});
+    clock.advance(1);
+    EXPECT_EQ(pendingCalls("RouteHandler::canHandelURLByString"), 1);
+    EXPECT_EQ(drawer()->openSide(), DrawerSide::None);
+}
+
+TEST_F(HomeNavigation, OnlyTheMenusSideIsLockedUnderAnotherScreen) {
+    for (const QString language : {"en-GB", "ar-AR"}) {
+        const StartOptions options{.userDefaults = {{UserKey::language, language}}};
+        language == "en-GB" ? app.start(options) : app.restart(options);
+        const AppState& state = *ctx()->state;
+        EXPECT_FALSE(state.isDisableLeftMenu || state.isDisableRightMenu);
+        app.open<PendingScreen>("GiftCardViewController");
+        clock.advance(1);
+        EXPECT_EQ(state.isDisableLeftMenu, language == "en-GB");
+        EXPECT_EQ(state.isDisableRightMenu, language == "ar-AR");
+    }
+}
+
 TEST_F(HomeNavigation, ASecondWishGroupTakesThePlaceOfTheFirst) {
     app.start();
     choose(make<WishGroup>());

@@ -156,10 +156,15 @@ TEST_F(HomeRecommendations, TheTitleBringsOtherProductsAndItsOverlayAlwaysGoes) 
     EXPECT_NE(firstCell()->prodId, before);
     EXPECT_EQ(list()->count(), 10);
 
+    // With every reply held, only the cancelling itself can end the waiting.
+    shop.hold(indexPath);
     shop.hold(pagePath);
-    app.tap("RecommendTitle");
-    post(Notify::userLogout);
-    expectOverlayGone();
+    for (const auto cancelling : {Notify::reloadIndex, Notify::userLogout}) {
+        SCOPED_TRACE(cancelling);
+        app.tap("RecommendTitle");
+        post(cancelling);
+        expectOverlayGone();
+    }
 }
 
 TEST_F(HomeRecommendations, CardsBecomeRowsThatOpenTheirProduct) {

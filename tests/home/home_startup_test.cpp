@@ -80,6 +80,37 @@ TEST_F(HomeStartup, FreshBannersTakeThePlaceOfCachedOnes) {
     app.restart();
     app.tap("BannerCarousel");
     EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1020");
+
+    replyIndex({{"banners", Json::list()}, {"flashDeal", Json{{"superdeals", Json::list()}}}});
+    app.restart();
+    EXPECT_FALSE(app.find("BannerCarousel"));
+    EXPECT_EQ(app.find("HomeCateGrid")->y(), 0);
+}
+
+TEST_F(HomeStartup, ACachedAdvertCoversTheStartUntilItIsSkipped) {
+    replyIndex({{"fullscreenAd", Json{{"image_url", bannerPicture()},
+                                      {"start_time", "2000-01-01 00:00:00"},
+                                      {"end_time", "2100-01-01 00:00:00"},
+                                      {"to", "every"}}}});
+    app.start();
+    shop.hold(indexPath);
+    app.restart();
+    clock.advance(1.5);
+    EXPECT_TRUE(ctx()->state->isAppStarted());
+    app.tap("SkipAdvert");
+    clock.advance(2);
+    EXPECT_FALSE(app.find("Advert") || app.find("Splash"));
+}
+
+TEST_F(HomeStartup, OnlyFreshDataWithoutAPopUpAskAReturningCustomerForPushes) {
+    const auto prompts = [] { return pendingCalls("RegisterNotifyHandler::showRegisterNotify"); };
+    app.start();
+    EXPECT_EQ(prompts(), 0);
+    app.restart();
+    EXPECT_EQ(prompts(), 1);
+    replyIndex({{"pop_event", Json{{"id", 1}}}});
+    app.restart();
+    EXPECT_EQ(prompts(), 0);
 }
 
 TEST_F(HomeStartup, TheCustomerComesFromTheSessionElseFromTheStoredLogin) {
@@ -227,6 +258,27 @@ TEST_F(HomeModules, TheMiddleBannerMakesRoomForItselfAndLeavesTheListWhereItIs) 
     EXPECT_GT(module<HomeMiddleBannerView>()->height(), 50);
     expectStackedAboveTheProducts();
     EXPECT_EQ(list()->contentOffset().y(), 120);
+}
+
+TEST_F(HomeModules, ARedrawTakesTheOldGridsSelectorAway) {
+    app.start();
+    app.tap("HomeAllCategories");
+    clock.advance(1);
+    ASSERT_TRUE(app.find("CateSelectorClose"));
+    post(Notify::redrawIndex);
+    clock.advance(1);
+    EXPECT_FALSE(app.find("CateSelectorClose"));
+}
+
+TEST_F(HomeModules, ForDevelopersTheTitleOfTheRecommendationsSticksAndReturns) {
+    app.start();
+    ctx()->ENVS_DEBUG_APP_LEVEL = 11;
+    const auto header = app.find("RecommendHeader");
+    scrollTo(header->y() + 100);
+    EXPECT_EQ(header->superview(), app.top()->view());
+    scrollTo(0);
+    EXPECT_EQ(header->superview(), app.find("HomeModules"));
+    expectStackedAboveTheProducts();
 }
 
 TEST_F(HomeModules, TheBannersAreAsHighAsTheShopSays) {

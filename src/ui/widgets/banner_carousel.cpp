@@ -75,6 +75,8 @@ Ref<View> BannerCarousel::carouselView(Carousel& carousel, int index, const Ref<
         picture->setClips(true);
         picture->setMode(ContentMode::Fill);
     }
+    // The banner that this view showed before may have failed.
+    picture->showReloadBtn(false);
     picture->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(imageUrls_.value(index)), SpinnerStyle::Gray);
     return picture;
 }
