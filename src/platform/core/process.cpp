@@ -4,8 +4,17 @@
 #include <QImageReader>
 #include <QQuickWindow>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 void prepareProcess() {
     QCoreApplication::setApplicationName("kelbrin");
+
+#ifdef __GLIBC__
+    // With a heap for each worker, each keeps the room of the most pictures it ever held: 20 MB after a long list.
+    mallopt(M_ARENA_MAX, 2);
+#endif
 
     // The default backend crashes at the first sound or film where GStreamer's plug-ins are missing.
     qputenv("QT_MEDIA_BACKEND", "ffmpeg");

@@ -14,7 +14,7 @@ namespace {
 
 using Source = LoadedImage::Source;
 
-constexpr qsizetype memoryBytes = 24'000'000;
+constexpr qsizetype memoryBytes = 12'000'000;
 constexpr double secondsOnDisk = 7 * 24 * 3600;
 
 DiskCache disk() {

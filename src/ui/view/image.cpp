@@ -32,6 +32,8 @@ namespace {
 constexpr double mostPixels = 100'000'000;
 constexpr double largestRedrawnSvg = 4'000'000;
 constexpr int keptSizes = 4;
+// What is larger, as the launch picture is, goes with its last view.
+constexpr qsizetype mostBytesKeptByName = 2'000'000;
 constexpr double shortestFrame = 0.02;
 
 PerApp<Shared<QHash<QString, Image>>> namedImages;
@@ -169,7 +171,8 @@ Image Image::named(const QString& name) {
         image = fromFile(file.path, file.scale);
     }
     if (image) image.data_->name = name;
-    namedImages->change([&](QHash<QString, Image>& images) { images.insert(key, image); });
+    if (image.pixels().sizeInBytes() <= mostBytesKeptByName)
+        namedImages->change([&](QHash<QString, Image>& images) { images.insert(key, image); });
     return image;
 }
 

@@ -8,6 +8,8 @@ namespace {
 
 constexpr double mostPixelsOfPicture = 100e6;
 constexpr double mostPixelsKept = 4e6;
+// A whole screen at once would need a second screen of fresh memory in every frame.
+constexpr int mostPixelsFadedAtOnce = 200'000;
 // Keeps the edges of a very large view within what an int holds.
 constexpr double farthestPixel = 1e8;
 
@@ -169,11 +171,15 @@ void ViewPainter::paintBody(View& view, const QTransform& toPixels, QRect clip) 
 
 // The subtree fades as one: where its views overlap, the lower does not shine through.
 void ViewPainter::paintFaded(View& view, const QTransform& toPixels, QRect clip) {
-    QImage group = clearImage(clip.size(), 1);
-    ViewPainter(group, scale_)
-        .paintOpaque(view, toPixels * QTransform::fromTranslate(-clip.x(), -clip.y()), group.rect());
+    const int rows = std::max(mostPixelsFadedAtOnce / clip.width(), 1);
     painter_.setOpacity(view.state().placement().look.alpha);
-    painter_.drawImage(clip.topLeft(), group);
+    for (int top = clip.top(); top <= clip.bottom(); top += rows) {
+        const QRect band = clip & QRect(clip.x(), top, clip.width(), rows);
+        QImage group = clearImage(band.size(), 1);
+        ViewPainter(group, scale_)
+            .paintOpaque(view, toPixels * QTransform::fromTranslate(-band.x(), -band.y()), group.rect());
+        painter_.drawImage(band.topLeft(), group);
+    }
     painter_.setOpacity(1);
 }
 

@@ -151,8 +151,8 @@ TEST_F(ImagesTest, AFailedAddressIsAskedAgainOnlyOnRequest) {
     EXPECT_EQ(load(url).source, Source::Disk);
 }
 
-TEST_F(ImagesTest, MemoryForgetsTheOldestBeyond24Megabytes) {
-    shop.replyWith("/thumb/*", {"image/png", pictureFile({1500, 1500})});
+TEST_F(ImagesTest, MemoryForgetsTheOldestBeyond12Megabytes) {
+    shop.replyWith("/thumb/*", {"image/png", pictureFile({1100, 1100})});
     for (const char* name : {"?1", "?2", "?3"}) load(url + name);
     EXPECT_EQ(load(url + "?2").source, Source::Memory);
     EXPECT_EQ(load(url + "?1").source, Source::Disk);

@@ -114,11 +114,15 @@ TEST_F(Painting, ContentsLieAsTheirModeSays) {
 }
 
 TEST_F(Painting, ASubtreeFadesAsOne) {
-    const auto group = add(window, {0, 0, 50, 50}, blue);
-    add(group, {0, 0, 20, 20}, red);
+    const auto group = add(window, window->bounds(), blue);
+    add(group, {0, 0, 20, window->height()}, red);
     group->setAlpha(0.5);
     EXPECT_EQ(at(10, 10).red(), 255);
     EXPECT_NEAR(at(10, 10).blue(), 128, 2);
+
+    // So large a view is faded in several bands.
+    const QImage screen = PhoneScreen::paintChanges();
+    for (int y = 0; y < screen.height(); ++y) ASSERT_EQ(screen.pixel(20, y), screen.pixel(20, 20)) << y;
 }
 
 TEST_F(Painting, ZPositionComesBeforeTheOrderOfChildrenAndLayers) {
