@@ -111,7 +111,8 @@ void runRound(BenchShop& shop, Figures& figures) {
 
 void print(const Figures& figures) {
     std::printf("\n%-52s%12s%12s\n", "A list of 1,000 products", "ours", "Qt Quick");
-    figures.print("  a scrolled frame, main thread", "ms", {"long.frame", "quick.frame"});
+    figures.print("  a scrolled frame, main thread, mean", "ms", {"long.frame", "quick.frame"});
+    figures.print("  the median frame", "ms", {"long.medianFrame", "quick.medianFrame"});
     figures.print("  the worst frame", "ms", {"long.worstFrame", "quick.worstFrame"});
     figures.print("  a frame with fetching and decoding, all threads", "ms",
                   {"long.frameWithWorkers", "quick.frameWithWorkers"});

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#include <vector>
 
 constexpr int scrolledFrames = 300;
 constexpr double pointsPerFrame = 13;
@@ -48,14 +49,16 @@ inline void reportMemory() {
 // `showNextFrame` scrolls one step and paints.
 template <class Step>
 void reportScrolling(Step showNextFrame) {
-    double worst = 0;
+    std::vector<double> frames;
     const Stopwatch all;
     for (int frame = 0; frame < scrolledFrames; ++frame) {
         const Stopwatch one;
         showNextFrame();
-        worst = std::max(worst, one.thisThread());
+        frames.push_back(one.thisThread());
     }
     report("frame", all.thisThread() / scrolledFrames);
     report("frameWithWorkers", all.allThreads() / scrolledFrames);
-    report("worstFrame", worst);
+    std::ranges::sort(frames);
+    report("medianFrame", frames[scrolledFrames / 2]);
+    report("worstFrame", frames.back());
 }
