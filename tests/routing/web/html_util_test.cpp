@@ -1,6 +1,5 @@
 #include "routing/web/html_util.h"
 
-#include "platform/store/resources.h"
 #include "routing/web/kq_text_handler.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/text_cases.h"
@@ -122,7 +121,6 @@ TEST_F(HtmlToolkit, CustomersTextsBecomePlain) {
 }
 
 TEST_F(HtmlToolkit, EmoticonTagsBecomePictures) {
-    Resources::replace("3.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"/>)");
     const RichText text = KQTextHandler::parseEmojiText(" a [em_3] b[em_999]c[em_0][em_x]", 14);
     EXPECT_EQ(QString(text.text()).remove(2, 1), "a bc]x]");
     ASSERT_EQ(text.runs().size(), 1);
