@@ -1,6 +1,9 @@
 #include "product/quick_buy.h"
 
 #include "platform/core/pending.h"
+#include "routing/open_pending_screen.h"
+#include "ui/style/decoration.h"
+#include "ui/view/label.h"
 #include "platform/device/device.h"
 
 Ref<QuickBuy> QuickBuy::cardNew() {
@@ -9,6 +12,10 @@ Ref<QuickBuy> QuickBuy::cardNew() {
 
 QuickBuy::QuickBuy(QRectF frame, QColor iconColor) : View(frame) {
     PENDING("QuickBuy::QuickBuy");
+    constexpr QChar cart(0xf07a);
+    setIdentifier("QuickBuy");
+    Decoration::addGlyph(*this, bounds(), cart, 14, iconColor.isValid() ? iconColor : QColor(0x4d, 0x54, 0x5a))->setAlignment(Alignment::Center);
+    onTap(this, [] { openPendingScreen("QuickBuy"); });
 }
 
 void QuickBuy::setCellProd(const Ref<Record>& product, const Ref<ViewController>& screen) {

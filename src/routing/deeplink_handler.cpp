@@ -1,6 +1,9 @@
 #include "routing/deeplink_handler.h"
 
+#include <QUrl>
+
 #include "platform/core/pending.h"
+#include "routing/route_handler.h"
 
 bool DeeplinkHandler::handleOpenURL(const QUrl& url, const QString& sourceApplication) {
     return PENDING("DeeplinkHandler::handleOpenURL"), false;
@@ -8,6 +11,7 @@ bool DeeplinkHandler::handleOpenURL(const QUrl& url, const QString& sourceApplic
 
 void DeeplinkHandler::handleMobileSiteUrls(const QUrl& url, bool isFromMobileUrl) {
     PENDING("DeeplinkHandler::handleMobileSiteUrls");
+    RouteHandler::openWebViewUrl(url.toString());
 }
 
 void DeeplinkHandler::handleDeepLinkCore(const QUrl& url) {

@@ -1,11 +1,22 @@
 #include "routing/route_handler.h"
 
+#include <QUrl>
+
 #include "platform/core/pending.h"
+#include "routing/open_pending_screen.h"
 
 bool RouteHandler::canHandelURL(const QUrl& url) {
-    return PENDING("RouteHandler::canHandelURL"), false;
+    PENDING("RouteHandler::canHandelURL");
+    if (url.scheme() != u"kelbrin") return false;
+    openPendingScreen(url.host() == u"hotcoupons" ? "HotCouponsViewController"
+                      : url.host() == u"preorder" ? "PreorderViewController"
+                                                  : "WebViewController");
+    return true;
 }
 
 bool RouteHandler::canHandelURLByString(const QString& url) {
-    return PENDING("RouteHandler::canHandelURLByString"), false;
+    PENDING("RouteHandler::canHandelURLByString");
+    if (!url.startsWith(u"http")) return canHandelURL(QUrl(url));
+    openWebViewUrl(url);
+    return true;
 }

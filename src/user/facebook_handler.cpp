@@ -1,9 +1,7 @@
 #include "user/facebook_handler.h"
 
-#include "app/core/i_context.h"
 #include "platform/core/pending.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/pending_screen.h"
+#include "routing/open_pending_screen.h"
 
 void FacebookHandler::initOnStartup(const LaunchOptions& options) {
     PENDING("FacebookHandler::initOnStartup");
@@ -11,5 +9,5 @@ void FacebookHandler::initOnStartup(const LaunchOptions& options) {
 
 void FacebookHandler::login(const Callback<>& completion, const Ref<ViewController>& screen) {
     PENDING("FacebookHandler::login");
-    IContext::getCtx()->rootNavController->push(make<PendingScreen>("FacebookLogin"));
+    openPendingScreen("FacebookLogin");
 }

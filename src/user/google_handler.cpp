@@ -1,10 +1,8 @@
 #include "user/google_handler.h"
 
-#include "app/core/i_context.h"
 #include "platform/core/pending.h"
+#include "routing/open_pending_screen.h"
 #include "platform/core/per_app.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/pending_screen.h"
 
 namespace {
 
@@ -22,5 +20,5 @@ void GoogleHandler::initOnStartup() {
 
 void GoogleHandler::login(const Callback<>& completion) {
     PENDING("GoogleHandler::login");
-    IContext::getCtx()->rootNavController->push(make<PendingScreen>("GoogleLogin"));
+    openPendingScreen("GoogleLogin");
 }

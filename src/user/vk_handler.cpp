@@ -1,10 +1,8 @@
 #include "user/vk_handler.h"
 
-#include "app/core/i_context.h"
 #include "platform/core/pending.h"
+#include "routing/open_pending_screen.h"
 #include "platform/core/per_app.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/pending_screen.h"
 
 namespace {
 
@@ -18,5 +16,5 @@ VKHandler* VKHandler::instance() {
 
 void VKHandler::login(const Callback<>& completion) {
     PENDING("VKHandler::login");
-    IContext::getCtx()->rootNavController->push(make<PendingScreen>("VKLogin"));
+    openPendingScreen("VKLogin");
 }

@@ -1,5 +1,6 @@
 #include "ui/view/pending_screen.h"
 
+#include "ui/controls/control_words.h"
 #include "ui/view/label.h"
 #include "ui/view/navigation_bar.h"
 #include "ui/view/navigation_controller.h"
@@ -26,6 +27,22 @@ Ref<View> makeBadge() {
     return badge;
 }
 
+Ref<View> makeNote(QRectF frame) {
+    const auto note = make<Label>(frame);
+    note->setFont(Font(15));
+    note->setColor(QColor(0x66, 0x66, 0x66));
+    note->setAlignment(Alignment::Center);
+    note->setLines(0);
+    note->setText(ControlWords::get("PENDING.NOTE", "Coming soon!\nWe are still working on this page."));
+    note->setAutoresizing(FlexibleMargins);
+    return note;
+}
+
+// The text table knows a pending screen by its class.
+QString titleOf(const QString& className) {
+    return ControlWords::get("Pending." + className, spelledOut(className));
+}
+
 }  // namespace
 
 PendingScreen::PendingScreen(const QString& className) : className_(className) {
@@ -39,13 +56,15 @@ QString PendingScreen::className() const {
 void PendingScreen::viewDidLoad() {
     view()->setIdentifier("PendingScreen");
     view()->setBackground(QColor(0xf7, 0xf8, 0xfa));
-    view()->addSubview(makeBadge())->setCenter(view()->bounds().center());
+    const Ref<View> badge = view()->addSubview(makeBadge());
+    badge->setCenter(view()->bounds().center() - QPointF(0, 40));
+    view()->addSubview(makeNote({40, badge->bottom() + 10, view()->width() - 80, 60}));
     bar_ = view()->addSubview(make<NavigationBar>(QRectF(0, 20, view()->width(), NavigationBar::barHeight)));
     bar_->setAutoresizing(FlexibleWidth);
 }
 
 void PendingScreen::viewWillAppear(bool) {
-    bar_->show({.title = title().isEmpty() ? spelledOut(className()) : title()},
+    bar_->show({.title = title().isEmpty() ? titleOf(className()) : title()},
                canBePopped() || presenter() ? Callback<>(this, &PendingScreen::goBack) : nullptr);
 }
 
