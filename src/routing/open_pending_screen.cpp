@@ -1,9 +1,14 @@
 #include "routing/open_pending_screen.h"
 
 #include "app/core/i_context.h"
+#include "ui/drawer/drawer_controller.h"
 #include "ui/view/navigation_controller.h"
 #include "ui/view/pending_screen.h"
 
 void openPendingScreen(const QString& name) {
-    if (const auto stack = IContext::getCtx()->rootNavController) stack->push(make<PendingScreen>(name));
+    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
+    if (!stack) return;
+    stack->push(make<PendingScreen>(name));
+    const Ref<DrawerController> drawer = stack->drawerController();
+    if (drawer && drawer->openSide() != DrawerSide::None) drawer->closeDrawerAnimated(true);
 }

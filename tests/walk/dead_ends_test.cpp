@@ -1,0 +1,77 @@
+// Whatever can be tapped on the first screens leads somewhere, and back again.
+
+#include "home/menu_key.h"
+#include "home/wish_button.h"
+#include "tests/walk/customer_test.h"
+#include "ui/cells/prod_cell.h"
+
+namespace {
+
+class DeadEnds : public CustomerTest {
+protected:
+    // In Arabic a title that nobody has translated stands out.
+    void SetUp() override {
+        startIn("ar-AR");
+        clock.advance(patience);
+    }
+
+    void expectToLeadOnAndBack(const Target& what) {
+        SCOPED_TRACE(qPrintable(what.name));
+        const Ref<ViewController> origin = app.top();
+        tap(what);
+        expectPageAndGoBack();
+        EXPECT_EQ(app.top(), origin);
+    }
+
+    void expectPageAndGoBack() {
+        if (!app.find("PendingScreen")) return tap("TopBackBtn");
+        static const QRegularExpression untranslated("^[A-Za-z ]+$");
+        EXPECT_EQ(app.texts().filter(untranslated), QStringList());
+        EXPECT_TRUE(app.sees(text("PENDING.NOTE")));
+        app.keepPicture("pending-" + screenName());
+        tap("Back");
+    }
+};
+
+TEST_F(DeadEnds, NoneOnTheHomeScreen) {
+    for (const Target& what : QList<Target>{"BannerCarousel", "NewUserStrip", "القسائم", "MiddleBanner",
+                                            text("MORE.GO"), "FlashdealStrip", "StickBarSearch", "BottomCart"})
+        expectToLeadOnAndBack(what);
+}
+
+TEST_F(DeadEnds, NoneInTheMenu) {
+    for (const char* row : {"MenuHeader", "قريبًا", MenuKey::orders, MenuKey::newsletter, MenuKey::hotCoupons,
+                            MenuKey::promotions, MenuKey::blog, MenuKey::settings, MenuKey::contact}) {
+        SCOPED_TRACE(row);
+        tap("TopMenuBtn");
+        tap(row);
+        expectPageAndGoBack();
+    }
+}
+
+TEST_F(DeadEnds, NoneInAListOrAmongTheWishes) {
+    tap("HomeAllCategories");
+    tap(text("ALL"));
+    tap("TopRightItem");
+    for (const Target& what : QList<Target>{"TopSearchBar", "BannerCarousel", "QuickBuy", inSight<ProdCell>().value(0)})
+        expectToLeadOnAndBack(what);
+
+    tap(inSight<ProdCell>().value(0)->wishBtn);
+    tap("TopBackBtn");
+    tap("TopWishBtn");
+    tap("WishListMode");
+    for (const char* button : {"QuickBuy", "PriceAlert"}) {
+        SCOPED_TRACE(button);
+        tap(button);
+        expectPageAndGoBack();
+        tap("TopWishBtn");
+    }
+}
+
+TEST_F(DeadEnds, NoneOnTheLoginScreen) {
+    tap("NewUserStrip");
+    for (const char* key : {"LOGIN.WITH.FACEBOOK", "LOGIN.WITH.GOOGLE", "LOGIN.WITH.VK"})
+        expectToLeadOnAndBack(text(key));
+}
+
+}  // namespace
