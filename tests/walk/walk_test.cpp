@@ -182,7 +182,8 @@ protected:
 
 private:
     // Only a failing shop gets further tries.
-    testing::AssertionResult insist(const std::function<bool()>& works, const Step& tryAgain = [] {}) {
+    testing::AssertionResult insist(
+        const std::function<bool()>& works, const Step& tryAgain = [] {}) {
         for (int triesLeft = GetParam().trouble == Trouble::Failing ? 8 : 0; !works(); --triesLeft) {
             if (triesLeft == 0) return testing::AssertionFailure() << "The customer gives up.\n" << Sight().describe();
             tryAgain();
@@ -239,8 +240,14 @@ private:
 
     void expectWishesInDrawer() {
         tap("TopWishBtn");
-        const auto listed = [&] { return app.find<CollectionView>("WishList")->count(); };
-        EXPECT_TRUE(insist([&] { return listed() == wishes_.size(); }, [&] { app.pull("WishList"); }));
+        const auto list = app.find<CollectionView>("WishList");
+        ASSERT_TRUE(list);
+        const auto refresh = [&] {
+            app.pull(list);
+            clock.advance(patience);
+        };
+        EXPECT_TRUE(insist([&] { return list->count() == wishes_.size(); }, refresh));
+        EXPECT_EQ(list->contentOffset(), QPointF());
         EXPECT_FALSE(app.sees(text("NO.DATA.RIGHT.WISHLIST")));
         look("wishes");
         closeDrawer();
