@@ -92,8 +92,9 @@ void DrawerProductList::takeFirstPage(const PagedList::Page& page) {
         rows_->records.removeIf(
             [this](const Ref<Record>& row) { return !addedIds_.contains(row->json.kq_productId()); });
         rows_->appendRows(unlistedAmong(page.rows()));
-        reload();
     }
+    // After a failure too: the text of an empty list is asked for only then.
+    reload();
     stopWaiting();
 }
 

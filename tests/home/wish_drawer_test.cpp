@@ -206,6 +206,13 @@ TEST_F(WishDrawer, FailedPagesLoseNothingAndRepeatedProductsAreListedOnce) {
     EXPECT_EQ(listed(), Ids{1030} + descending(1025, 1017));
 }
 
+TEST_F(WishDrawer, AFailedFirstPageShowsTheEmptyTextOfTheWishes) {
+    app.start();
+    shop.fail(listPath, 503);
+    open();
+    EXPECT_TRUE(app.sees(emptyWishes));
+}
+
 TEST_F(WishDrawer, ChangesMadeWhileAPageIsOnItsWayOutliveItsReply) {
     startLoggedIn();
     shop.hold(listPath);

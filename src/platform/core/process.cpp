@@ -8,21 +8,17 @@
 #include <malloc.h>
 #endif
 
-namespace {
-
-// Qt remarks on what prepareProcess() chooses on purpose, and has no switch for these two lines.
-void printUnlessExpected(QtMsgType type, const QMessageLogContext& context, const QString& message) {
+void printQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
     if (message.startsWith(u"QXcbIntegration: Cannot create platform OpenGL context") ||
         message.startsWith(u">>>> listing codecs"))
         return;
     std::fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, message)));
 }
 
-}  // namespace
 
 void prepareProcess() {
     QCoreApplication::setApplicationName("kelbrin");
-    qInstallMessageHandler(&printUnlessExpected);
+    qInstallMessageHandler(&printQtMessage);
 
 #ifdef __GLIBC__
     // With a heap for each worker, each keeps the room of the most pictures it ever held: 20 MB after a long list.

@@ -5,6 +5,7 @@
 #include <QEventLoop>
 #include <QTimer>
 
+#include "platform/core/process.h"
 #include "platform/core/runtime.h"
 #include "platform/device/device.h"
 #include "ui/view/phone_screen.h"
@@ -19,8 +20,8 @@ constexpr auto restTime = 600ms;
 constexpr auto longestWait = 15s;
 
 // Qt aborts when it cannot reach a display, and advises to reinstall the program.
-void explainMissingDisplay(QtMsgType type, const QMessageLogContext&, const QString& message) {
-    if (type == QtWarningMsg) std::fprintf(stderr, "%s\n", qPrintable(message));
+void explainMissingDisplay(QtMsgType type, const QMessageLogContext& context, const QString& message) {
+    if (type == QtWarningMsg) printQtMessage(type, context, message);
     if (type != QtFatalMsg) return;
     std::fputs(
         "There is no display to open the window on. Start this from a desktop (DISPLAY names it), or draw the "
