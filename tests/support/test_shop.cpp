@@ -6,7 +6,7 @@
 #include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/web_address.h"
-#include "ui/controls/web_page.h"
+#include "ui/controls/web_plugin.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ DemoReply failure(int status) {
 void setHeld(const DemoRequest& request, bool held) {
     // Only the web engine sends this, with each page.
     if (request.header("Upgrade-Insecure-Requests").isEmpty()) return HttpTransfer::setHeld(request.url, held);
-    MainQueue::post([url = request.url, held] { WebPage::setHeld(url, held); });
+    MainQueue::post([url = request.url, held] { WebPlugin::get().setHeld(url, held); });
 }
 
 enum class Ending { Whole, CutShort, Dropped };

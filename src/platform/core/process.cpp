@@ -2,7 +2,6 @@
 
 #include <QCoreApplication>
 #include <QImageReader>
-#include <QQuickWindow>
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -33,5 +32,4 @@ void prepareProcess() {
 
     // With OpenGL the first web page rebuilds the window, and every later frame of ours takes five times as long.
     qputenv("QT_XCB_GL_INTEGRATION", "none");
-    QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
 }

@@ -1,102 +1,33 @@
 #pragma once
 
-#include <QWebEnginePage>
-#include <map>
-
-#include "platform/core/busy.h"
 #include "ui/controls/web_view.h"
 
-class QWebEngineUrlRequestInfo;
-
-// The engine's side of one web view: it asks before each load and makes one start and one end of the engine's
-// signals. Only for the web view's own classes and the test shop.
-class WebPage : public QWebEnginePage {
+// What a web view needs of its page in the engine. Only for the web view's own classes.
+class WebPage {
 public:
-    // The widget owns its page.
-    static QWidget* makeWidget(WebView& view);
-    ~WebPage() override;
+    virtual ~WebPage() = default;
 
-    void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind = WebNavigation::Other);
-    void loadFile(const QString& path, const QString& anchor);
-    void loadText(const QString& html, QUrl base);
-    void loadAgain();
+    virtual QWidget* widget() const = 0;
+
+    virtual void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) = 0;
+    virtual void loadFile(const QString& path, const QString& anchor) = 0;
+    virtual void loadText(const QString& html, QUrl base) = 0;
+    virtual void loadAgain() = 0;
+    virtual void stopLoading() = 0;
     // Back (-1) or forward (1).
-    void moveInHistory(int step);
-    void stopLoading();
-    void run(const QString& script, Callback<void(const Json&)> completion);
+    virtual bool canMoveInHistory(int step) const = 0;
+    virtual void moveInHistory(int step) = 0;
+    virtual void run(const QString& script, Callback<void(const Json&)> completion) = 0;
 
-    bool isUnderWay() const { return load_ || order_; }
-    QUrl shownUrl() const;
+    virtual bool isUnderWay() const = 0;
+    virtual QUrl shownUrl() const = 0;
     // Empty for a page without one, where the engine would name its address.
-    QString ownTitle() const { return title_; }
+    virtual QString ownTitle() const = 0;
+
+    virtual double zoom() const = 0;
+    virtual void setZoom(double zoom) = 0;
+    virtual void setIndicators(bool shown) = 0;
+
     // After each new picture of the page.
     Listeners<> onPaint;
-
-    // The test shop keeps back its answer to this address, or no longer: meanwhile the load counts as idle.
-    static void setHeld(const QUrl& url, bool held);
-
-protected:
-    bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;
-    void javaScriptAlert(const QUrl& origin, const QString& message) override;
-    bool javaScriptConfirm(const QUrl& origin, const QString& message) override;
-    bool javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) override;
-    void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) override;
-    bool eventFilter(QObject* watched, QEvent* event) override;
-
-private:
-    class Interceptor;
-    // What the app has asked for, until the engine asks about it.
-    struct Order {
-        WebNavigation kind = WebNavigation::Other;
-        bool isText = false;
-        bool isGiven = false;
-        Busy busy{"web order"};
-    };
-    // From the yes to its end.
-    struct Load {
-        QUrl url;
-        // Its document has replaced the former one.
-        bool hasArrived = false;
-        Busy busy{"web page"};
-    };
-    struct Script {
-        Callback<void(const Json&)> completion;
-        Busy busy{"web script"};
-    };
-
-    WebPage(WebView& view, QWidget& widget);
-
-    void openInPlace(QWebEngineNewWindowRequest& request);
-    void give(const Order& order, Callback<> command);
-    bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
-    bool isLoadable(const QUrl& url, bool isMainFrame) const;
-    void begin(const QUrl& url, bool isRedirect);
-    void refuse(const QUrl& url, bool isRedirect);
-    void loadChanged(const QWebEngineLoadingInfo& info);
-    void finish();
-    void fail(const WebError& error);
-    void tellFailure(const WebError& error);
-    void processEnded();
-    void intercept(QWebEngineUrlRequestInfo& request);
-    void readTitle();
-    void answerScripts(int last, const Json& answer = {});
-    void tell(Callback<void(WebViewDelegate&, WebView&)> news);
-
-    Weak<WebView> view_;
-    // Callbacks that capture the page are owned by this, and end with it.
-    Ref<Counted> life_;
-    std::optional<Order> order_;
-    int orders_ = 0;
-    std::optional<Load> load_;
-    QUrl refused_;
-    QUrl failed_;
-    // Where the local proxy has sent a load that was asked about already.
-    QUrl rerouted_;
-    QUrl textBase_;
-    QString localFolder_;
-    QUrl referer_;
-    QString title_;
-    bool hasDocument_ = false;
-    std::map<int, Script> scripts_;
-    int lastScript_ = 0;
 };

@@ -1,15 +1,12 @@
 #include "ui/controls/web_view.h"
 
-#include <QWebEngineHistory>
-#include <QWebEngineSettings>
-#include <QWebEngineView>
-
 #include "platform/core/main_queue.h"
 #include "platform/device/device.h"
 #include "platform/net/web_address.h"
 #include "platform/store/resources.h"
 #include "ui/controls/web_page.h"
 #include "ui/controls/web_page_picture.h"
+#include "ui/controls/web_plugin.h"
 
 namespace {
 
@@ -40,19 +37,20 @@ WebView::WebView(QRectF frame) : HostView(frame) {
 }
 
 WebPage* WebView::page() const {
-    return widget() ? static_cast<WebPage*>(static_cast<QWebEngineView*>(widget())->page()) : nullptr;
+    return widget() ? page_ : nullptr;
 }
 
 WebPage& WebView::openPage() {
     if (!widget()) {
-        setWidget(WebPage::makeWidget(*this));
+        page_ = &WebPlugin::get().openPage(*this);
+        setWidget(page_->widget());
         setIndicators(showsIndicators_);
     }
     return *page();
 }
 
 void WebView::load(const QString& address, const HttpHeaders& headers) {
-    openPage().loadAddress(urlAsWritten(address), headers);
+    openPage().loadAddress(urlAsWritten(address), headers, WebNavigation::Other);
 }
 
 void WebView::loadLocal(const QString& fileName, const QString& anchor) {
@@ -80,11 +78,11 @@ void WebView::goForward() {
 }
 
 bool WebView::canGoBack() const {
-    return page() && page()->history()->canGoBack();
+    return page() && page()->canMoveInHistory(-1);
 }
 
 bool WebView::canGoForward() const {
-    return page() && page()->history()->canGoForward();
+    return page() && page()->canMoveInHistory(1);
 }
 
 bool WebView::isLoading() const {
@@ -128,12 +126,12 @@ void WebView::scrollTo(QPointF offset, bool animated) {
 }
 
 double WebView::zoom() const {
-    return page() ? page()->zoomFactor() : 1;
+    return page() ? page()->zoom() : 1;
 }
 
 void WebView::setIndicators(bool shown) {
     showsIndicators_ = shown;
-    if (page()) page()->settings()->setAttribute(QWebEngineSettings::ShowScrollBars, shown);
+    if (page()) page()->setIndicators(shown);
 }
 
 Image WebView::picture() {
@@ -154,7 +152,7 @@ void WebView::setFrame(QRectF frame) {
 // The delegate hears of the end once the size is known.
 void WebView::didLoad(Callback<> tell) {
     needsFitting_ = scalesToFit_;
-    if (needsFitting_) page()->setZoomFactor(1);
+    if (needsFitting_) page()->setZoom(1);
     measure(tell);
 }
 
@@ -175,7 +173,7 @@ void WebView::takeMeasures(const Json& measures) {
     // A page hears of a new zoom a little later, and is measured again then.
     const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
     if (knowsZoom && std::exchange(needsFitting_, false) && now.width() > width() + 1 && page()) {
-        page()->setZoomFactor(std::max(width() / now.width(), smallestZoom));
+        page()->setZoom(std::max(width() / now.width(), smallestZoom));
         return measure();
     }
     if (std::exchange(contentSize_, now.size()) != now.size()) onContentSize(contentSize_);

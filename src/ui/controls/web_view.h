@@ -87,7 +87,7 @@ public:
     void setFrame(QRectF frame) override;
 
 private:
-    friend class WebPage;
+    friend class EnginePage;
     friend class WebPagePicture;
 
     WebPage* page() const;
@@ -97,6 +97,8 @@ private:
     void measure(Callback<> then = {});
     void takeMeasures(const Json& measures);
 
+    // Lives as long as the widget.
+    WebPage* page_ = nullptr;
     Weak<WebViewDelegate> delegate_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;

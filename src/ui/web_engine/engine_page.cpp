@@ -1,4 +1,4 @@
-#include "ui/controls/web_page.h"
+#include "ui/web_engine/engine_page.h"
 
 #include <QChildEvent>
 #include <QFileInfo>
@@ -10,6 +10,7 @@
 #include <QWebEngineLoadingInfo>
 #include <QWebEngineNewWindowRequest>
 #include <QWebEngineScriptCollection>
+#include <QWebEngineSettings>
 #include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineView>
 #include <QtQuickWidgets/QQuickWidget>
@@ -19,7 +20,7 @@
 #include "platform/net/local_proxy.h"
 #include "ui/controls/alert.h"
 #include "ui/controls/control_words.h"
-#include "ui/controls/web_engine.h"
+#include "ui/web_engine/web_engine.h"
 
 namespace {
 
@@ -104,56 +105,60 @@ WebError cancellation(const QUrl& url) {
 
 }  // namespace
 
-class WebPage::Interceptor : public QWebEngineUrlRequestInterceptor {
+class EnginePage::Interceptor : public QWebEngineUrlRequestInterceptor {
 public:
     using QWebEngineUrlRequestInterceptor::QWebEngineUrlRequestInterceptor;
     void interceptRequest(QWebEngineUrlRequestInfo& request) override {
-        static_cast<WebPage*>(parent())->intercept(request);
+        static_cast<EnginePage*>(parent())->intercept(request);
     }
 };
 
-QWidget* WebPage::makeWidget(WebView& view) {
+EnginePage& EnginePage::open(WebView& view) {
     WebEngine& engine = WebEngine::current();
     auto* widget = new QWebEngineView(&engine.profile());
     widget->setContextMenuPolicy(Qt::NoContextMenu);
-    auto* page = new WebPage(view, *widget);
+    auto* page = new EnginePage(view, *widget);
     engine.add(*page);
     widget->setPage(page);
     // Wakes the page, seen or not. Until one is awake the engine takes no cookies.
     page->runJavaScript("0");
-    return widget;
+    return *page;
 }
 
-WebPage::WebPage(WebView& view, QWidget& widget)
+EnginePage::EnginePage(WebView& view, QWidget& widget)
     : QWebEnginePage(&WebEngine::current().profile(), &widget), view_(&view), life_(make<Life>()) {
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
     scripts().insert({arrivalScript(), oneWindowScript()});
     widget.installEventFilter(this);
 
-    connect(this, &WebPage::loadingChanged, this, &WebPage::loadChanged);
-    connect(this, &WebPage::renderProcessTerminated, this, &WebPage::processEnded);
-    connect(this, &WebPage::loadProgress, this, [this](int percent) {
+    connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
+    connect(this, &EnginePage::renderProcessTerminated, this, &EnginePage::processEnded);
+    connect(this, &EnginePage::loadProgress, this, [this](int percent) {
         if (load_)
             tell([percent](WebViewDelegate& delegate, WebView& view) { delegate.didProgress(view, percent / 100.0); });
     });
-    connect(this, &WebPage::newWindowRequested, this, &WebPage::openInPlace);
-    connect(this, &WebPage::certificateError, this,
+    connect(this, &EnginePage::newWindowRequested, this, &EnginePage::openInPlace);
+    connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
     const Callback<> measure(&view, [&view] { view.measure(); });
-    connect(this, &WebPage::contentsSizeChanged, this, [measure] { measure(); });
-    connect(this, &WebPage::scrollPositionChanged, this, [measure] { measure(); });
-    connect(this, &WebPage::titleChanged, this, [this] { readTitle(); });
+    connect(this, &EnginePage::contentsSizeChanged, this, [measure] { measure(); });
+    connect(this, &EnginePage::scrollPositionChanged, this, [measure] { measure(); });
+    connect(this, &EnginePage::titleChanged, this, [this] { readTitle(); });
     onPaint.add(&view, &WebView::didPaint);
 }
 
-WebPage::~WebPage() {
+EnginePage::~EnginePage() {
     disconnect(this, nullptr, this, nullptr);
     life_ = nullptr;
     answerScripts(lastScript_);
 }
 
-void WebPage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) {
+QWidget* EnginePage::widget() const {
+    return static_cast<QWidget*>(parent());
+}
+
+void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) {
     if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { ask(url, kind, true); }});
     give({kind}, [=, this] {
         QWebEngineHttpRequest request(url);
@@ -165,20 +170,20 @@ void WebPage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNaviga
 }
 
 // Without a tap, any frame of the page could put another page in its place.
-void WebPage::openInPlace(QWebEngineNewWindowRequest& request) {
+void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
     if (request.isUserInitiated() && request.requestedUrl().scheme() != u"about")
         loadAddress(request.requestedUrl(), {}, WebNavigation::Link);
 }
 
-void WebPage::loadFile(const QString& path, const QString& anchor) {
+void EnginePage::loadFile(const QString& path, const QString& anchor) {
     if (path.isEmpty()) return tellFailure({.text = "There is no such page."});
     localFolder_ = QFileInfo(path).absolutePath();
     QUrl url = QUrl::fromLocalFile(QFileInfo(path).absoluteFilePath());
     if (!anchor.isEmpty()) url.setFragment(anchor);
-    loadAddress(url, {});
+    loadAddress(url, {}, WebNavigation::Other);
 }
 
-void WebPage::loadText(const QString& html, QUrl base) {
+void EnginePage::loadText(const QString& html, QUrl base) {
     // The text gets the rights of its base, and a file's would open the disk to it.
     if (!isWebAddress(base)) base.clear();
     if (html.toUtf8().toPercentEncoding().size() > longestText)
@@ -189,17 +194,21 @@ void WebPage::loadText(const QString& html, QUrl base) {
     });
 }
 
-void WebPage::loadAgain() {
+void EnginePage::loadAgain() {
     if (failed_.isValid()) return loadAddress(failed_, {}, WebNavigation::Reload);
     if (hasDocument_) give({}, [this] { triggerAction(Reload); });
 }
 
+bool EnginePage::canMoveInHistory(int step) const {
+    return step < 0 ? history()->canGoBack() : history()->canGoForward();
+}
+
 // The page's own actions for this would skip every page that a script has left.
-void WebPage::moveInHistory(int step) {
+void EnginePage::moveInHistory(int step) {
     give({}, [=, this] { step < 0 ? history()->back() : history()->forward(); });
 }
 
-void WebPage::stopLoading() {
+void EnginePage::stopLoading() {
     order_.reset();
     MainQueue::post({life_, [this, number = ++orders_] {
                          if (number != orders_ || !load_) return;
@@ -209,7 +218,7 @@ void WebPage::stopLoading() {
 }
 
 // The newest order replaces one that still waits for the cookies.
-void WebPage::give(const Order& order, Callback<> command) {
+void EnginePage::give(const Order& order, Callback<> command) {
     order_ = order;
     const auto start = [this, command, number = ++orders_] {
         if (number != orders_) return;
@@ -224,7 +233,7 @@ void WebPage::give(const Order& order, Callback<> command) {
     WebEngine::current().cookies().exchange({life_, start});
 }
 
-bool WebPage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
+bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
     WebNavigation kind = kindOf(type);
     if (kind == WebNavigation::Redirect && std::exchange(rerouted_, {}) == url) return true;
     // The engine also calls it a redirect when a script leaves a page that is still loading.
@@ -246,33 +255,33 @@ bool WebPage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool
     return isAccepted;
 }
 
-bool WebPage::ask(const QUrl& url, WebNavigation kind, bool isMainFrame) {
+bool EnginePage::ask(const QUrl& url, WebNavigation kind, bool isMainFrame) {
     const Ref<WebView> view = view_.ref();
     if (!view) return false;
     const auto delegate = view->delegate_.hold();
     return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame);
 }
 
-bool WebPage::isLoadable(const QUrl& url, bool isMainFrame) const {
+bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
     if (url.isLocalFile())
         return !localFolder_.isEmpty() && QFileInfo(url.toLocalFile()).absolutePath() == localFolder_;
     // A page may fill its frames by itself.
     return isWebAddress(url) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
 }
 
-void WebPage::begin(const QUrl& url, bool isRedirect) {
+void EnginePage::begin(const QUrl& url, bool isRedirect) {
     refused_ = failed_ = QUrl();
     if (load_ && !isRedirect) fail(cancellation(load_->url));
     load_ = Load{url};
     if (!isRedirect) tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
 }
 
-void WebPage::refuse(const QUrl& url, bool isRedirect) {
+void EnginePage::refuse(const QUrl& url, bool isRedirect) {
     refused_ = url;
     if (isRedirect) load_.reset();
 }
 
-void WebPage::loadChanged(const QWebEngineLoadingInfo& info) {
+void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus || !load_) return;
     if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
         info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain)
@@ -286,7 +295,7 @@ void WebPage::loadChanged(const QWebEngineLoadingInfo& info) {
     if (isSamePage(info.url(), load_->url)) fail(cancellation(load_->url));
 }
 
-void WebPage::finish() {
+void EnginePage::finish() {
     hasDocument_ = true;
     readTitle();
     const Callback<> tellFinished(
@@ -295,22 +304,22 @@ void WebPage::finish() {
     load_.reset();
 }
 
-void WebPage::fail(const WebError& error) {
+void EnginePage::fail(const WebError& error) {
     tellFailure(error);
     load_.reset();
 }
 
-void WebPage::tellFailure(const WebError& error) {
+void EnginePage::tellFailure(const WebError& error) {
     tell([error](WebViewDelegate& delegate, WebView& view) { delegate.didFailLoad(view, error); });
 }
 
-void WebPage::processEnded() {
+void EnginePage::processEnded() {
     hasDocument_ = false;
     if (load_) fail({.url = load_->url, .text = "The page has crashed."});
     answerScripts(lastScript_);
 }
 
-void WebPage::intercept(QWebEngineUrlRequestInfo& request) {
+void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
     const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
     if (outgoing != request.requestUrl()) {
@@ -324,17 +333,21 @@ void WebPage::intercept(QWebEngineUrlRequestInfo& request) {
     request.setHttpHeader("Referer", (origin == outgoing.resolved(QUrl("/")) ? referer : origin).toEncoded());
 }
 
-QUrl WebPage::shownUrl() const {
+QUrl EnginePage::shownUrl() const {
     return url().scheme() == u"data" ? textBase_ : url();
 }
 
-void WebPage::readTitle() {
+void EnginePage::setIndicators(bool shown) {
+    settings()->setAttribute(QWebEngineSettings::ShowScrollBars, shown);
+}
+
+void EnginePage::readTitle() {
     run("document.title", {life_, [this](const Json& title) {
                                if (title.isText()) title_ = title.toText();
                            }});
 }
 
-void WebPage::run(const QString& script, Callback<void(const Json&)> completion) {
+void EnginePage::run(const QString& script, Callback<void(const Json&)> completion) {
     if (!hasDocument_) return MainQueue::post([completion] { completion({}); });
     scripts_[++lastScript_] = {completion};
     const Callback<void(const QVariant&)> take(
@@ -343,7 +356,7 @@ void WebPage::run(const QString& script, Callback<void(const Json&)> completion)
 }
 
 // Scripts are answered in order, so earlier ones that still wait were lost with their page.
-void WebPage::answerScripts(int last, const Json& answer) {
+void EnginePage::answerScripts(int last, const Json& answer) {
     while (!scripts_.empty() && scripts_.begin()->first <= last) {
         const auto script = scripts_.extract(scripts_.begin());
         MainQueue::post([completion = script.mapped().completion, value = script.key() == last ? answer : Json()] {
@@ -352,7 +365,7 @@ void WebPage::answerScripts(int last, const Json& answer) {
     }
 }
 
-void WebPage::tell(Callback<void(WebViewDelegate&, WebView&)> news) {
+void EnginePage::tell(Callback<void(WebViewDelegate&, WebView&)> news) {
     const Ref<WebView> view = view_.ref();
     if (!view) return;
     MainQueue::post(view.get(), [view = view.get(), news] {
@@ -360,33 +373,32 @@ void WebPage::tell(Callback<void(WebViewDelegate&, WebView&)> news) {
     });
 }
 
-void WebPage::setHeld(const QUrl& url, bool held) {
-    for (WebPage* page : WebEngine::pages())
-        if (page->load_ && isSamePage(page->load_->url, url)) page->load_->busy = held ? Busy() : Load().busy;
+void EnginePage::setHeld(const QUrl& url, bool held) {
+    if (load_ && isSamePage(load_->url, url)) load_->busy = held ? Busy() : Load().busy;
 }
 
 // Whatever else a page writes there, a payment page too, is not for our log.
-void WebPage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
+void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (message != QLatin1String(arrival)) return;
     hasDocument_ = true;
     if (load_) load_->hasArrived = true;
 }
 
-void WebPage::javaScriptAlert(const QUrl& origin, const QString& message) {
+void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
     Alert::show(origin.host(), message, ControlWords::done());
 }
 
 // The engine waits for these two answers, which only a dialogue of the desktop can do.
-bool WebPage::javaScriptConfirm(const QUrl& origin, const QString& message) {
+bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
     return Device::current().reachesDesktop && QWebEnginePage::javaScriptConfirm(origin, message);
 }
 
-bool WebPage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
+bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
     return Device::current().reachesDesktop && QWebEnginePage::javaScriptPrompt(origin, message, offer, answer);
 }
 
 // The engine draws into a child of the widget, and makes a new one for each site.
-bool WebPage::eventFilter(QObject*, QEvent* event) {
+bool EnginePage::eventFilter(QObject*, QEvent* event) {
     if (event->type() != QEvent::ChildPolished) return false;
     if (auto* surface = qobject_cast<QQuickWidget*>(static_cast<QChildEvent*>(event)->child()))
         connect(

@@ -1,4 +1,4 @@
-#include "ui/controls/web_cookies.h"
+#include "ui/web_engine/web_cookies.h"
 
 #include <QWebEngineCookieStore>
 #include <QWebEngineProfile>
@@ -6,7 +6,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/main_queue.h"
 #include "platform/net/cookies.h"
-#include "ui/controls/web_engine.h"
+#include "ui/web_engine/web_engine.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include <QPointer>
 #include <QWebEngineProfile>
 
-#include "ui/controls/web_cookies.h"
+#include "ui/web_engine/web_cookies.h"
 
-class WebPage;
+class EnginePage;
 
-// What all web pages of one run share. Nothing of it reaches the disk. Only for the web view's own classes.
+// What all web pages of one run share. Nothing of it reaches the disk.
 class WebEngine {
 public:
     WebEngine();
@@ -16,14 +16,14 @@ public:
     // Starts it at first use.
     static WebEngine& current();
     // Those of this run; none while the engine has not started.
-    static QList<WebPage*> pages();
+    static QList<EnginePage*> pages();
 
     QWebEngineProfile& profile() { return *profile_; }
     WebCookies& cookies() { return *cookies_; }
-    void add(WebPage& page);
+    void add(EnginePage& page);
 
 private:
     std::unique_ptr<QWebEngineProfile> profile_;
     std::unique_ptr<WebCookies> cookies_;
-    QList<QPointer<WebPage>> pages_;
+    QList<QPointer<EnginePage>> pages_;
 };

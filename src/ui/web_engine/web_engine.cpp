@@ -1,15 +1,16 @@
-#include "ui/controls/web_engine.h"
+#include "ui/web_engine/web_engine.h"
 
 #include <QLoggingCategory>
 #include <QWebEngineSettings>
 #include <QWebEngineUrlRequestJob>
 #include <QWebEngineUrlScheme>
 #include <QWebEngineUrlSchemeHandler>
+#include <QWidget>
 
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/store/settings.h"
-#include "ui/controls/web_page.h"
+#include "ui/web_engine/engine_page.h"
 
 namespace {
 
@@ -69,23 +70,23 @@ WebEngine::WebEngine() {
 
 // No page may outlive its profile, and their views may still stand in a window.
 WebEngine::~WebEngine() {
-    for (const QPointer<WebPage>& page : std::as_const(pages_))
-        if (page) delete page->parent();
+    for (const QPointer<EnginePage>& page : std::as_const(pages_))
+        if (page) delete page->widget();
 }
 
 WebEngine& WebEngine::current() {
     return *engine;
 }
 
-QList<WebPage*> WebEngine::pages() {
-    QList<WebPage*> living;
+QList<EnginePage*> WebEngine::pages() {
+    QList<EnginePage*> living;
     if (!engine.exists()) return living;
-    for (const QPointer<WebPage>& page : std::as_const(engine->pages_))
+    for (const QPointer<EnginePage>& page : std::as_const(engine->pages_))
         if (page) living.append(page);
     return living;
 }
 
-void WebEngine::add(WebPage& page) {
+void WebEngine::add(EnginePage& page) {
     pages_.removeAll(nullptr);
     pages_.append(&page);
 }
