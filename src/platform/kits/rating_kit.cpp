@@ -17,6 +17,7 @@ constexpr auto declinedKey = "rating.declined";
 constexpr double secondsPerDay = 86400;
 
 PerApp<std::optional<RatingKit::Limits>> limits;
+PerApp<RatingKit::Prompt> prompt;
 
 double daysSince(const char* key) {
     return (Clock::now() - UserDefaults::get(key).toFloat()) / secondsPerDay;
@@ -59,8 +60,15 @@ int RatingKit::useCount() {
     return int(UserDefaults::get(usesKey).toInt());
 }
 
+void RatingKit::setPrompt(const Prompt& given) {
+    *prompt = given;
+}
+
 void RatingKit::promptNow() {
-    StandIn::ask("rating.promptNow", {}, &follow);
+    constexpr auto call = "rating.promptNow";
+    if (!*prompt || !StandIn::isWanted(call)) return Kit::ask(call, {}, &follow);
+    Kit::note(call);
+    (*prompt)(&follow);
 }
 
 void RatingKit::openRatingsPage() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/kits/kit_answer.h"
+
 // Asks the customer to rate the app. The prompt answers "rate", "later" or "never".
 class RatingKit {
 public:
@@ -14,6 +16,10 @@ public:
     // Prompts when the limits are reached.
     static void countUse();
     static int useCount();
+
+    // How the app asks, in the customer's language.
+    using Prompt = Callback<void(const KitCompletion& answer)>;
+    static void setPrompt(const Prompt& prompt);
 
     static void promptNow();
     static void openRatingsPage();

@@ -27,7 +27,7 @@ KitAnswer answerOf(const Json& description) {
 
 QList<StandIn::Choice> choicesOf(const QString& call) {
     QList<StandIn::Choice> choices;
-    if (!areSwitchedOn() || Kit::isScripted(call)) return choices;
+    if (!StandIn::isWanted(call)) return choices;
     for (const Json& choice : descriptions->byCall[call]["choices"])
         choices.append({choice["title"].toText(), answerOf(choice)});
     return choices;
@@ -37,6 +37,10 @@ QList<StandIn::Choice> choicesOf(const QString& call) {
 
 void StandIn::setScreens(const Screens& supplied) {
     *screens = supplied;
+}
+
+bool StandIn::isWanted(const QString& call) {
+    return areSwitchedOn() && !Kit::isScripted(call);
 }
 
 void StandIn::ask(const QString& call, const Json& given, const KitCompletion& completion, const Presenter& presenter) {

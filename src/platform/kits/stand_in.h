@@ -30,6 +30,9 @@ public:
 
     static void setScreens(const Screens& screens);
 
+    // Yes when a person answers this call, and no script.
+    static bool isWanted(const QString& call);
+
     // For a service that brings up its screen by itself. A scripted call shows none.
     static void ask(const QString& call, const Json& given, const KitCompletion& completion,
                     const Presenter& presenter = {});

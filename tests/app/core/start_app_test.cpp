@@ -7,6 +7,7 @@
 #include "platform/kits/push_kit.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/store/disk_cache.h"
+#include "platform/store/settings.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
 #include "ui/view/pending_screen.h"
@@ -88,6 +89,19 @@ TEST_F(StartApp, EachLaunchAndReturnIsAUseAndTheTwentiethAsksForARating) {
     EXPECT_EQ(kits.asked("rating.promptNow").size(), 1);
 }
 
+TEST_F(StartApp, TheRatingPromptSpeaksTheCustomersLanguageAndRemembersARefusal) {
+    app.start({.userDefaults = {{"rating.uses", 18}, {"userlanguage", "ar-AR"}}});
+    Settings::set("kits.standIns", true);
+    RatingKit::countUse();
+    clock.advance(2);
+    app.keepPicture("rating-prompt");
+    app.tap("لا، شكرًا");
+    clock.advance(1);
+    RatingKit::countUse();
+    EXPECT_EQ(kits.asked("rating.promptNow").size(), 1);
+    EXPECT_FALSE(RatingKit::wasAnyVersionRated());
+}
+
 TEST_F(StartApp, APushReachesItsHandlerOnceByEveryWayAndTheSystemShowsNoneItself) {
     app.start();
     for (const auto deliver : {&Application::receivePush, &Application::showNotification,
@@ -105,10 +119,8 @@ TEST_F(StartApp, AnOpenedAddressGoesToItsFirstTaker) {
     const struct {
         QString address, taker, asked;
     } cases[] = {
-        {"fb1://authorize", "facebook", "facebook"},
-        {"login:/oauth2callback?code=1", "", "facebook googleSignIn"},
-        {"vk1://authorize", "vk", "facebook vk"},
-        {"KELBRIN.SHOP.PAYMENTS://return", "card", "facebook vk card"},
+        {"fb1://authorize", "facebook", "facebook"}, {"login:/oauth2callback?code=1", "", "facebook googleSignIn"},
+        {"vk1://authorize", "vk", "facebook vk"},    {"KELBRIN.SHOP.PAYMENTS://return", "card", "facebook vk card"},
         {"other://page", "", "facebook vk"},
     };
     app.start();

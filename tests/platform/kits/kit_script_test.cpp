@@ -100,11 +100,11 @@ TEST_F(StandIns, NothingStandsInUntilTheSettingIsOn) {
 
 TEST_F(StandIns, TheFirstChoiceCountsAndTakesTheScreenAway) {
     Settings::set("kits.standIns", true);
-    StandIn::ask("rating.promptNow", {{"uses", 20}}, listener());
+    StandIn::ask("vk.authorize", {{"scope", "email"}}, listener());
     settle();
     ASSERT_TRUE(shown);
     const Ref<StandIn> standIn = shown->standIn;
-    EXPECT_EQ(standIn->given["uses"], 20);
+    EXPECT_EQ(standIn->given["scope"], "email");
 
     standIn->didAppear();
     standIn->choose(1);
@@ -112,7 +112,7 @@ TEST_F(StandIns, TheFirstChoiceCountsAndTakesTheScreenAway) {
     standIn->didLeave();
     settle();
     EXPECT_FALSE(shown);
-    EXPECT_THAT(heard, ElementsAre(R"("later")"));
+    EXPECT_THAT(heard, ElementsAre(R"({"captcha":true})"));
 }
 
 TEST_F(StandIns, AScreenThatWasLeftCancelsAndIsNotDismissedAgain) {
