@@ -31,9 +31,8 @@ QString takeBody(const HttpReply& transfer) {
 }
 
 // Absent for anything but a dictionary or list: a lone number or "null" would pass every test for an error.
-Json parseReply(const QString& body) {
-    const Json reply = Json::parse(body);
-    return reply.isDict() || reply.isList() ? reply : Json();
+Json replyOf(const HttpReply& transfer) {
+    return transfer.json.isDict() || transfer.json.isList() ? transfer.json : Json();
 }
 
 }  // namespace
@@ -59,7 +58,7 @@ Ref<CloudFuture> CloudCall::runNow() {
     if (transfer.failed())
         failNow(transfer);
     else
-        takeBodyNow(takeBody(transfer));
+        takeTransferNow(transfer);
     return future_;
 }
 
@@ -70,14 +69,15 @@ void CloudCall::failNow(const HttpReply& transfer) {
     if (transfer.failure != HttpReply::Failure::Cancelled) reportError(transfer.errorText, transfer.status);
 }
 
-void CloudCall::takeBodyNow(const QString& body) {
+void CloudCall::takeTransferNow(const HttpReply& transfer) {
+    const QString body = takeBody(transfer);
     if (TextUtil::isEmpty(body)) {
         logEmptyBody();
         return finishNow(KQCloud::errorJson());
     }
     if (IContext::debugLevel() >= developerLevel) log(format("api resonse:\n%@\n%@", request_.description, body));
 
-    const Json reply = parseReply(body);
+    const Json reply = replyOf(transfer);
     if (reply.isAbsent()) {
         logBadBody(body, "");
         return finishNow(KQCloud::errorJson(body));
@@ -136,7 +136,7 @@ Json CloudCall::takeTransfer(const HttpReply& transfer) const {
         log(format("HTTP-Re:\n\n%@\n\n", body));
     }
 
-    const Json reply = parseReply(body);
+    const Json reply = replyOf(transfer);
     if (reply.isAbsent()) {
         logBadBody(body, "❌");
         reportError("JsonFormatError", transfer.status);

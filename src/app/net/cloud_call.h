@@ -14,7 +14,7 @@ public:
 
 private:
     void failNow(const HttpReply& transfer);
-    void takeBodyNow(const QString& body);
+    void takeTransferNow(const HttpReply& transfer);
     void finishNow(const Json& reply);
 
     void answerFromCacheOrSend();

@@ -64,12 +64,15 @@ CloudRequest CloudRequest::get(const QString& path, const Json& params) {
     Cache cache = Cache::None;
     for (const auto& [key, value] : params.entries()) cache = std::min(cache, cacheSwitchedOn(key, value));
     const QString description = withoutSecrets(api);
-    return {.path = path, .api = api, .description = description, .http = HttpUtil::getRequest(api), .cache = cache};
+    HttpRequest request = HttpUtil::getRequest(api);
+    request.expectsJson = true;
+    return {.path = path, .api = api, .description = description, .http = request, .cache = cache};
 }
 
 CloudRequest CloudRequest::post(const QString& path, const Json& params, const KQCloud::Upload& upload) {
     const QString url = baseUrl(path);
     HttpRequest form = HttpUtil::getFormRequest(url);
+    form.expectsJson = true;
     form.setHeader("Referer", referer());
     HttpUtil::setEncoding(form, "utf8");
 

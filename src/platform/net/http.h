@@ -3,6 +3,7 @@
 #include <QList>
 
 #include "platform/core/callback.h"
+#include "platform/core/json.h"
 
 // Header lines in order. Names are compared without regard to case.
 class HttpHeaders {
@@ -51,6 +52,8 @@ struct HttpRequest {
     double timeLimit = 120;
     bool followsRedirects = true;
     Lane lane = Lane::Calls;
+    // The network thread then parses the body before the call ends, which spares the main thread.
+    bool expectsJson = false;
 
     // Both on the main thread. The upload from 0 to 1; the download in bytes, `expected` being -1 when not known.
     Callback<void(double)> onProgress;
@@ -72,6 +75,8 @@ struct HttpReply {
     int status = 0;
     HttpHeaders headers;
     QByteArray body;
+    // Of a request that expects it. Absent for a body that is none.
+    Json json;
     // After redirects; of a failure, the address that was tried last.
     QString url;
     Failure failure = Failure::None;

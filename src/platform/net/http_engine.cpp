@@ -177,11 +177,12 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
     if (hop.transfer->isFinished()) return;
 
     Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
-    const HttpReply reply = readReply(*networkReply);
+    HttpReply reply = readReply(*networkReply);
     if (hop.request.followsRedirects && isRedirect(reply))
-        followRedirect(hop, networkReply->request().url(), reply);
-    else
-        hop.transfer->finish(reply);
+        return followRedirect(hop, networkReply->request().url(), reply);
+    // As text first, which mends broken bytes.
+    if (hop.request.expectsJson) reply.json = Json::parse(QString::fromUtf8(reply.body));
+    hop.transfer->finish(reply);
 }
 
 void Carrier::followRedirect(const Hop& hop, const QUrl& from, const HttpReply& reply) {
