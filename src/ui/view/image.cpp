@@ -11,6 +11,7 @@
 #include "platform/device/device.h"
 #include "platform/net/decoded_image.h"
 #include "platform/store/resources.h"
+#include "ui/view/clear_pixels.h"
 #include "ui/view/image_of.h"
 
 struct Image::Data : Counted {
@@ -42,9 +43,7 @@ QImage transparentPixels(QSizeF size) {
     if (!(size.width() > 0 && size.height() > 0)) return {};
     const QSizeF whole(std::max(1.0, std::round(size.width())), std::max(1.0, std::round(size.height())));
     if (whole.width() * whole.height() > mostPixels) return {};
-    QImage pixels(whole.toSize(), QImage::Format_ARGB32_Premultiplied);
-    pixels.fill(Qt::transparent);
-    return pixels;
+    return clearPixels(whole.toSize());
 }
 
 QImage tintedPixels(QImage pixels, QColor color) {

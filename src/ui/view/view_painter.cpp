@@ -1,5 +1,6 @@
 #include "ui/view/view_painter.h"
 
+#include "ui/view/clear_pixels.h"
 #include "ui/view/rounded_corners.h"
 #include "ui/view/shadow_picture.h"
 #include "ui/view/view_state.h"
@@ -96,9 +97,7 @@ ViewPainter::ViewPainter(QImage& target, double scale) : target_(target), scale_
 QImage ViewPainter::clearImage(QSizeF size, double scale) {
     size *= scale;
     if (size.isEmpty() || !(size.width() * size.height() < mostPixelsOfPicture)) return {};
-    QImage image(nearestPixels({{}, size}).size().expandedTo({1, 1}), QImage::Format_ARGB32_Premultiplied);
-    image.fill(0);
-    return image;
+    return clearPixels(nearestPixels({{}, size}).size().expandedTo({1, 1}));
 }
 
 QImage ViewPainter::pictureOf(View& view, QRectF area, double scale, bool withShadow) {

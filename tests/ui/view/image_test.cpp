@@ -69,6 +69,17 @@ TEST_F(Pictures, TheDoubleTwinOfAFileIsTakenAtScaleTwoOnly) {
     EXPECT_EQ(sizeAt(3), QSizeF(6, 6));
 }
 
+TEST_F(Pictures, ANewOneIsClearToItsLastPixelWhateverItsSize) {
+    for (const QSize size : {QSize(3, 3), QSize(1024, 512), QSize(750, 1334), QSize(1242, 2208)}) {
+        const QRect corner(size.width() - 1, size.height() - 1, 1, 1);
+        QImage expected(size, QImage::Format_ARGB32_Premultiplied);
+        expected.fill(Qt::transparent);
+        expected.setPixelColor(corner.topLeft(), Qt::red);
+        const Image drawn = Image::draw(size, 1, [&](QPainter& painter) { painter.fillRect(corner, Qt::red); });
+        EXPECT_TRUE(drawn.pixels() == expected) << size.width();
+    }
+}
+
 TEST_F(Pictures, NothingAndNonsenseAnswerEmpty) {
     const Image none;
     for (const Image& image : {none.mirrored(), none.tinted(Qt::red), none.resized({5, 5}, 1), none.beside({marked()}),

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QImage>
+
+// Transparent and premultiplied; null where the memory is lacking.
+QImage clearPixels(QSize size);
