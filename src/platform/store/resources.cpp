@@ -1,7 +1,7 @@
 #include "platform/store/resources.h"
 
 #include <QCoreApplication>
-#include <QDir>
+#include <QDirIterator>
 #include <QTemporaryDir>
 
 #include "platform/core/per_app.h"
@@ -18,8 +18,10 @@ using Paths = QHash<QString, QString>;
 Paths shippedFiles() {
     Paths paths;
     for (const char* kind : {"data", "images", "pages", "texts"})
-        for (const QFileInfo& file : QDir(Resources::folder() + '/' + kind).entryInfoList(QDir::Files))
+        for (QDirIterator files(Resources::folder() + '/' + kind, QDir::Files); files.hasNext();) {
+            const QFileInfo file = files.nextFileInfo();
             paths.insert(file.fileName(), file.filePath());
+        }
     return paths;
 }
 
