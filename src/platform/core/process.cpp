@@ -9,6 +9,7 @@
 
 void printQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
     if (message.startsWith(u"QXcbIntegration: Cannot create platform OpenGL context") ||
+        message.startsWith(u"Qt WebEngine seems to be initialized from a plugin") ||
         message.startsWith(u">>>> listing codecs"))
         return;
     std::fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, message)));
