@@ -46,6 +46,10 @@ struct Slice {
 // The painted pixels of one slice.
 class Canvas {
 public:
+    Canvas() = default;
+    // Paints into pixels that belong to somebody else and cover the screen.
+    explicit Canvas(QImage&& borrowed) : pixels_(std::move(borrowed)), area_(pixels_.rect()) {}
+
     // What has changed in these trees since the last call, in pixels of the screen.
     static QRegion takeDamage(const QList<Ref<View>>& roots, QRect screen, double scale);
 

@@ -1,5 +1,9 @@
 #include "ui/view/native_window.h"
 
+#include <QPaintEngine>
+#include <QPaintEvent>
+
+#include "platform/device/device.h"
 #include "ui/view/host_view.h"
 #include "ui/view/view_painter.h"
 #include "ui/view/view_state.h"
@@ -14,9 +18,15 @@ void updatePixels(QWidget& widget, const QRegion& pixels, double scale) {
     for (const QRect& part : pixels) widget.update(inPoints(part, scale).toAlignedRect());
 }
 
-void showCanvas(QWidget& widget, const Canvas& canvas) {
-    QPainter painter(&widget);
-    painter.drawImage(widget.rect(), canvas.pixels());
+// The memory behind a widget's painter; null unless it is laid out as a canvas of that size and scale would be.
+QImage pixelsBehind(QPainter& painter, QSize size, double scale) {
+    QPaintDevice* const device = painter.paintEngine()->paintDevice();
+    if (device->devType() != QInternal::Image || painter.deviceTransform() != QTransform::fromScale(scale, scale))
+        return {};
+    auto& image = static_cast<QImage&>(*device);
+    const bool fits = image.format() == QImage::Format_RGB32 || image.format() == QImage::Format_ARGB32_Premultiplied;
+    if (!fits || image.size() != size) return {};
+    return {image.bits(), size.width(), size.height(), image.bytesPerLine(), QImage::Format_ARGB32_Premultiplied};
 }
 
 QRegion partToBeSeen(const Slice::Setting& setting, QRect frame, double scale) {
@@ -43,7 +53,7 @@ public:
     }
 
 protected:
-    void paintEvent(QPaintEvent*) override { showCanvas(*this, canvas_); }
+    void paintEvent(QPaintEvent*) override { QPainter(this).drawImage(rect(), canvas_.pixels()); }
 
 private:
     Canvas canvas_;
@@ -92,6 +102,25 @@ void NativeWindow::showSlices(const std::vector<Slice>& slices, double scale, co
     for (size_t i = 0; i < overlays_.size(); ++i) overlays_[i]->showSlice(slices[i + 1], scale, damage);
 }
 
-void NativeWindow::paintEvent(QPaintEvent*) {
-    showCanvas(*this, lowest_);
+bool NativeWindow::event(QEvent* event) {
+    if (event->type() == QEvent::UpdateRequest) onWillPaint();
+    return QWidget::event(event);
+}
+
+void NativeWindow::paintEvent(QPaintEvent* event) {
+    QPainter painter(this);
+    painter.setCompositionMode(QPainter::CompositionMode_Source);
+    if (!lowest_.pixels().isNull()) return painter.drawImage(rect(), lowest_.pixels());
+
+    const double scale = Device::current().drawingScale();
+    const QTransform toPixels = QTransform::fromScale(scale, scale);
+    const QRect all = nearestPixels(toPixels.mapRect(QRectF(rect())));
+    QRegion wanted;
+    for (const QRect& part : event->region()) wanted += touchedPixels(toPixels.mapRect(QRectF(part)), all);
+
+    QImage own = pixelsBehind(painter, all.size(), scale);
+    const bool isDirect = !own.isNull();
+    Canvas canvas(isDirect ? std::move(own) : QImage(all.size(), QImage::Format_ARGB32_Premultiplied));
+    onPaint(canvas, wanted);
+    if (!isDirect) painter.drawImage(rect(), canvas.pixels());
 }

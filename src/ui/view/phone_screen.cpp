@@ -9,6 +9,7 @@
 #include "ui/view/native_window.h"
 #include "ui/view/status_strip.h"
 #include "ui/view/view_painter.h"
+#include "ui/view/view_state.h"
 #include "ui/view/window.h"
 
 namespace {
@@ -18,6 +19,7 @@ constexpr Qt::GlobalColor ground = Qt::white;
 
 struct Screen {
     Ref<StatusStrip> statusStrip = make<StatusStrip>();
+    // Empty while the Qt window paints straight into its own pixels.
     Canvas canvas;
     std::unique_ptr<NativeWindow> native;
     bool isUpdatePending = false;
@@ -53,7 +55,24 @@ void prepare() {
     screen->isUpdatePending = wasPending;
 }
 
-void paintDamage() {
+bool isAnyChanged() {
+    return std::ranges::any_of(roots(),
+                               [](const Ref<View>& root) { return root->state().isChanged || root->state().isChangedBelow; });
+}
+
+// Qt asks for what lies beneath a widget whenever that paints, and no widget can be drawn in the middle of that.
+bool needsCanvas() {
+    return std::ranges::any_of(roots(), [](const Ref<View>& root) { return root->state().placement().holdsHost; });
+}
+
+void paintForWindow(Canvas& canvas, const QRegion& wanted) {
+    // Qt may ask between two updates, and the next one cannot know where things were painted then.
+    if (isAnyChanged()) PhoneScreen::windowsChanged();
+    const double scale = Device::current().drawingScale();
+    canvas.paint(Slice::of(roots(), canvas.area(), scale).front(), canvas.area(), scale, ground, wanted);
+}
+
+void paintDamage(bool onCanvas) {
     const double scale = Device::current().drawingScale();
     const QRect all = screenPixels(scale);
     const QList<Ref<View>> trees = roots();
@@ -61,7 +80,10 @@ void paintDamage() {
     const std::vector<Slice> slices = Slice::of(trees, all, scale);
     if (screen->native && screen->native->placeWidgets(slices, scale)) screen->isAllDamaged = true;
     if (std::exchange(screen->isAllDamaged, false)) damage = all;
-    damage = screen->canvas.paint(slices.front(), all, scale, ground, damage);
+    if (onCanvas)
+        damage = screen->canvas.paint(slices.front(), all, scale, ground, damage);
+    else
+        screen->canvas = {};
     if (screen->native) screen->native->showSlices(slices, scale, damage);
 }
 
@@ -74,6 +96,10 @@ QWidget& PhoneScreen::open() {
 NativeWindow& PhoneScreen::nativeWindow() {
     if (screen->native) return *screen->native;
     screen->native = std::make_unique<NativeWindow>(screen->canvas);
+    screen->native->onWillPaint = [] {
+        if (screen->isUpdatePending) update();
+    };
+    screen->native->onPaint = &paintForWindow;
     screen->statusStrip->keepTime();
     deviceChanged();
     installInputFilter(*screen->native);
@@ -110,12 +136,12 @@ void PhoneScreen::setNeedsUpdate() {
 
 void PhoneScreen::update() {
     prepare();
-    if (screen->native) paintDamage();
+    if (screen->native) paintDamage(needsCanvas());
 }
 
 const QImage& PhoneScreen::paintChanges() {
     prepare();
-    paintDamage();
+    paintDamage(true);
     return screen->canvas.pixels();
 }
 
