@@ -11,6 +11,8 @@ constexpr double mostPixelsOfPicture = 100e6;
 constexpr double mostPixelsKept = 4e6;
 // A whole screen at once would need a second screen of fresh memory in every frame.
 constexpr int mostPixelsFadedAtOnce = 200'000;
+// Fewer pixels are filled sooner than it is found out that they need not be.
+constexpr int fewestPixelsWorthSparing = 20'000;
 // Keeps the edges of a very large view within what an int holds.
 constexpr double farthestPixel = 1e8;
 
@@ -38,6 +40,10 @@ bool isSeen(QColor color) {
     return color.isValid() && color.alpha() > 0;
 }
 
+bool keepsScale(const QTransform& toPixels, double scale) {
+    return toPixels.m11() == scale && toPixels.m22() == scale && !isTurned(toPixels);
+}
+
 // What the view's own background hides for certain.
 QRect solidPixels(View& view, const QTransform& toPixels) {
     const Placement& placement = view.state().placement();
@@ -52,6 +58,23 @@ int coveringChild(const Placement& placement, const QTransform& toPixels, QRect 
     int place = int(placement.drawOrder.size()) - 1;
     while (place >= 0 && !ViewPainter::covers(*placement.drawOrder[place], toPixels, area)) --place;
     return place;
+}
+
+// Takes away what the larger views of the subtree will hide for certain.
+void leaveOutHidden(QRegion& seen, const Placement& parent, const QTransform& parentToPixels, QRect clip, double scale) {
+    for (View* child : parent.drawOrder) {
+        const Placement& placement = child->state().placement();
+        const QRect reach = touchedPixels(parentToPixels.mapRect(placement.extent), clip);
+        if (reach.width() * reach.height() < fewestPixelsWorthSparing || placement.look.alpha < 1) continue;
+        const QTransform toPixels = placement.toParent * parentToPixels;
+        const QRectF bounds = toPixels.mapRect(placement.bounds);
+        // Anywhere else than on whole pixels a kept picture has soft or shifted edges.
+        if (!keepsScale(toPixels, scale) || bounds != QRectF(nearestPixels(bounds))) continue;
+        if (const QRect solid = solidPixels(*child, toPixels); !solid.isEmpty())
+            seen -= solid & clip;
+        else if (!child->state().keepsPicture && placement.look.cornerRadius <= 0)
+            leaveOutHidden(seen, placement, toPixels, reach, scale);
+    }
 }
 
 bool isWorthKeeping(View::State& state, double scale) {
@@ -158,7 +181,7 @@ void ViewPainter::paintBody(View& view, const QTransform& toPixels, QRect clip) 
         const RoundedCorners corners(target_, bounds, clips ? radiusInPixels(view, toPixels) : 0, clip);
         const int lowestSeen = coveringChild(placement, toPixels, clip);
         if (lowestSeen < 0) {
-            paintGround(view, toPixels, clip);
+            paintSeenGround(view, toPixels, clip);
             paintDrawing(view, toPixels, clip);
         }
         // Asked anew for each child, since a view that draws itself may have changed the tree.
@@ -166,6 +189,14 @@ void ViewPainter::paintBody(View& view, const QTransform& toPixels, QRect clip) 
             paint(*placement.drawOrder[place], toPixels, clip);
     }
     paintBorder(view, toPixels, clip);
+}
+
+void ViewPainter::paintSeenGround(View& view, const QTransform& toPixels, QRect clip) {
+    const Placement& placement = view.state().placement();
+    if (!isSeen(placement.look.background) || placement.drawOrder.empty()) return paintGround(view, toPixels, clip);
+    QRegion seen = clip;
+    leaveOutHidden(seen, placement, toPixels, clip, scale_);
+    for (const QRect& part : seen) paintGround(view, toPixels, part);
 }
 
 // The subtree fades as one: where its views overlap, the lower does not shine through.
@@ -200,7 +231,7 @@ void ViewPainter::paintFromPicture(View& view, const QTransform& toPixels, QRect
     }
 
     painter_.setOpacity(placement.look.alpha);
-    if (toPixels.m11() == scale_ && toPixels.m22() == scale_ && !isTurned(toPixels)) {
+    if (keepsScale(toPixels, scale_)) {
         const QRect target(nearestPixels(toPixels.mapRect(area)).topLeft(), picture.size());
         if (const QRect part = clip & target; !part.isEmpty())
             painter_.drawImage(part.topLeft(), picture, part.translated(-target.topLeft()));

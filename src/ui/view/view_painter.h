@@ -30,6 +30,7 @@ public:
 private:
     void paintOpaque(View& view, const QTransform& toPixels, QRect clip);
     void paintBody(View& view, const QTransform& toPixels, QRect clip);
+    void paintSeenGround(View& view, const QTransform& toPixels, QRect clip);
     void paintFaded(View& view, const QTransform& toPixels, QRect clip);
     void paintFromPicture(View& view, const QTransform& toPixels, QRect clip);
 
