@@ -64,6 +64,7 @@ void CategoryProdsViewController::drawHeader() {
     bigHeaderContainer_ = make<View>(QRectF(0, 0, ctx->envs->screenWidth, barHeight));
     screeningView_ = view()->addSubview(make<CateScreeningView>(this, false));
     screeningView_->setZPosition(std::numeric_limits<float>::max());
+    screeningView_->setKeepsPicture(true);
 }
 
 void CategoryProdsViewController::drawBanners(const Json& reply) {
