@@ -52,19 +52,30 @@ void cutUp(View& view, const Slice::Setting& outer, double scale, std::vector<Sl
     if (view.borderWidth() > 0) add(Kind::Border, own);
 }
 
+// Larger than any screen or picture.
+constexpr QRect everywhere(-1'000'000, -1'000'000, 2'000'000, 2'000'000);
+
+void collectDamage(View::State& state, const QTransform& parentToPixels, QRect clip, QRegion& damage);
+
+void addDamage(QRegion& damage, const QTransform& toPixels, QRectF rect, QRect clip) {
+    // Filtering a scaled or turned picture reaches a pixel further.
+    if (!rect.isEmpty() && !clip.isEmpty()) damage += touchedPixels(grown(toPixels.mapRect(rect), 1), clip);
+}
+
+void collectDamageInside(View::State& state, const QTransform& toPixels, QRect clip, QRegion& damage) {
+    addDamage(damage, toPixels, std::exchange(state.vacated, {}), clip);
+    for (const Ref<View>& child : state.children) collectDamage(child->state(), toPixels, clip, damage);
+}
+
 // With an empty clip it only notes where things stand now.
 void collectDamage(View::State& state, const QTransform& parentToPixels, QRect clip, QRegion& damage) {
     if (!state.isChanged && !state.isChangedBelow) return;
     const Placement& placement = state.placement();
-    const auto add = [&](const QTransform& toPixels, QRectF rect) {
-        // Filtering a scaled or turned picture reaches a pixel further.
-        if (!rect.isEmpty() && !clip.isEmpty()) damage += touchedPixels(grown(toPixels.mapRect(rect), 1), clip);
-    };
     const QRectF before = std::exchange(state.painted, placement.extent);
     // A turned view is drawn from one picture of its whole subtree.
     if (std::exchange(state.isChanged, false) || isTurned(placement.toParent)) {
-        add(parentToPixels, before);
-        add(parentToPixels, placement.extent);
+        addDamage(damage, parentToPixels, before, clip);
+        addDamage(damage, parentToPixels, placement.extent, clip);
         clip = {};
     }
     if (!std::exchange(state.isChangedBelow, false)) return;
@@ -72,8 +83,15 @@ void collectDamage(View::State& state, const QTransform& parentToPixels, QRect c
     const QTransform toPixels = placement.toParent * parentToPixels;
     if (!placement.isVisible) clip = {};
     if (state.clips && !clip.isEmpty()) clip = touchedPixels(toPixels.mapRect(placement.bounds), clip);
-    add(toPixels, std::exchange(state.vacated, {}));
-    for (const Ref<View>& child : state.children) collectDamage(child->state(), toPixels, clip, damage);
+    KeptPicture& kept = state.keptPicture;
+    if (kept.isEmpty()) return collectDamageInside(state, toPixels, clip, damage);
+
+    // The picture must learn of all changes, also of those that the screen does not show.
+    const QTransform toKept = QTransform::fromScale(kept.scale(), kept.scale());
+    QRegion inside;
+    collectDamageInside(state, toKept, everywhere, inside);
+    kept.outdate(inside);
+    for (const QRect& part : inside) addDamage(damage, toKept.inverted() * toPixels, part, clip);
 }
 
 }  // namespace

@@ -121,6 +121,7 @@ void NativeWindow::paintEvent(QPaintEvent* event) {
     QImage own = pixelsBehind(painter, all.size(), scale);
     const bool isDirect = !own.isNull();
     Canvas canvas(isDirect ? std::move(own) : QImage(all.size(), QImage::Format_ARGB32_Premultiplied));
-    onPaint(canvas, wanted);
+    // A canvas that is stretched is read a pixel further.
+    onPaint(canvas, isDirect ? wanted : wanted.boundingRect().adjusted(-1, -1, 1, 1));
     if (!isDirect) painter.drawImage(rect(), canvas.pixels());
 }

@@ -56,8 +56,8 @@ void prepare() {
 }
 
 bool isAnyChanged() {
-    return std::ranges::any_of(roots(),
-                               [](const Ref<View>& root) { return root->state().isChanged || root->state().isChangedBelow; });
+    return std::ranges::any_of(
+        roots(), [](const Ref<View>& root) { return root->state().isChanged || root->state().isChangedBelow; });
 }
 
 // Qt asks for what lies beneath a widget whenever that paints, and no widget can be drawn in the middle of that.

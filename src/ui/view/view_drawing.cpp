@@ -38,7 +38,7 @@ void View::setNeedsDisplay() {
 
 void View::setKeepsPicture(bool keeps) {
     state_->keepsPicture = keeps;
-    if (!keeps) state_->keptPicture = {};
+    if (!keeps) state_->keptPicture.drop();
 }
 
 Image View::picture(double scale) {
@@ -50,7 +50,10 @@ Image View::picture(double scale) {
 }
 
 void View::State::contentChanged() {
-    if (!keptPicture.isNull()) keptPicture = {};
+    if (keepsPicture)
+        keptPicture.outdateAll();
+    else
+        keptPicture.drop();
     if (!shadowPicture.isNull()) shadowPicture = {};
     placeChanged();
 }
@@ -66,7 +69,6 @@ void View::State::placeChanged() {
 void View::State::changedInside() {
     isChangedBelow = isPlacementStale_ = true;
     if (castsShadow() && shadowFollowsContent()) return contentChanged();
-    if (!keptPicture.isNull()) keptPicture = {};
     if (parent)
         parent->state_->changedInside();
     else if (isOnScreen)
@@ -83,7 +85,10 @@ void View::State::updatePlacement() {
     now.look = shown();
     snapToPixels(now.look);
     const QRectF bounds(now.look.offset, now.look.frame.size());
-    if (std::exchange(now.bounds, bounds) != bounds) keptPicture = shadowPicture = {};
+    if (std::exchange(now.bounds, bounds) != bounds) {
+        keptPicture.outdateAll();
+        shadowPicture = {};
+    }
     now.toParent = now.look.toParent(anchor);
     now.isVisible = !hidden && now.look.alpha > faintestAlpha && isFinite(now.toParent.mapRect(bounds));
 

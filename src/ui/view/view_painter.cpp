@@ -61,7 +61,8 @@ int coveringChild(const Placement& placement, const QTransform& toPixels, QRect 
 }
 
 // Takes away what the larger views of the subtree will hide for certain.
-void leaveOutHidden(QRegion& seen, const Placement& parent, const QTransform& parentToPixels, QRect clip, double scale) {
+void leaveOutHidden(QRegion& seen, const Placement& parent, const QTransform& parentToPixels, QRect clip,
+                    double scale) {
     for (View* child : parent.drawOrder) {
         const Placement& placement = child->state().placement();
         const QRect reach = touchedPixels(parentToPixels.mapRect(placement.extent), clip);
@@ -222,24 +223,56 @@ void ViewPainter::paintFromPicture(View& view, const QTransform& toPixels, QRect
     if (isTurned(toPixels)) pixels.adjust(-1, -1, 1, 1);
     const QRectF area = toOwnPixels.inverted().mapRect(QRectF(pixels));
 
-    QImage picture = state.keptPicture;
-    if (picture.size() != pixels.size()) {
-        picture = pictureOf(view, area, scale_);
-        // Without an alpha channel it is copied line by line.
-        if (solidPixels(view, toOwnPixels).contains(pixels)) picture.reinterpretAsFormat(QImage::Format_RGB32);
-        if (!placement.holdsHost) state.keptPicture = picture;
-    }
+    // Off the screen, or between two of its updates, the kept picture knows nothing of what has changed inside. It is
+    // taken out meanwhile, since a view that draws itself may change the tree.
+    const bool isKept = !placement.holdsHost && !state.isChangedBelow;
+    KeptPicture picture = isKept ? std::exchange(state.keptPicture, {}) : KeptPicture();
+    const bool wasChanged = state.isChanged;
+    picture.cover(pixels, scale_);
+    if (picture.isEmpty()) return;
 
     painter_.setOpacity(placement.look.alpha);
     if (keepsScale(toPixels, scale_)) {
-        const QRect target(nearestPixels(toPixels.mapRect(area)).topLeft(), picture.size());
-        if (const QRect part = clip & target; !part.isEmpty())
-            painter_.drawImage(part.topLeft(), picture, part.translated(-target.topLeft()));
+        const QRect target(nearestPixels(toPixels.mapRect(area)).topLeft(), pixels.size());
+        const QRect part = clip & target;
+        refresh(picture, view, part.translated(pixels.topLeft() - target.topLeft()));
+        if (placement.look.alpha >= 1 && solidPixels(view, toOwnPixels).contains(pixels))
+            copy(picture.pixels(), target.topLeft(), part);
+        else if (!part.isEmpty())
+            painter_.drawImage(part.topLeft(), picture.pixels(), part.translated(-target.topLeft()));
     } else {
+        refresh(picture, view, pixels);
         const InView inView(painter_, toPixels, clip);
-        painter_.drawImage(area, picture);
+        painter_.drawImage(area, picture.pixels());
     }
     painter_.setOpacity(1);
+    if (isKept && !state.isChangedBelow && state.isChanged == wasChanged)
+        state.keptPicture = std::move(picture);
+    else
+        picture.drop();
+}
+
+void ViewPainter::refresh(KeptPicture& picture, View& view, QRect wanted) {
+    const QRegion outdated = picture.takeOutdated(wanted).translated(-picture.area().topLeft());
+    if (outdated.isEmpty()) return;
+    const QTransform toPixels(picture.scale(), 0, 0, picture.scale(), -picture.area().x(), -picture.area().y());
+    ViewPainter painter(picture.pixels(), picture.scale());
+    for (const QRect& part : outdated) {
+        if (!solidPixels(view, toPixels).contains(part)) painter.erase(part, Qt::transparent);
+        painter.paintShadow(view, toPixels, part);
+        painter.paintBody(view, toPixels, part);
+    }
+}
+
+void ViewPainter::copy(const QImage& opaque, QPoint place, QRect part) {
+    part &= target_.rect();
+    if (part.isEmpty()) return;
+    const QPoint from = part.topLeft() - place;
+    const uchar* source = opaque.constScanLine(from.y()) + from.x() * sizeof(QRgb);
+    uchar* line = target_.scanLine(part.y()) + part.x() * sizeof(QRgb);
+    const qsizetype sourceStep = opaque.bytesPerLine(), step = target_.bytesPerLine();
+    for (int row = 0; row < part.height(); ++row)
+        std::memcpy(line + row * step, source + row * sourceStep, part.width() * sizeof(QRgb));
 }
 
 void ViewPainter::paintShadow(View& view, const QTransform& toPixels, QRect clip) {

@@ -5,6 +5,8 @@
 
 #include "ui/view/view.h"
 
+class KeptPicture;
+
 // Paints views into an image. Its transforms lead from a view's bounds to pixels and never turn: a turned view is
 // painted into a picture of its own first. So every clip is a plain rectangle of pixels.
 class ViewPainter {
@@ -33,6 +35,8 @@ private:
     void paintSeenGround(View& view, const QTransform& toPixels, QRect clip);
     void paintFaded(View& view, const QTransform& toPixels, QRect clip);
     void paintFromPicture(View& view, const QTransform& toPixels, QRect clip);
+    void copy(const QImage& opaque, QPoint place, QRect part);
+    static void refresh(KeptPicture& picture, View& view, QRect wanted);
 
     QImage& target_;
     double scale_;

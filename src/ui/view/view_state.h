@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "ui/view/animation.h"
+#include "ui/view/kept_picture.h"
 #include "ui/view/view.h"
 
 class Run;
@@ -161,7 +162,8 @@ struct View::State {
     // Set for the top of a tree that the display shows.
     bool isOnScreen = false;
     bool keepsPicture = false;
-    QImage keptPicture;
+    // Learns of changes inside when the screen does.
+    KeptPicture keptPicture;
     QImage shadowPicture;
     // What the screen still has to learn: the view changed, or something below it did; where it was last painted (in
     // the parent's bounds), and where children stood that have left (in its own).

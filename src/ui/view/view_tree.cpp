@@ -66,7 +66,8 @@ void View::State::leaveParent() {
 }
 
 void View::State::tellMovedToWindow() {
-    keptPicture = shadowPicture = {};
+    keptPicture.drop();
+    shadowPicture = {};
     view.didMoveToWindow();
     for (const Ref<View>& child : std::vector(children))
         if (child->state_->parent == &view) child->state_->tellMovedToWindow();

@@ -1,4 +1,8 @@
+#include <QApplication>
+#include <QExposeEvent>
+#include <QScreen>
 #include <QWidget>
+#include <QWindow>
 #include <numbers>
 #include <random>
 
@@ -193,6 +197,44 @@ TEST_F(Painting, OnlyWhatChangedAndCanBeSeenIsDrawnAgain) {
     EXPECT_EQ(kept->drawings, 2);
 }
 
+TEST_F(Painting, AKeptPictureIsDrawnAgainOnlyWhereItChangedAlsoOutOfSight) {
+    const auto cell = add(window, {0, 0, 100, 600}, green);
+    const auto steady = add<Blot>(cell, {0, 0, 20, 20});
+    const auto mark = add(cell, {40, 500, 20, 20}, red);
+    cell->setKeepsPicture(true);
+    EXPECT_EQ(at(50, 510), red);
+    cell->setY(400);
+    PhoneScreen::paintChanges();
+    mark->setY(550);
+    PhoneScreen::paintChanges();
+    cell->setY(0);
+    EXPECT_EQ(at(50, 510), green);
+    EXPECT_EQ(at(50, 560), red);
+    EXPECT_EQ(steady->drawings, 1);
+}
+
+// The window's own scale is 1: at that its pixels are painted directly, at another through a canvas.
+TEST_F(Painting, TheWindowKeepsNoTraceOfWhatQtHadPaintedBetweenTwoUpdates) {
+    const auto view = add(window, {0, 0, 40, 40}, red);
+    QWidget& native = PhoneScreen::open();
+    for (const double scale : {1, 2}) {
+        Device::current().scale = scale;
+        PhoneScreen::deviceChanged();
+        view->setY(0);
+        settle();
+        view->setY(100);
+        native.update();
+        QExposeEvent uncovered(native.rect());
+        QApplication::sendEvent(native.windowHandle(), &uncovered);
+        view->setY(200);
+        settle();
+        const QImage seen = native.screen()->grabWindow(native.winId()).toImage();
+        EXPECT_EQ(seen.pixelColor(20, 20), white) << scale;
+        EXPECT_EQ(seen.pixelColor(20, 120), white) << scale;
+        EXPECT_EQ(seen.pixelColor(20, 220), red) << scale;
+    }
+}
+
 TEST_F(Painting, APartialRepaintEqualsAFullOne) {
     Device::current().portraitSize = {160, 160};
     PhoneScreen::deviceChanged();
@@ -238,6 +280,8 @@ TEST_F(Painting, APartialRepaintEqualsAFullOne) {
         for (const auto& each : views) each->setNeedsDisplay();
         ASSERT_LE(largestDifference(partial, PhoneScreen::picture(2).pixels()), 12)
             << "step " << step << ", kind " << kind;
+        // Otherwise the next step would paint all anew, whatever it changes.
+        PhoneScreen::paintChanges();
     }
 }
 
