@@ -1,4 +1,5 @@
 #include <QThread>
+#include <condition_variable>
 #include <list>
 #include <map>
 
@@ -11,11 +12,15 @@ namespace {
 
 thread_local Busy* tokenOfThisWorker = nullptr;
 
+// The pictures of a scrolled list come one by one, and starting a thread for each would hold up the frames.
+constexpr std::chrono::milliseconds lingerTime(500);
+
 }  // namespace
 
 namespace detail {
 
-// Jobs and the threads that work them off. A thread ends when nothing waits, so an idle pool costs nothing.
+// Jobs and the threads that work them off. A thread ends when nothing has come for a while, so an idle pool costs
+// nothing.
 class WorkerPool : public std::enable_shared_from_this<WorkerPool> {
 public:
     WorkerPool(const QString& name, int mostThreads) : name_(name), mostThreads_(mostThreads) {}
@@ -24,7 +29,12 @@ public:
         const std::lock_guard lock(all().mutex);
         if (Runtime::isClosing()) return;
         jobs_.emplace(priority, job);
-        if (threads_ < mostThreads_) startThread();
+        if (lingering_ > std::ssize(wakeUps_)) {
+            wakeUps_.emplace_back("worker");
+            woken_.notify_one();
+        } else if (threads_ < mostThreads_) {
+            startThread();
+        }
     }
 
     static void endAll() {
@@ -32,6 +42,7 @@ public:
         const std::list<Worker> workers = std::exchange(all().workers, {});
         std::vector<Jobs> dropped;
         for (const Worker& worker : workers) dropped.push_back(std::exchange(worker.pool->jobs_, {}));
+        for (const Worker& worker : workers) worker.pool->woken_.notify_all();
         lock.unlock();
         dropped.clear();
         for (const Worker& worker : workers) worker.thread->wait();
@@ -65,20 +76,36 @@ private:
     void work(Busy& token) {
         Rendezvous::enterQueue(this);
         tokenOfThisWorker = &token;
-        while (const std::optional<Callback<>> job = takeJobOrLeave()) (*job)();
+        while (const std::optional<Callback<>> job = takeJobOrLeave(token)) (*job)();
         token.release();
     }
 
-    std::optional<Callback<>> takeJobOrLeave() {
-        const std::lock_guard lock(all().mutex);
+    std::optional<Callback<>> takeJobOrLeave(Busy& token) {
+        std::unique_lock lock(all().mutex);
+        while (jobs_.empty() && lingerUntilWoken(lock, token)) continue;
         if (!jobs_.empty() && !Runtime::isClosing()) return jobs_.extract(jobs_.begin()).mapped();
         --threads_;
         return std::nullopt;
     }
 
+    // The app is at rest meanwhile; whoever wakes the thread hands it a new token.
+    bool lingerUntilWoken(std::unique_lock<std::mutex>& lock, Busy& token) {
+        token.release();
+        ++lingering_;
+        woken_.wait_for(lock, lingerTime, [this] { return !wakeUps_.empty() || Runtime::isClosing(); });
+        --lingering_;
+        if (wakeUps_.empty()) return false;
+        token = std::move(wakeUps_.back());
+        wakeUps_.pop_back();
+        return true;
+    }
+
     const QString name_;
     const int mostThreads_;
     int threads_ = 0;
+    int lingering_ = 0;
+    std::vector<Busy> wakeUps_;
+    std::condition_variable woken_;
     Jobs jobs_;
 };
 
