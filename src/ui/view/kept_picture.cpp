@@ -1,5 +1,7 @@
 #include "ui/view/kept_picture.h"
 
+#include "platform/core/global_queue.h"
+#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 
 namespace {
@@ -11,31 +13,61 @@ constexpr int mostParts = 3;
 // A card that slides in is painted in a few bands: not all in one frame, nor its texts again for every sliver.
 constexpr int rowsAhead = 128;
 
-// Touching fresh memory costs more than painting a card, so a cell that comes takes the memory of one that went.
-class SpareRooms {
-public:
-    QImage take(QSize size) {
-        const qsizetype bytes = qsizetype(size.width()) * size.height() * sizeof(QRgb);
-        const auto found = std::ranges::find_if(rooms_, [bytes](const QImage& room) {
-            return room.sizeInBytes() >= bytes && room.sizeInBytes() < 2 * bytes;
-        });
-        return found == rooms_.end() ? QImage(size, format) : rooms_.takeAt(found - rooms_.begin());
-    }
+// Touching fresh memory costs more than painting a card. So a cell that comes takes the memory of one that went, and
+// when none is left a worker makes the next ready.
+constexpr int mostSpareRooms = 4;
+constexpr qsizetype fewestSpareBytes = 100'000, mostSpareBytes = 1'500'000;
 
-    void give(QImage room) {
-        if (room.sizeInBytes() < fewestBytes || room.sizeInBytes() > mostBytes) return;
-        if (rooms_.size() == mostRooms) rooms_.removeFirst();
-        rooms_.append(std::move(room));
-    }
-
-private:
-    static constexpr int mostRooms = 4;
-    static constexpr qsizetype fewestBytes = 100'000, mostBytes = 1'500'000;
-
-    QList<QImage> rooms_;
+struct Spare {
+    QList<QImage> rooms;
+    bool isPreparing = false;
 };
+PerApp<Spare> spare;
 
-PerApp<SpareRooms> spare;
+qsizetype bytesOf(QSize size) {
+    return qsizetype(size.width()) * size.height() * qsizetype(sizeof(QRgb));
+}
+
+bool isWorthSparing(QSize size) {
+    return bytesOf(size) >= fewestSpareBytes && bytesOf(size) <= mostSpareBytes;
+}
+
+// The place of the smallest that fits without wasting half of itself, or -1.
+qsizetype spareRoomFor(QSize size) {
+    qsizetype best = -1, bestBytes = 2 * bytesOf(size);
+    for (qsizetype place = 0; place < spare->rooms.size(); ++place) {
+        const qsizetype bytes = spare->rooms.at(place).sizeInBytes();
+        if (bytes >= bytesOf(size) && bytes < bestBytes) std::tie(best, bestBytes) = std::pair(place, bytes);
+    }
+    return best;
+}
+
+void giveRoom(QImage room) {
+    if (!isWorthSparing(room.size())) return;
+    if (spare->rooms.size() == mostSpareRooms) spare->rooms.removeFirst();
+    spare->rooms.append(std::move(room));
+}
+
+void prepareRoom(QSize size) {
+    // The next card may be a taller one.
+    size.rheight() += size.height() / 4;
+    if (!isWorthSparing(size) || std::exchange(spare->isPreparing, true)) return;
+    GlobalQueue::post([size] {
+        const auto room = std::make_shared<QImage>(size, format);
+        room->fill(0);
+        MainQueue::post([room] {
+            spare->isPreparing = false;
+            giveRoom(std::move(*room));
+        });
+    });
+}
+
+QImage takeRoom(QSize size) {
+    const qsizetype place = spareRoomFor(size);
+    QImage room = place < 0 ? QImage(size, format) : spare->rooms.takeAt(place);
+    if (spareRoomFor(size) < 0) prepareRoom(size);
+    return room;
+}
 
 }  // namespace
 
@@ -43,7 +75,7 @@ void KeptPicture::cover(QRect area, double scale) {
     if (!isEmpty() && area == area_ && scale == scale_) return;
     drop();
     if (area.isEmpty() || double(area.width()) * area.height() >= mostPixels) return;
-    room_ = spare->take(area.size());
+    room_ = takeRoom(area.size());
     pixels_ = QImage(room_.bits(), area.width(), area.height(), format);
     outdated_ = area_ = area;
     scale_ = scale;
@@ -51,7 +83,7 @@ void KeptPicture::cover(QRect area, double scale) {
 
 void KeptPicture::drop() {
     if (isEmpty()) return;
-    if (spare.exists()) spare->give(std::move(room_));
+    if (spare.exists()) giveRoom(std::move(room_));
     *this = {};
 }
 
