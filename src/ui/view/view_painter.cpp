@@ -15,6 +15,8 @@ constexpr int mostPixelsFadedAtOnce = 200'000;
 constexpr int fewestPixelsWorthSparing = 20'000;
 // Keeps the edges of a very large view within what an int holds.
 constexpr double farthestPixel = 1e8;
+// At a scale such as 1.5 an edge that lies between two pixels is computed a hair beside that.
+constexpr double roundingError = 1e-6;
 
 // Sets a painter to a view's coordinates for as long as it lives.
 class InView {
@@ -99,7 +101,8 @@ QRect nearestPixels(QRectF rect) {
 }
 
 QRect touchedPixels(QRectF rect, QRect limit) {
-    return rect.intersected(limit).toAlignedRect() & limit;
+    const QRectF inside = grown(rect.intersected(limit), -roundingError);
+    return inside.isEmpty() ? QRect() : inside.toAlignedRect() & limit;
 }
 
 double radiusInPixels(View& view, const QTransform& toPixels) {

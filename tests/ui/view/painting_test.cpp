@@ -179,6 +179,21 @@ TEST_F(Painting, AShadowGrowsWithItsAnimatedPath) {
     EXPECT_EQ(at(220, 50), blue);
 }
 
+TEST_F(Painting, ADrawingEndsAtItsBoundsAlsoAtAFractionalScale) {
+    Device::current().scale = 1.5;
+    Device::current().portraitSize = {80, 80};
+    PhoneScreen::deviceChanged();
+    const auto blot = add<Blot>(window, {});
+    for (int pixel = 10; pixel < 60; ++pixel) {
+        blot->setFrame({pixel / 1.5, pixel / 1.5, 31 / 1.5, 31 / 1.5});
+        QImage around = PhoneScreen::paintChanges().copy();
+        EXPECT_EQ(around.pixelColor(pixel, pixel + 15), Qt::black) << pixel;
+        QPainter(&around).fillRect(pixel, pixel, 31, 31, white);
+        EXPECT_EQ(std::count(around.constBits(), around.constBits() + around.sizeInBytes(), 255), around.sizeInBytes())
+            << pixel;
+    }
+}
+
 TEST_F(Painting, OnlyWhatChangedAndCanBeSeenIsDrawnAgain) {
     const auto far = add<Blot>(window, {200, 400, 20, 20});
     const auto unseen = add<Blot>(add(window, {0, 0, 50, 50}), {0, 0, 20, 20});
