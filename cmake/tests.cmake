@@ -1,4 +1,4 @@
-# One test program for each folder below tests/: tests/ui/view becomes tests_ui_view.
+# One test program for each folder below tests/: tests/toolkit/view becomes tests_toolkit_view.
 find_package(GTest REQUIRED)
 enable_testing()
 precompiled_header(precompiled -DWITH_GOOGLE_TEST -DGTEST_HAS_PTHREAD=1)

@@ -6,8 +6,8 @@
 #include "demo/server.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"
-#include "ui/view/desktop.h"
-#include "ui/view/phone_screen.h"
+#include "toolkit/view/desktop.h"
+#include "toolkit/view/phone_screen.h"
 
 namespace {
 

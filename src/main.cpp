@@ -2,7 +2,7 @@
 #include <QCoreApplication>
 #include <QWidget>
 
-#include "app/core/start_app.h"
+#include "app/start/start_app.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"
 #include "platform/device/application.h"
@@ -10,8 +10,8 @@
 #include "platform/net/network.h"
 #include "platform/store/keychain.h"
 #include "platform/store/settings.h"
-#include "ui/view/desktop.h"
-#include "ui/view/phone_screen.h"
+#include "toolkit/view/desktop.h"
+#include "toolkit/view/phone_screen.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include <QWidget>
 
 #include "app/core/i_context.h"
-#include "app/core/start_app.h"
 #include "app/net/kq_cloud.h"
+#include "app/start/start_app.h"
 #include "bench/meter.h"
-#include "catalog/category_prods_view_controller.h"
+#include "catalog/list/category_prods_view_controller.h"
 #include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"
@@ -19,10 +19,10 @@
 #include "platform/store/folders.h"
 #include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
-#include "ui/view/desktop.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/phone_screen.h"
-#include "ui/view/window.h"
+#include "toolkit/view/desktop.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/phone_screen.h"
+#include "toolkit/view/window.h"
 
 namespace {
 

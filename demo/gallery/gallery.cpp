@@ -2,17 +2,17 @@
 
 #include <QPainter>
 
-#include "app/core/connect_controls.h"
 #include "app/core/kq_language.h"
+#include "app/start/connect_controls.h"
 #include "platform/core/main_queue.h"
 #include "platform/device/device.h"
 #include "platform/store/settings.h"
-#include "ui/controls/toast.h"
-#include "ui/view/cell.h"
-#include "ui/view/label.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/table_view.h"
-#include "ui/view/window.h"
+#include "toolkit/controls/toast.h"
+#include "toolkit/view/cell.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/table_view.h"
+#include "toolkit/view/window.h"
 
 namespace {
 

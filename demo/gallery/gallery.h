@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view_controller.h"
+#include "toolkit/view/view_controller.h"
 
 class ScrollView;
 

@@ -1,7 +1,7 @@
 #include "demo/gallery/gallery.h"
-#include "ui/controls/control_look.h"
-#include "ui/controls/keyboard_scroll_view.h"
-#include "ui/view/button.h"
+#include "toolkit/controls/control_look.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/view/button.h"
 
 namespace {
 

@@ -2,16 +2,16 @@
 
 #include "demo/gallery/gallery.h"
 #include "platform/device/camera.h"
-#include "ui/controls/barcode_reader.h"
-#include "ui/controls/control_look.h"
-#include "ui/controls/control_words.h"
-#include "ui/controls/image_picker.h"
-#include "ui/controls/photo_browser.h"
-#include "ui/controls/switch.h"
-#include "ui/controls/video_player.h"
-#include "ui/controls/video_recorder.h"
-#include "ui/controls/web_view.h"
-#include "ui/view/button.h"
+#include "toolkit/controls/barcode_reader.h"
+#include "toolkit/controls/control_look.h"
+#include "toolkit/controls/control_words.h"
+#include "toolkit/controls/image_picker.h"
+#include "toolkit/controls/photo_browser.h"
+#include "toolkit/controls/switch.h"
+#include "toolkit/controls/video_player.h"
+#include "toolkit/controls/video_recorder.h"
+#include "toolkit/controls/web_view.h"
+#include "toolkit/view/button.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // The live chat, which floats above the screens.
 class ChatViewController : public View {

@@ -7,7 +7,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/journal.h"
 #include "platform/core/main_queue.h"
-#include "ui/controls/alert.h"
+#include "toolkit/controls/alert.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "app/core/i_context.h"
 #include "platform/core/format.h"
 #include "platform/core/journal.h"
-#include "ui/view/label.h"
-#include "ui/view/view_controller.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/view_controller.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
-#include "catalog/smart_cate_handler.h"
+#include "catalog/tree/smart_cate_handler.h"
 #include "platform/core/format.h"
 
 namespace {

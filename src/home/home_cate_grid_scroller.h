@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/core/json.h"
+#include "toolkit/view/scroll_view.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/scroll_view.h"
 
 class CateHeaderView;
 class XSmartCate;

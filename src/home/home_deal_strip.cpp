@@ -5,8 +5,8 @@
 #include "app/core/i_context.h"
 #include "platform/device/device.h"
 #include "routing/route_handler.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/screen_registry.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
 #include "ui/widgets/kelb_label.h"
 #include "ui/widgets/kelb_prod_img_view.h"
 

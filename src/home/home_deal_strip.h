@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/json.h"
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // A titled grid of promoted products on the home screen. It is as wide as the screen and as high as its products.
 class HomeDealStrip : public View {

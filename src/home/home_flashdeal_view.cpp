@@ -2,7 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "ui/controls/html_label.h"
+#include "toolkit/controls/html_label.h"
 #include "ui/widgets/discount_tag_view.h"
 
 HomeFlashdealView::HomeFlashdealView(const Json& products)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/json.h"
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // One promotion as wide as the home screen. It has no height until its picture has come.
 class HomeMiddleBannerView : public View {

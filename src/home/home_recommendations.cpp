@@ -18,11 +18,11 @@
 #include "product/product_handler.h"
 #include "routing/one_signal_handler.h"
 #include "routing/route_handler.h"
+#include "toolkit/controls/endless_scroll.h"
+#include "toolkit/controls/progress_overlay.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/cells/product_cells.h"
-#include "ui/controls/endless_scroll.h"
-#include "ui/controls/progress_overlay.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/core/startup_screen_handler.h"
+#include "app/start/startup_screen_handler.h"
 #include "app/util/app_utils.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
@@ -18,12 +18,12 @@
 #include "platform/net/network.h"
 #include "routing/one_signal_handler.h"
 #include "routing/route_handler.h"
+#include "toolkit/view/button.h"
+#include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/button.h"
-#include "ui/view/screen_registry.h"
 #include "ui/widgets/banner_carousel.h"
 
 SCREEN(HomeViewController);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/net/banner.h"
+#include "toolkit/view/collection_view.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/paged_list.h"
-#include "ui/view/collection_view.h"
 
 class BannerCarousel;
 class HomeCateGridScroller;

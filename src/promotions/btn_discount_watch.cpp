@@ -2,8 +2,8 @@
 
 #include "platform/core/pending.h"
 #include "routing/open_pending_screen.h"
+#include "toolkit/view/label.h"
 #include "ui/style/decoration.h"
-#include "ui/view/label.h"
 
 BtnDiscountWatch::BtnDiscountWatch(QRectF frame) : View(frame) {
     PENDING("BtnDiscountWatch::BtnDiscountWatch");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/pending_screen.h"
+#include "toolkit/view/pending_screen.h"
 
 // The reviews of a product.
 class ProdReviewsViewController : public PendingScreen {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // The floating overlay that translates a text.
 class GoogleTranslateView : public View {

@@ -7,8 +7,8 @@
 #include "platform/core/journal.h"
 #include "platform/device/device.h"
 #include "routing/scan_handler.h"
-#include "ui/view/image_view.h"
-#include "ui/view/label.h"
+#include "toolkit/view/image_view.h"
+#include "toolkit/view/label.h"
 
 void KQZBarReaderViewController::viewDidLoad() {
     BarcodeReader::viewDidLoad();

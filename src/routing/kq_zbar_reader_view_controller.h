@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/main_queue.h"
-#include "ui/controls/barcode_reader.h"
+#include "toolkit/controls/barcode_reader.h"
 
 class Label;
 

@@ -1,9 +1,9 @@
 #include "routing/open_pending_screen.h"
 
 #include "app/core/i_context.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/pending_screen.h"
 #include "ui/drawer/drawer_controller.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/pending_screen.h"
 
 void openPendingScreen(const QString& name) {
     const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/json.h"
-#include "ui/view/pending_screen.h"
+#include "toolkit/view/pending_screen.h"
 
 // The products of one brand.
 class BrandProdsViewController : public PendingScreen {

@@ -4,8 +4,8 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "ui/view/image_view.h"
-#include "ui/view/label.h"
+#include "toolkit/view/image_view.h"
+#include "toolkit/view/label.h"
 #include "ui/widgets/ui_util.h"
 #include "user/country_zones_handler.h"
 

@@ -1,6 +1,6 @@
 #include "user/country_zones_handler.h"
 
-#include "catalog/cate_handler.h"
+#include "catalog/tree/cate_handler.h"
 #include "platform/core/per_app.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "user/google_handler.h"
 
 #include "platform/core/pending.h"
-#include "routing/open_pending_screen.h"
 #include "platform/core/per_app.h"
+#include "routing/open_pending_screen.h"
 
 namespace {
 

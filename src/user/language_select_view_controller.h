@@ -1,7 +1,7 @@
 #pragma once
 
+#include "toolkit/view/table_view.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/view/table_view.h"
 
 // Lists the app's languages and, once the customer has confirmed and the shop has agreed, changes to one.
 class LanguageSelectViewController : public KelbViewController, public TableViewDelegate {

@@ -3,7 +3,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "platform/core/notifications.h"
-#include "ui/view/navigation_controller.h"
+#include "toolkit/view/navigation_controller.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "toolkit/view/table_view.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/view/table_view.h"
 
 // What the country and the zone picker share: a table of names that answers one choice with a notification and leaves.
 class PlaceSelectViewController : public KelbViewController, public TableViewDelegate {

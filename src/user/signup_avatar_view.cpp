@@ -5,7 +5,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/format.h"
 #include "platform/store/settings.h"
-#include "ui/view/animation.h"
+#include "toolkit/view/animation.h"
 
 SignupAvatarView::SignupAvatarView(QRectF frame) : ImageView(frame) {
     setIdentifier("SignupAvatar");

@@ -4,7 +4,7 @@
 #include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "app/net/rsa.h"
-#include "home/wish_handler.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/core/format.h"
 #include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"

@@ -64,11 +64,11 @@ TEST_F(Analytics, EachServiceGetsTheIdOrTheSkuThatItKnows) {
     KQAnalytics::addToCart(product);
     KQAnalytics::addViewedProd(product);
 
-    EXPECT_THAT(calls(), ElementsAre("facebook.logEvent", "webAnalytics.collectAdvertisingId",
-                                     "webAnalytics.productAction", "appAnalytics.logEvent", "facebook.logEvent",
-                                     "webAnalytics.collectAdvertisingId", "webAnalytics.productAction",
-                                     "appAnalytics.logEvent", "facebook.logEvent", "webAnalytics.productAction",
-                                     "conversion.remarketing"));
+    EXPECT_THAT(calls(),
+                ElementsAre("facebook.logEvent", "webAnalytics.collectAdvertisingId", "webAnalytics.productAction",
+                            "appAnalytics.logEvent", "facebook.logEvent", "webAnalytics.collectAdvertisingId",
+                            "webAnalytics.productAction", "appAnalytics.logEvent", "facebook.logEvent",
+                            "webAnalytics.productAction", "conversion.remarketing"));
     EXPECT_THAT(told("facebook.logEvent", "parameters.fb_content_id"), ElementsAre("5", "5", "SKU5"));
     EXPECT_THAT(told("facebook.logEvent", "value"), ElementsAre(0, 9.5, 9.5));
     EXPECT_THAT(told("webAnalytics.productAction", "product.id"), ElementsAre("5", "5", "SKU5"));

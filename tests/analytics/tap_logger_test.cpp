@@ -1,9 +1,9 @@
 #include "analytics/kelb_tap_logger.h"
 #include "tests/support/context_test.h"
 #include "tests/support/test_app.h"
-#include "ui/view/label.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/window.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/window.h"
 
 using testing::ElementsAre;
 

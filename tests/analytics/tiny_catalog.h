@@ -1,7 +1,7 @@
 #pragma once
 
-#include "catalog/cate_handler.h"
-#include "catalog/smart_cate_handler.h"
+#include "catalog/tree/cate_handler.h"
+#include "catalog/tree/smart_cate_handler.h"
 #include "platform/store/resources.h"
 #include "tests/support/context_test.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/cate_handler.h"
+#include "catalog/tree/cate_handler.h"
 #include "platform/store/resources.h"
 #include "tests/support/context_test.h"
 #include "tests/support/test_kits.h"

@@ -1,10 +1,10 @@
-#include "catalog/cate_header_view.h"
+#include "catalog/header/cate_header_view.h"
 
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/util/ex_util.h"
 #include "tests/catalog/cate_selector_test.h"
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 namespace {
 

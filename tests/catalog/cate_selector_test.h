@@ -1,13 +1,13 @@
 #pragma once
 
-#include "catalog/cate_handler.h"
-#include "catalog/smart_cate_handler.h"
+#include "catalog/tree/cate_handler.h"
+#include "catalog/tree/smart_cate_handler.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/test_kits.h"
+#include "toolkit/view/navigation_controller.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/navigation_controller.h"
 
 // An empty screen of the shop, in the place of the home screen, with the shipped categories.
 class CateSelectorTest : public ContextViewTest {

@@ -1,4 +1,4 @@
-#include "catalog/category_view_controller.h"
+#include "catalog/tree/category_view_controller.h"
 #include "tests/catalog/prod_list_test.h"
 
 namespace {

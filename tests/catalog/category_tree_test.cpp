@@ -1,9 +1,9 @@
-#include "catalog/category_prods_view_controller.h"
-#include "catalog/x_smart_cate.h"
+#include "catalog/list/category_prods_view_controller.h"
+#include "catalog/tree/x_smart_cate.h"
 #include "platform/store/disk_cache.h"
 #include "tests/catalog/catalog_test.h"
 #include "tests/support/test_app.h"
-#include "ui/view/navigation_controller.h"
+#include "toolkit/view/navigation_controller.h"
 #include "user/country_zones_handler.h"
 
 namespace {

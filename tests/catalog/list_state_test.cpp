@@ -1,11 +1,11 @@
 #include "app/store/cache_handler.h"
-#include "catalog/cate_newest_model.h"
-#include "catalog/list_codes.h"
-#include "catalog/sql_handler.h"
+#include "catalog/filter/cate_newest_model.h"
+#include "catalog/list/list_codes.h"
+#include "catalog/list/sql_handler.h"
 #include "platform/store/user_defaults.h"
 #include "tests/catalog/catalog_test.h"
 #include "tests/support/test_app.h"
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 namespace {
 
@@ -30,9 +30,9 @@ TEST_F(SavedListStyle, EachCategoryKeepsOneRowAcrossRuns) {
     ASSERT_EQ(rows().count(), 1);
     EXPECT_EQ(rows().at(0)["updateTime"].toInt() - rows().at(0)["addTime"].toInt(), 60);
     const CateStyle style = CateHandler::getCateStyle("12");
-    EXPECT_EQ(Json::list({style.cateId, style.sortType, style.listType, style.warehouse, style.filterJson,
-                          style.priceRange}),
-              Json::list({"12", 3, 1, 2, "[']", "5-9"}));
+    EXPECT_EQ(
+        Json::list({style.cateId, style.sortType, style.listType, style.warehouse, style.filterJson, style.priceRange}),
+        Json::list({"12", 3, 1, 2, "[']", "5-9"}));
     EXPECT_EQ(CateHandler::getCateStyle("13").listType, 0);
 }
 

@@ -1,5 +1,5 @@
-#include "catalog/cate_path_view.h"
-#include "catalog/related_links.h"
+#include "catalog/list/related_links.h"
+#include "catalog/tree/cate_path_view.h"
 #include "platform/device/pasteboard.h"
 #include "promotions/edm_page_web_view_controller.h"
 #include "tests/catalog/prod_list_test.h"

@@ -2,7 +2,7 @@
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
 #include "tests/catalog/prod_list_test.h"
-#include "ui/controls/endless_scroll.h"
+#include "toolkit/controls/endless_scroll.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "catalog/cate_newest_model.h"
-#include "catalog/category_prods_view_controller.h"
+#include "catalog/filter/cate_newest_model.h"
+#include "catalog/list/category_prods_view_controller.h"
 #include "platform/core/notifications.h"
 #include "tests/support/app_test.h"
+#include "toolkit/view/navigation_controller.h"
 #include "ui/cells/prod_cell.h"
-#include "ui/view/navigation_controller.h"
 #include "user/user_keys.h"
 
 // The app with a product list on top.

@@ -1,4 +1,4 @@
-#include "catalog/smart_cate_handler.h"
+#include "catalog/tree/smart_cate_handler.h"
 #include "platform/core/global_queue.h"
 #include "tests/catalog/catalog_test.h"
 #include "user/language_handler.h"

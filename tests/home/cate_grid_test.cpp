@@ -1,9 +1,9 @@
 #include "analytics/recommend_tracker.h"
-#include "catalog/category_prods_view_controller.h"
+#include "catalog/list/category_prods_view_controller.h"
 #include "home/home_cate_grid_scroller.h"
 #include "tests/catalog/cate_selector_test.h"
 #include "tests/home/home_test.h"
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 namespace {
 

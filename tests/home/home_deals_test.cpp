@@ -4,12 +4,12 @@
 #include "home/home_middle_banner_view.h"
 #include "home/home_preorder_view.h"
 #include "platform/core/notifications.h"
-#include "product/prod_detail_new_view_controller.h"
+#include "product/page/prod_detail_new_view_controller.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/test_kits.h"
-#include "ui/view/label.h"
-#include "ui/view/navigation_controller.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
 #include "user/language_handler.h"
 
 namespace {

@@ -2,14 +2,14 @@
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
 #include "app/net/cookie_utils.h"
-#include "home/wish_group.h"
-#include "home/wish_handler.h"
+#include "home/wishes/wish_group.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/store/user_defaults.h"
-#include "product/prod_detail_new_view_controller.h"
-#include "product/stick_bottom_cart.h"
+#include "product/page/prod_detail_new_view_controller.h"
+#include "product/page/stick_bottom_cart.h"
 #include "tests/home/home_test.h"
+#include "toolkit/view/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
-#include "ui/view/navigation_controller.h"
 
 namespace {
 

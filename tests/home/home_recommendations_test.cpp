@@ -2,14 +2,14 @@
 #include "app/core/ad_params.h"
 #include "app/core/startup_params.h"
 #include "app/store/cache_handler.h"
-#include "catalog/smart_cate_handler.h"
+#include "catalog/tree/smart_cate_handler.h"
 #include "platform/device/application.h"
 #include "platform/store/user_defaults.h"
-#include "product/prod_detail_new_view_controller.h"
+#include "product/page/prod_detail_new_view_controller.h"
 #include "tests/home/home_test.h"
+#include "toolkit/controls/endless_scroll.h"
 #include "ui/cells/prod_card_cell.h"
 #include "ui/cells/prod_row_cell.h"
-#include "ui/controls/endless_scroll.h"
 
 namespace {
 

@@ -7,13 +7,13 @@
 #include "home/home_preorder_view.h"
 #include "platform/device/device.h"
 #include "platform/net/network.h"
-#include "product/prod_detail_new_view_controller.h"
+#include "product/page/prod_detail_new_view_controller.h"
 #include "tests/home/home_test.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/rotation.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/view/label.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/rotation.h"
 #include "ui/widgets/banner_carousel.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "platform/core/notifications.h"
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
-#include "ui/view/collection_view.h"
+#include "toolkit/view/collection_view.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 

@@ -1,7 +1,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "home/left_menu_row.h"
-#include "home/left_menu_view_controller.h"
+#include "home/menu/left_menu_row.h"
+#include "home/menu/left_menu_view_controller.h"
 #include "platform/core/global_queue.h"
 #include "platform/device/device.h"
 #include "tests/support/app_test.h"
@@ -53,7 +53,8 @@ TEST_F(LeftMenu, TheShopsEntriesTakeTheirPlacesAmongTheFixedRows) {
     const QStringList fixed = rows();
     ASSERT_EQ(fixed.size(), 8);
     sendEntries(Json::list({link("a", 3), link("b", 3), link("last", 99), link("first", -4)}));
-    EXPECT_EQ(rows(), QStringList{"first"} + fixed.first(2) + QStringList({"b", "a"}) + fixed.mid(2) + QStringList{"last"});
+    EXPECT_EQ(rows(),
+              QStringList{"first"} + fixed.first(2) + QStringList({"b", "a"}) + fixed.mid(2) + QStringList{"last"});
 
     Device::current().kind = Device::Kind::Pad;
     sendEntries({});

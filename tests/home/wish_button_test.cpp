@@ -1,14 +1,14 @@
-#include "home/wish_button.h"
+#include "home/wishes/wish_button.h"
 
 #include "app/core/notify.h"
 #include "demo/records/catalog.h"
-#include "home/wish_handler.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/store/disk_cache.h"
 #include "tests/support/context_test.h"
 #include "tests/support/test_app.h"
-#include "ui/controls/spinner.h"
-#include "ui/view/navigation_controller.h"
+#include "toolkit/controls/spinner.h"
+#include "toolkit/view/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/login_view_controller.h"
 

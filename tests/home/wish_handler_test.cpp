@@ -1,4 +1,4 @@
-#include "home/wish_handler.h"
+#include "home/wishes/wish_handler.h"
 
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"

@@ -1,6 +1,6 @@
 #include "tests/support/context_test.h"
 
-#include "app/core/init_context.h"
+#include "app/start/init_context.h"
 #include "platform/core/per_app.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/test_kits.h"

@@ -1,6 +1,6 @@
 #include "tests/support/ink.h"
 
-#include "ui/view/image.h"
+#include "toolkit/view/image.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include "platform/core/record.h"
 #include "tests/support/view_test.h"
-#include "ui/view/collection_view.h"
-#include "ui/view/label.h"
-#include "ui/view/table_view.h"
-#include "ui/view/touches.h"
-#include "ui/view/window.h"
+#include "toolkit/view/collection_view.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/table_view.h"
+#include "toolkit/view/touches.h"
+#include "toolkit/view/window.h"
 
 // Serves numbered rows to a table or a collection, and counts what it is asked.
 class NumberedRows : public Counted, public TableViewDelegate, public CollectionViewDelegate {

@@ -2,12 +2,12 @@
 
 #include "tests/support/platform_test.h"
 #include "tests/support/test_app.h"
-#include "ui/view/gestures.h"
-#include "ui/view/phone_screen.h"
-#include "ui/view/scroll_view.h"
-#include "ui/view/touches.h"
-#include "ui/view/view_controller.h"
-#include "ui/view/window.h"
+#include "toolkit/view/gestures.h"
+#include "toolkit/view/phone_screen.h"
+#include "toolkit/view/scroll_view.h"
+#include "toolkit/view/touches.h"
+#include "toolkit/view/view_controller.h"
+#include "toolkit/view/window.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 struct Target;
 

@@ -3,7 +3,7 @@
 #include <QDir>
 #include <QImage>
 
-#include "app/core/start_app.h"
+#include "app/start/start_app.h"
 #include "platform/core/per_app.h"
 #include "platform/device/album.h"
 #include "platform/device/application_delegate.h"
@@ -13,14 +13,14 @@
 #include "platform/store/user_defaults.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/sight.h"
-#include "ui/view/animation.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/phone_screen.h"
-#include "ui/view/scroll_view.h"
-#include "ui/view/status_bar.h"
-#include "ui/view/text_input.h"
-#include "ui/view/touches.h"
-#include "ui/view/window.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/phone_screen.h"
+#include "toolkit/view/scroll_view.h"
+#include "toolkit/view/status_bar.h"
+#include "toolkit/view/text_input.h"
+#include "toolkit/view/touches.h"
+#include "toolkit/view/window.h"
 
 namespace {
 

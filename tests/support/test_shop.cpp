@@ -6,7 +6,7 @@
 #include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/web_address.h"
-#include "ui/controls/web_plugin.h"
+#include "toolkit/controls/web_plugin.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "tests/support/platform_test.h"
 #include "tests/support/sight.h"
 #include "tests/support/test_app.h"
-#include "ui/controls/web_view.h"
-#include "ui/view/touch.h"
-#include "ui/view/touches.h"
+#include "toolkit/controls/web_view.h"
+#include "toolkit/view/touch.h"
+#include "toolkit/view/touches.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/core/connect_controls.h"
+#include "app/start/connect_controls.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/test_app.h"
 

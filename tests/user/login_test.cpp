@@ -10,12 +10,12 @@
 #include "tests/support/app_test.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
-#include "ui/controls/html_label.h"
+#include "toolkit/controls/html_label.h"
+#include "toolkit/view/collection_view.h"
+#include "toolkit/view/image_view.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_field.h"
 #include "ui/drawer/drawer_controller.h"
-#include "ui/view/collection_view.h"
-#include "ui/view/image_view.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/text_field.h"
 #include "user/kq_user.h"
 #include "user/login_handler.h"
 #include "user/login_view_controller.h"
@@ -69,7 +69,8 @@ protected:
         app.tap("SignupSubmit");
     }
     static Ref<Heard> listen() {
-        return make<Heard>(QStringList{Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick});
+        return make<Heard>(
+            QStringList{Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick});
     }
 };
 
@@ -306,7 +307,8 @@ TEST_F(Login, ASignupHandsOnThePortraitOfItsAddress) {
     begin(&Screen::withAutoBackDefaultSignup);
     const auto heard = listen();
     signUp("Noah@shop.example");
-    ASSERT_EQ(heard->names, QStringList({Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick}));
+    ASSERT_EQ(heard->names,
+              QStringList({Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick}));
     EXPECT_TRUE(heard->payloads[1].image());
     EXPECT_TRUE(app.sees("Welcome! Your account is ready."));
     EXPECT_EQ(ctx().user->usermail, "Noah@shop.example");
@@ -370,7 +372,8 @@ TEST_F(Login, ALostPasswordNeedsAnAddressAndAConfirmation) {
 }
 
 void expectNothingCutOff(const View& view) {
-    if (const auto* label = dynamic_cast<const Label*>(&view)) EXPECT_FALSE(label->isCutOff()) << qPrintable(label->text());
+    if (const auto* label = dynamic_cast<const Label*>(&view))
+        EXPECT_FALSE(label->isCutOff()) << qPrintable(label->text());
     for (const auto& child : view.subviews()) expectNothingCutOff(*child);
 }
 

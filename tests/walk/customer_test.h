@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "tests/support/app_test.h"
 #include "tests/support/sight.h"
-#include "ui/view/view_controller.h"
+#include "toolkit/view/view_controller.h"
 #include "user/user_keys.h"
 
 // The whole app in the hands of someone who waits after each tap.
@@ -12,7 +12,9 @@ protected:
     static QString text(const QString& key) { return KQLanguage::get(key); }
 
     // With the stand-ins of the outside services, as in the demo.
-    void startIn(const QString& language) { app.start({.userDefaults = {{UserKey::language, language}}, .settings = {{"kits.standIns", true}}}); }
+    void startIn(const QString& language) {
+        app.start({.userDefaults = {{UserKey::language, language}}, .settings = {{"kits.standIns", true}}});
+    }
     void tap(const Target& what) {
         app.tap(what);
         clock.advance(patience);

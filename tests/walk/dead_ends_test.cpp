@@ -1,7 +1,7 @@
 // Whatever can be tapped on the first screens leads somewhere, and back again.
 
-#include "home/menu_key.h"
-#include "home/wish_button.h"
+#include "home/menu/menu_key.h"
+#include "home/wishes/wish_button.h"
 #include "tests/walk/customer_test.h"
 #include "ui/cells/prod_cell.h"
 

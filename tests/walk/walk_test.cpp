@@ -3,12 +3,12 @@
 #include "app/core/notify.h"
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
-#include "home/menu_key.h"
-#include "home/wish_button.h"
+#include "home/menu/menu_key.h"
+#include "home/wishes/wish_button.h"
 #include "platform/core/notifications.h"
 #include "tests/walk/customer_test.h"
+#include "toolkit/view/collection_view.h"
 #include "ui/cells/prod_cell.h"
-#include "ui/view/collection_view.h"
 
 namespace {
 

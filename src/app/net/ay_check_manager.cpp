@@ -11,10 +11,10 @@
 #include "platform/kits/store_page_kit.h"
 #include "platform/store/settings.h"
 #include "platform/store/user_defaults.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/view/view_controller.h"
+#include "toolkit/view/window.h"
 #include "ui/base/alert_utils.h"
-#include "ui/controls/alert.h"
-#include "ui/view/view_controller.h"
-#include "ui/view/window.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "platform/core/main_queue.h"
 #include "platform/store/settings.h"
 #include "promotions/pop_action_view_handler.h"
-#include "ui/view/image_view.h"
+#include "toolkit/view/image_view.h"
 
 namespace {
 

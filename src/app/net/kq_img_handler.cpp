@@ -7,8 +7,8 @@
 #include "platform/core/ratio.h"
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
-#include "ui/controls/video_player.h"
-#include "ui/view/image_of.h"
+#include "toolkit/controls/video_player.h"
+#include "toolkit/view/image_of.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "platform/core/json.h"
 #include "platform/net/images.h"
-#include "ui/view/image.h"
+#include "toolkit/view/image.h"
 
 // How the addresses of the shop's pictures are built and rewritten. What is not found in a text is a null QString.
 class KQImgHandler {

@@ -15,9 +15,9 @@
 #include "platform/store/folders.h"
 #include "platform/store/keychain.h"
 #include "platform/store/resources.h"
-#include "ui/view/image.h"
-#include "ui/view/view_controller.h"
-#include "ui/view/window.h"
+#include "toolkit/view/image.h"
+#include "toolkit/view/view_controller.h"
+#include "toolkit/view/window.h"
 #include "user/currency_handler.h"
 #include "user/language_handler.h"
 

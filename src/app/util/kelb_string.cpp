@@ -6,7 +6,7 @@
 #include "platform/core/format.h"
 #include "platform/core/text_scanner.h"
 #include "platform/store/settings.h"
-#include "ui/view/rich_text.h"
+#include "toolkit/view/rich_text.h"
 
 namespace {
 

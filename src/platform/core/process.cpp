@@ -15,7 +15,6 @@ void printQtMessage(QtMsgType type, const QMessageLogContext& context, const QSt
     std::fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, message)));
 }
 
-
 void prepareProcess() {
     QCoreApplication::setApplicationName("kelbrin");
     qInstallMessageHandler(&printQtMessage);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/pending_screen.h"
+#include "toolkit/view/pending_screen.h"
 
 // A web page that has the whole screen.
 class FullScreenWebViewController : public PendingScreen {

@@ -7,7 +7,7 @@
 #include "platform/core/journal.h"
 #include "platform/core/text_scanner.h"
 #include "routing/web/html_util.h"
-#include "ui/view/rich_text.h"
+#include "toolkit/view/rich_text.h"
 
 namespace {
 

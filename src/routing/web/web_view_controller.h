@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/pending_screen.h"
+#include "toolkit/view/pending_screen.h"
 
 // A web page, or a page shipped with the app, under the app's bar.
 class WebViewController : public PendingScreen {

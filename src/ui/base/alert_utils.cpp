@@ -2,9 +2,9 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "ui/controls/alert.h"
-#include "ui/controls/message_banner.h"
-#include "ui/controls/toast.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/controls/message_banner.h"
+#include "toolkit/controls/toast.h"
 
 Ref<ProgressOverlay> AlertUtils::ok(const QString& text, int seconds) {
     return showMessage(text, seconds);

@@ -2,7 +2,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "ui/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
 
 void KelbFlowsViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();

@@ -4,11 +4,11 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "platform/core/ratio.h"
+#include "toolkit/controls/spinner.h"
+#include "toolkit/view/button.h"
+#include "toolkit/view/text_field.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/controls/spinner.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/button.h"
-#include "ui/view/text_field.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {
@@ -186,7 +186,8 @@ void KelbNaviBar::removeTopLogo() {
 
 Ref<TextField> KelbNaviBar::addSearchBar() {
     if (searchTxt_) return searchTxt_;
-    addSearchField({44, 0, width() - 98, stripHeight}, 15, onScreen([screen = controller_] { screen->tapQuickSearch(); }));
+    addSearchField({44, 0, width() - 98, stripHeight}, 15,
+                   onScreen([screen = controller_] { screen->tapQuickSearch(); }));
     searchTxt_->setBackground(QColor(0xf5, 0xf5, 0xf5));
     searchTxt_->setColor(QColor(0xca, 0xca, 0xca));
     searchTxt_->setAlignment(Alignment::Left);

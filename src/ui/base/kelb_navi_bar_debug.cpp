@@ -6,10 +6,10 @@
 #include "platform/store/settings.h"
 #include "routing/route_handler.h"
 #include "search/search_handler.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
 #include "ui/base/kelb_navi_bar.h"
-#include "ui/view/label.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/screen_registry.h"
 #include "user/login_view_controller.h"
 
 namespace {

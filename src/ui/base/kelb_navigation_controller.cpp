@@ -1,7 +1,7 @@
 #include "ui/base/kelb_navigation_controller.h"
 
 #include "home/home_view_controller.h"
-#include "ui/view/gestures.h"
+#include "toolkit/view/gestures.h"
 
 void KelbNavigationController::viewDidLoad() {
     edgeBackRecognizer()->setDelegate(this);

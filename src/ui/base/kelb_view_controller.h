@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/net/kq_cloud.h"
-#include "ui/controls/empty_view.h"
-#include "ui/view/view_controller.h"
+#include "toolkit/controls/empty_view.h"
+#include "toolkit/view/view_controller.h"
 
 class Button;
 class Cell;

@@ -6,13 +6,13 @@
 #include "home/home_view_controller.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
+#include "toolkit/view/button.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/scroll_view.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/button.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/scroll_view.h"
 
 void KelbViewController::drawTopNaviBar() {
     const Ref<View> page = view();

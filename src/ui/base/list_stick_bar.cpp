@@ -3,10 +3,10 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "product/stick_bottom_cart.h"
+#include "product/page/stick_bottom_cart.h"
 #include "search/search_handler.h"
+#include "toolkit/view/recognizer.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/view/recognizer.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/util/text_util.h"
-#include "catalog/cate_handler.h"
-#include "catalog/category_prods_view_controller.h"
-#include "catalog/smart_cate_handler.h"
-#include "ui/view/label.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/recognizer.h"
+#include "catalog/list/category_prods_view_controller.h"
+#include "catalog/tree/cate_handler.h"
+#include "catalog/tree/smart_cate_handler.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/recognizer.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "home/wish_button.h"
+#include "home/wishes/wish_button.h"
 #include "platform/device/device.h"
-#include "product/quick_buy.h"
+#include "product/options/quick_buy.h"
+#include "toolkit/view/image_view.h"
 #include "ui/style/decoration.h"
-#include "ui/view/image_view.h"
 #include "ui/widgets/discount_tag_view.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/view/cell.h"
-#include "ui/view/image_view.h"
+#include "toolkit/view/cell.h"
+#include "toolkit/view/image_view.h"
 
 class DiscountTagView;
 class QuickBuy;

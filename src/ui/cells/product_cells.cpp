@@ -1,11 +1,11 @@
 #include "ui/cells/product_cells.h"
 
 #include "app/util/text_util.h"
+#include "toolkit/view/collection_view.h"
 #include "ui/cells/mock_card_cell.h"
 #include "ui/cells/mock_row_cell.h"
 #include "ui/cells/prod_card_cell.h"
 #include "ui/cells/prod_row_cell.h"
-#include "ui/view/collection_view.h"
 #include "ui/widgets/star_view.h"
 
 void registerProductCells(CollectionView& list) {

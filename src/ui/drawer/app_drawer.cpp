@@ -3,13 +3,13 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "home/left_menu_view_controller.h"
-#include "home/right_wish_new_view_controller.h"
+#include "home/menu/left_menu_view_controller.h"
+#include "home/wishes/right_wish_new_view_controller.h"
 #include "platform/device/device.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/window.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/window.h"
 #include "user/kq_user.h"
 
 Ref<DrawerController> makeAppDrawer() {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "toolkit/view/view.h"
 #include "ui/drawer/drawer_side.h"
-#include "ui/view/view.h"
 
 // Holds the drawer's centre, and keeps touches away from it while a side is open.
 class DrawerCenterContainerView : public View {

@@ -11,10 +11,10 @@
 #include "platform/core/notifications.h"
 #include "platform/core/ratio.h"
 #include "platform/device/device.h"
+#include "toolkit/view/gestures.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/status_bar.h"
 #include "ui/drawer/drawer_center_container_view.h"
-#include "ui/view/gestures.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/status_bar.h"
 
 namespace {
 

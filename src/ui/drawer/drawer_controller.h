@@ -2,10 +2,10 @@
 
 #include <optional>
 
+#include "toolkit/view/animation.h"
+#include "toolkit/view/recognizer.h"
+#include "toolkit/view/view_controller.h"
 #include "ui/drawer/drawer_side.h"
-#include "ui/view/animation.h"
-#include "ui/view/recognizer.h"
-#include "ui/view/view_controller.h"
 
 class DrawerCenterContainerView;
 class Pan;

@@ -1,10 +1,10 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
+#include "toolkit/view/gestures.h"
+#include "toolkit/view/navigation_bar.h"
+#include "toolkit/view/navigation_controller.h"
 #include "ui/drawer/drawer_center_container_view.h"
 #include "ui/drawer/drawer_controller.h"
-#include "ui/view/gestures.h"
-#include "ui/view/navigation_bar.h"
-#include "ui/view/navigation_controller.h"
 
 namespace {
 

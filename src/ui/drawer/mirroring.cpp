@@ -1,11 +1,11 @@
 #include <QImage>
 #include <numbers>
 
+#include "toolkit/view/button.h"
+#include "toolkit/view/list_view.h"
+#include "toolkit/view/text_input.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/style/decoration.h"
-#include "ui/view/button.h"
-#include "ui/view/list_view.h"
-#include "ui/view/text_input.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "app/core/i_context.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 // The tags by which the app's own decorations are found again.
 struct ViewTag {

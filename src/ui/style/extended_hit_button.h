@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/button.h"
+#include "toolkit/view/button.h"
 
 // A small button that also takes the touches around it.
 class ExtendedHitButton : public Button {

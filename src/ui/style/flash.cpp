@@ -1,6 +1,6 @@
 #include "ui/style/flash.h"
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 #include "app/net/kq_img_handler.h"
 #include "platform/core/main_queue.h"
 #include "routing/web/html_util.h"
-#include "ui/controls/progress_circle.h"
-#include "ui/controls/spinner.h"
+#include "toolkit/controls/progress_circle.h"
+#include "toolkit/controls/spinner.h"
+#include "toolkit/view/image_view.h"
 #include "ui/style/decoration.h"
-#include "ui/view/image_view.h"
 
 namespace {
 

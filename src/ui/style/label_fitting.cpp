@@ -1,5 +1,5 @@
 #include "app/util/text_util.h"
-#include "ui/controls/html_label.h"
+#include "toolkit/controls/html_label.h"
 #include "ui/widgets/pop_menu_handler.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "ui/controls/html_label.h"
+#include "toolkit/controls/html_label.h"
 #include "ui/style/style_words.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "platform/core/main_queue.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/label.h"
 #include "ui/style/flash.h"
-#include "ui/view/animation.h"
-#include "ui/view/label.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ui/view/style.h"
+#include "toolkit/view/style.h"
 
 Style::Style(const char* text) : Style(QString::fromUtf8(text)) {}
 

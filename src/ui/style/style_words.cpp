@@ -3,7 +3,7 @@
 #include "app/util/kelb_color.h"
 #include "app/util/kelb_string.h"
 #include "platform/core/text_scanner.h"
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 namespace {
 

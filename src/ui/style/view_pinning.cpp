@@ -1,4 +1,4 @@
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ui/view/image_view.h"
+#include "toolkit/view/image_view.h"
 
 namespace {
 

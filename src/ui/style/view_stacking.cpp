@@ -1,6 +1,6 @@
 #include "platform/device/device.h"
+#include "toolkit/view/scroll_view.h"
 #include "ui/style/decoration.h"
-#include "ui/view/scroll_view.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
+#include "toolkit/view/view.h"
 #include "ui/style/style_words.h"
-#include "ui/view/view.h"
 
 namespace {
 

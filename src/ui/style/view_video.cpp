@@ -1,9 +1,9 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/util/text_util.h"
-#include "ui/controls/video_player.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/recognizer.h"
+#include "toolkit/controls/video_player.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/recognizer.h"
 
 namespace {
 
@@ -31,5 +31,6 @@ void View::tapVideo(Recognizer& tap) {
     if (TextUtil::isEmpty(videoId)) return;
     const Json event = overlay->value(eventKey).json();
     if (TextUtil::isNotEmpty(event)) KQAnalytics::logEvent(event.toText());
-    if (const auto root = IContext::getCtx()->rootNavController) root->present(make<VideoPlayer>(videoId.toText()), true);
+    if (const auto root = IContext::getCtx()->rootNavController)
+        root->present(make<VideoPlayer>(videoId.toText()), true);
 }

@@ -1,5 +1,5 @@
 #include "routing/route_handler.h"
-#include "ui/controls/spinner.h"
+#include "toolkit/controls/spinner.h"
 #include "ui/style/decoration.h"
 
 namespace {

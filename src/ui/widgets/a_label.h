@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 // One line that is as wide as its text, and never wider than the screen.
 class ALabel : public Label {

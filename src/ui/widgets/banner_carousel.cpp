@@ -5,8 +5,8 @@
 #include "app/util/text_util.h"
 #include "platform/core/random.h"
 #include "platform/device/device.h"
-#include "ui/controls/page_dots.h"
-#include "ui/view/image_view.h"
+#include "toolkit/controls/page_dots.h"
+#include "toolkit/view/image_view.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <QStringList>
 
 #include "platform/core/main_queue.h"
-#include "ui/controls/carousel.h"
+#include "toolkit/controls/carousel.h"
 
 class PageDots;
 

@@ -3,7 +3,7 @@
 #include <QPainter>
 
 #include "platform/device/device.h"
-#include "ui/view/button.h"
+#include "toolkit/view/button.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // An angle that points down beside a folded section and up beside an open one.
 class ClickableIndicator : public View {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/main_queue.h"
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // What the countdown views share. Each step takes a second off and then shows the rest, so a count of N begins
 // with N - 1.

@@ -3,9 +3,9 @@
 #include <QPainter>
 
 #include "app/util/text_util.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/rich_text.h"
 #include "ui/style/shrunk_to_fit.h"
-#include "ui/view/label.h"
-#include "ui/view/rich_text.h"
 
 DiscountTagView::DiscountTagView(QRectF frame, int fontSize)
     : View(frame), fontSize_(fontSize), labelFontSize_(fontSize) {

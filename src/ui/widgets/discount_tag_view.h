@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // The orange pennant on a product's picture that says how much is off. Invisible until it has a discount.
 class DiscountTagView : public View {

@@ -1,6 +1,6 @@
 #include "ui/widgets/expanded_icon.h"
 
-#include "ui/view/animation.h"
+#include "toolkit/view/animation.h"
 
 namespace {
 

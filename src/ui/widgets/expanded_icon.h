@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // Three bars that fold into one while their section is expanded.
 class ExpandedIcon : public View {

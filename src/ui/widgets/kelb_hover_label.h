@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 // A label that is light grey while a finger is on it, and clear afterwards. Its user switches its touches on.
 class KelbHoverLabel : public Label {

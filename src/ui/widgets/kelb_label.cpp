@@ -3,8 +3,8 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
-#include "catalog/cate_handler.h"
-#include "catalog/category_group.h"
+#include "catalog/tree/cate_handler.h"
+#include "catalog/tree/category_group.h"
 #include "platform/core/notifications.h"
 
 KelbLabel::KelbLabel(QRectF frame) : Label(frame) {

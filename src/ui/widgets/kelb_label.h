@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 // A label that shows a text of the table or a category's name, and follows the app's language.
 class KelbLabel : public Label {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
 
 // Scrolls views that are stacked from top to bottom.
 class KelbLinearScroller : public KeyboardScrollView {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 // A product's name in two lines, reaching to the right margin of the screen.
 class KelbNameLabel : public Label {

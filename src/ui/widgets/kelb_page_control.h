@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/page_dots.h"
+#include "toolkit/controls/page_dots.h"
 
 // Page dots that are pictures.
 class KelbPageControl : public PageDots {

@@ -1,8 +1,8 @@
 #include "ui/widgets/kelb_price_label.h"
 
 #include "app/util/text_util.h"
-#include "ui/view/label.h"
-#include "ui/view/rich_text.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/rich_text.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // A final price with the struck list price beside it.
 class KelbPriceLabel : public View {

@@ -4,10 +4,10 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/text_field.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/view/animation.h"
-#include "ui/view/text_field.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "routing/route_handler.h"
-#include "ui/view/image_view.h"
-#include "ui/view/label.h"
+#include "toolkit/view/image_view.h"
+#include "toolkit/view/label.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/main_queue.h"
-#include "ui/view/scroll_view.h"
+#include "toolkit/view/scroll_view.h"
 
 class KQLabelScrollViewDelegate {
 public:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/completing_field.h"
+#include "toolkit/controls/completing_field.h"
 
 // Offers the rest of a common provider's domain while the customer types an e-mail address.
 class MailCompletionManager : public Counted, public CompletionSource {

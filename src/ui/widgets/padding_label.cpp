@@ -1,6 +1,6 @@
 #include "ui/widgets/padding_label.h"
 
-#include "ui/view/rich_text.h"
+#include "toolkit/view/rich_text.h"
 
 QRectF PaddingLabel::textRect() const {
     const QRectF text({}, textSize(richText(), font(), {999, 999}));

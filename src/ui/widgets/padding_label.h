@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 // A label that keeps its text away from its edges.
 class PaddingLabel : public Label {

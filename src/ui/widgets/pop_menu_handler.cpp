@@ -9,12 +9,12 @@
 #include "platform/device/other_apps.h"
 #include "platform/device/pasteboard.h"
 #include "routing/route_handler.h"
+#include "toolkit/controls/action_sheet.h"
+#include "toolkit/controls/html_label.h"
+#include "toolkit/controls/popup_menu.h"
+#include "toolkit/controls/share_sheet.h"
+#include "toolkit/view/recognizer.h"
 #include "ui/base/alert_utils.h"
-#include "ui/controls/action_sheet.h"
-#include "ui/controls/html_label.h"
-#include "ui/controls/popup_menu.h"
-#include "ui/controls/share_sheet.h"
-#include "ui/view/recognizer.h"
 #include "user/user_handler.h"
 
 namespace {

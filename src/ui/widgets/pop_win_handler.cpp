@@ -2,8 +2,8 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "ui/controls/form_sheet.h"
-#include "ui/view/status_bar.h"
+#include "toolkit/controls/form_sheet.h"
+#include "toolkit/view/status_bar.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/util/text_util.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/scroll_view.h"
 #include "ui/style/decoration.h"
-#include "ui/view/animation.h"
-#include "ui/view/scroll_view.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <QPainter>
 
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // A coloured status tag with a pointed left end.
 class RightTagView : public View {

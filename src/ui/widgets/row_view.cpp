@@ -1,7 +1,7 @@
 #include "ui/widgets/row_view.h"
 
+#include "toolkit/view/layer.h"
 #include "ui/style/decoration.h"
-#include "ui/view/layer.h"
 
 RowView::RowView(QRectF frame) : View(frame) {
     setNeedsLayout();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // A tile with a hairline along its bottom and its right side, above its children.
 class RowView : public View {

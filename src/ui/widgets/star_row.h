@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view/view.h"
+#include "toolkit/view/view.h"
 
 // Five grey stars under five coloured ones, of which only a left part shows.
 class StarRow : public View {

@@ -1,7 +1,7 @@
 #include "ui/widgets/time_count_down_view.h"
 
 #include "app/core/i_context.h"
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 TimeCountDownView::TimeCountDownView(QRectF frame, int defaultTime) : Countdown(frame, defaultTime) {
     time_ = addSubview(make<Label>(bounds()));

@@ -2,7 +2,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "app/util/ex_util.h"
 #include "platform/store/resources.h"
+#include "toolkit/view/layer.h"
+#include "toolkit/view/window.h"
 #include "ui/style/decoration.h"
-#include "ui/view/layer.h"
-#include "ui/view/window.h"
 
 namespace {
 

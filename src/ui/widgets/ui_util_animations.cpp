@@ -1,8 +1,8 @@
 #include <numbers>
 
 #include "platform/core/main_queue.h"
+#include "toolkit/view/animation.h"
 #include "ui/style/flash.h"
-#include "ui/view/animation.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "ui/controls/floating_field.h"
+#include "toolkit/controls/floating_field.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/mail_completion_manager.h"
@@ -104,7 +104,8 @@ Ref<FixUITextField> UIUtil::insertTextFieldToRow(const QString& holder, const Re
 }
 
 Ref<FloatingField> UIUtil::insertFloatTextFieldToRow(const QString& holder, const Ref<View>& view, int y) {
-    const auto field = insertFloatTextFieldToRow(holder, addBox(*view, {10, y, Decoration::screenWidth() - 20, 45}, fieldBoxGray));
+    const auto field =
+        insertFloatTextFieldToRow(holder, addBox(*view, {10, y, Decoration::screenWidth() - 20, 45}, fieldBoxGray));
     field->setAlignment(Alignment::Left);
     return field;
 }

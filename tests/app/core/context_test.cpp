@@ -16,8 +16,8 @@
 #include "platform/store/resources.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/test_kits.h"
-#include "ui/view/view_controller.h"
-#include "ui/view/window.h"
+#include "toolkit/view/view_controller.h"
+#include "toolkit/view/window.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
 

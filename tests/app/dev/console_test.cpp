@@ -7,12 +7,12 @@
 #include "app/net/cookie_utils.h"
 #include "app/net/kq_cloud.h"
 #include "app/util/file_utils.h"
-#include "catalog/cate_handler.h"
+#include "catalog/tree/cate_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/device/pasteboard.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
-#include "ui/view/view_controller.h"
+#include "toolkit/view/view_controller.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -170,7 +170,8 @@ TEST_F(Console, AShippedPictureKeepsItsAddressAndIsNotLentAgain) {
     QStringList cateIds = CateHandler::cateImgs().keys();
     cateIds.sort();
     const QString shipped = CateHandler::cateImgs().safeString(cateIds.first());
-    const Json rows = Json::list({Json{{"image_url", shop.address("images", "/thumb/view/a.jpg")}}, Json{{"image_url", shipped}}});
+    const Json rows =
+        Json::list({Json{{"image_url", shop.address("images", "/thumb/view/a.jpg")}}, Json{{"image_url", shipped}}});
     shop.reply("/cdn.html?com=cate&t=showFilterProduct", success(rows));
     enter("#cateimgs");
     clock.advance(double(CateHandler::kelbCates()->map.size()));

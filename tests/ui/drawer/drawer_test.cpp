@@ -1,22 +1,22 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "app/core/init_context.h"
 #include "app/core/notify.h"
-#include "home/left_menu_view_controller.h"
-#include "home/right_wish_new_view_controller.h"
+#include "app/start/init_context.h"
+#include "home/menu/left_menu_view_controller.h"
+#include "home/wishes/right_wish_new_view_controller.h"
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "tests/support/app_test.h"
 #include "tests/support/spy_screen.h"
+#include "toolkit/view/button.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/pending_screen.h"
+#include "toolkit/view/rotation.h"
+#include "toolkit/view/window.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/button.h"
-#include "ui/view/navigation_controller.h"
-#include "ui/view/pending_screen.h"
-#include "ui/view/rotation.h"
-#include "ui/view/window.h"
 #include "user/language_handler.h"
 
 namespace {
@@ -235,8 +235,8 @@ TEST_F(Drawer, WithTheEdgeMasksOnlyAPanFromTheEdgeCounts) {
     const struct {
         double from, by;
         Side open;
-    } steps[] = {{25, 200, Side::None},   {15, 200, Side::Left},    {350, -200, Side::Left},
-                 {200, -190, Side::Left}, {360, -200, Side::None},  {360, -200, Side::Right}};
+    } steps[] = {{25, 200, Side::None},   {15, 200, Side::Left},   {350, -200, Side::Left},
+                 {200, -190, Side::Left}, {360, -200, Side::None}, {360, -200, Side::Right}};
     for (const auto& [from, by, open] : steps) {
         pan({from, 300}, {by, 0});
         EXPECT_EQ(drawer->openSide(), open) << from << ' ' << by;

@@ -2,11 +2,11 @@
 
 #include "tests/support/context_view_test.h"
 #include "tests/support/ink.h"
+#include "toolkit/view/button.h"
+#include "toolkit/view/collection_view.h"
+#include "toolkit/view/table_view.h"
+#include "toolkit/view/text_field.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/view/button.h"
-#include "ui/view/collection_view.h"
-#include "ui/view/table_view.h"
-#include "ui/view/text_field.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
 
@@ -69,7 +69,8 @@ TEST_F(Mirroring, GroupsStayInPlaceAndAViewThatArrangesItselfIsOnlyAsked) {
 
 TEST_F(Mirroring, AStripBeginsAtTheRightWithUprightItemsButATableIsOnlyMoved) {
     const auto strip = page->addSubview(make<ScrollView>(QRectF(0, 0, 320, 50)));
-    const auto item = strip->addSubview(make<View>(QRectF(0, 0, 900, 50)))->addSubview(make<View>(QRectF(0, 0, 80, 50)));
+    const auto item =
+        strip->addSubview(make<View>(QRectF(0, 0, 900, 50)))->addSubview(make<View>(QRectF(0, 0, 80, 50)));
     const auto table = page->addSubview(make<TableView>(QRectF(0, 60, 200, 50)));
     page->rtlChilds();
     EXPECT_NEAR(item->absX(), 240, 0.001);

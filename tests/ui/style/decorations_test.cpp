@@ -1,12 +1,12 @@
 #include "platform/core/journal.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/ink.h"
-#include "ui/controls/spinner.h"
-#include "ui/controls/video_player.h"
+#include "toolkit/controls/spinner.h"
+#include "toolkit/controls/video_player.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
 #include "ui/style/extended_hit_button.h"
-#include "ui/view/animation.h"
-#include "ui/view/label.h"
-#include "ui/view/navigation_controller.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "platform/device/device.h"
 #include "tests/support/view_test.h"
-#include "ui/view/label.h"
-#include "ui/view/scroll_view.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/scroll_view.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "tests/support/context_view_test.h"
-#include "ui/controls/spinner.h"
-#include "ui/view/image_view.h"
+#include "toolkit/controls/spinner.h"
+#include "toolkit/view/image_view.h"
 
 namespace {
 
@@ -94,7 +94,8 @@ TEST_F(ImageLoading, AVideoStillIsGivenUpWhenItsViewHasLeftOrShowsAnother) {
     left->removeFromSuperview();
     shop.hold("/thumb/*");
     bool isTold = false;
-    reused->setImageWithURL(otherPicture, [&] { isTold = true; }, SpinnerStyle::Gray);
+    reused->setImageWithURL(
+        otherPicture, [&] { isTold = true; }, SpinnerStyle::Gray);
     clock.advance(10);
     shop.release("/thumb/*");
     settle();

@@ -1,5 +1,5 @@
 #include "tests/support/view_test.h"
-#include "ui/controls/html_label.h"
+#include "toolkit/controls/html_label.h"
 
 namespace {
 

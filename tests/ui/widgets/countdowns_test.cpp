@@ -1,5 +1,5 @@
 #include "tests/support/context_view_test.h"
-#include "ui/view/label.h"
+#include "toolkit/view/label.h"
 #include "ui/widgets/time_count_down_view.h"
 #include "ui/widgets/time_count_view.h"
 

@@ -1,7 +1,7 @@
 #include "app/core/kq_language.h"
 #include "tests/support/context_view_test.h"
+#include "toolkit/controls/floating_field.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/controls/floating_field.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/kelb_top_search_view.h"

@@ -1,0 +1,142 @@
+#include "app/start/events_handler.h"
+
+#include "account/kq_points_handler.h"
+#include "analytics/kq_analytics.h"
+#include "analytics/parse_handler.h"
+#include "analytics/product_tracker.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/core/remote_config.h"
+#include "app/core/startup_serial_tasks.h"
+#include "app/net/kq_cloud.h"
+#include "app/start/invitation_banner.h"
+#include "app/util/app_utils.h"
+#include "app/util/ex_util.h"
+#include "app/util/text_util.h"
+#include "platform/core/format.h"
+#include "platform/core/global_queue.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/notifications.h"
+#include "platform/core/per_app.h"
+#include "platform/device/application.h"
+#include "platform/device/device.h"
+#include "platform/kits/deep_link_kit.h"
+#include "platform/kits/object_store_kit.h"
+#include "platform/kits/rating_kit.h"
+#include "platform/store/settings.h"
+#include "routing/kq_zbar_reader_view_controller.h"
+#include "routing/push_handler.h"
+#include "routing/sys_menu_handler.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/view/navigation_controller.h"
+#include "user/kq_user.h"
+#include "user/user_handler.h"
+
+namespace {
+
+constexpr double ratingDelay = 2;
+constexpr auto acceptedRatingsItem = "app100";
+constexpr int ratingRewardType = 2;
+constexpr int ratingRewardPoints = 100;
+
+struct Events {
+    // 0 when there is none.
+    int backgroundTask = 0;
+    bool isRatingRewardDue = false;
+};
+PerApp<Events> events;
+
+void endBackgroundTask() {
+    if (const int task = std::exchange(events->backgroundTask, 0)) Application::endBackgroundTask(task);
+}
+
+void acceptRatingRequest() {
+    events->isRatingRewardDue = true;
+    const qint64 accepted = Json(EXUtil::getKeyChainValue(acceptedRatingsItem).value_or("")).toInt();
+    EXUtil::setKeyChainValue(acceptedRatingsItem, QString::number(accepted + 1));
+    RatingKit::openRatingsPage();
+}
+
+}  // namespace
+
+void EventsHandler::registerObservers() {
+    Notifications::observe(Notify::invitedByUserFirstOpen, &onNotifyInvitedByUserFirstOpen);
+    Notifications::observe(Notify::rateMe, &onNotifyRateMe);
+    Notifications::observe(Notify::app100, &onNotifyApp100);
+    Notifications::observe(Notify::userPhotoImageUpload, &onNotifyUserPhotoImageUpload);
+    Notifications::observe(Notify::scanBarCode, &showBarScanner);
+    Notifications::observe(Application::willEnterForeground, &onNotifyEnterApp);
+    Notifications::observe(Notify::userLogined, &onNotifyUserLogined);
+    Notifications::observe(Application::didEnterBackground, &notifyEnterBackground);
+}
+
+void EventsHandler::startLoopCheck() {
+    IContext::debugLog("background loop check thread start!");
+    MainQueue::every(60, [] {
+        GlobalQueue::post([] { ProductTracker::sharedInstance()->submitGCD(); }, GlobalQueue::Priority::Background);
+    });
+}
+
+void EventsHandler::onNotifyInvitedByUserFirstOpen(const Payload& inviter) {
+    if (IContext::debugLevel() > 10) return InvitationBanner::show("Alex", Settings::text("dev.defaultAvatar"));
+    InvitationBanner::show(inviter.json().safeString("name"), inviter.json().safeString("photo"));
+}
+
+void EventsHandler::onNotifyRateMe() {
+    MainQueue::after(ratingDelay, &RatingKit::promptNow);
+}
+
+void EventsHandler::onNotifyApp100() {
+    MainQueue::after(ratingDelay, [] {
+        Alert::show("", KQLanguage::get("APP.100"), KQLanguage::get("CANCEL"), {KQLanguage::get("OK")}, [](int index) {
+            if (index == 1) acceptRatingRequest();
+        });
+    });
+}
+
+void EventsHandler::onNotifyUserPhotoImageUpload(const Payload& photo) {
+    const Image image = photo.image();
+    if (!image) return;
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    const auto didUpload = [user, image](const Json& reply) {
+        if (reply.isError()) return;
+        Notifications::post(Notify::userAvatarPhotoChange, image);
+        const QString url = reply.safeString("avatar_url");
+        if (TextUtil::isNotEmpty(url)) user->avatar = url;
+    };
+    KQCloud::post(format("/index.php?com=customer&t=uploadAvatar&customers_id=%@", user->userId.get()), Json::dict(),
+                  didUpload, {.photos = {{"avatar", image.jpeg(0.7)}}});
+}
+
+void EventsHandler::showBarScanner() {
+    IContext::getCtx()->rootNavController->present(make<KQZBarReaderViewController>(), false);
+}
+
+void EventsHandler::onNotifyEnterApp() {
+    endBackgroundTask();
+    if (std::exchange(events->isRatingRewardDue, false))
+        KQPointsHandler::gainPoints(ratingRewardType, 0, ratingRewardPoints);
+}
+
+void EventsHandler::notifyEnterBackground() {
+    events->backgroundTask = Application::beginBackgroundTask(&endBackgroundTask);
+    if (!events->backgroundTask) return IContext::debugLog("Failed to start background task!");
+    ParseHandler::savePushShopcart();
+    SysMenuHandler::setShortcutMenus();
+    KQAnalytics::onEventEnterBackground();
+}
+
+void EventsHandler::onNotifyUserLogined() {
+    const IContext* ctx = IContext::getCtx();
+    const KQUser& user = *ctx->user;
+    if (ctx->remoteConfig->remoteConfigIsCheckGainPoints && TextUtil::isNotEmpty(user.userId.get())) {
+        DeepLinkKit::setIdentity(user.userId.get());
+        KQPointsHandler::checkGainedPoints();
+    }
+    if (IContext::debugLevel() > 10)
+        ObjectStoreKit::saveInstallation({}, {{"deviceModel", Device::current().isPad() ? "ipad" : "iphone"}});
+    if (user.isWholeSaler || user.isDropshipUser) UserHandler::rateUserValue(1);
+    if (AppUtils::isEnablePush() && TextUtil::isNotEmpty(user.firebasePushToken))
+        StartupSerialTasks::instance()->addStartupTask("savePushToken", &PushHandler::savePushToken);
+}

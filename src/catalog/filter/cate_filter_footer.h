@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "toolkit/view/keyboard.h"
+#include "toolkit/view/view.h"
+
+class CateNewestModel;
+class Switch;
+class TextField;
+
+// The lower rows of the filter screen: the price range, a switch for each activity that ran when it was made, and the
+// switches for discount, clearance, fast shipping and presale.
+class CateFilterFooter : public View {
+public:
+    explicit CateFilterFooter(const Ref<CateNewestModel>& model);
+
+    void setModel(const Ref<CateNewestModel>& model) { model_ = model; }
+    // Sets fields and switches as the filter state says.
+    void showChoices();
+
+    // A choice has been written into the filter state.
+    Callback<> onChange;
+
+private:
+    Ref<View> addRow(const QString& title, double controlWidth);
+    void addPriceRow();
+    Ref<TextField> addPriceField(View& row, double x, const QString& identifier);
+    void addSwitchRow(const QString& title, const QString& option, const QString& logo = {});
+
+    bool isChosen(const QString& option) const;
+    void changeSwitch(const QString& option, bool on);
+    void finishPrice();
+    void keypadDidMove(const Keyboard::Change& change);
+    bool priceRanking();
+
+    Ref<CateNewestModel> model_;
+    // Those that have a row. Their switches work also when a later reply fails or does not name them.
+    Json activities_;
+    Ref<TextField> txtMinPrice_;
+    Ref<TextField> txtMaxPrice_;
+    QList<std::pair<QString, Ref<Switch>>> switchesByOption_;
+    // The keypad's own Done is being handled, which also makes it go.
+    bool isFinishingPrice_ = false;
+};

@@ -1,0 +1,43 @@
+#include "catalog/filter/cate_newest_model.h"
+
+#include "catalog/list/list_codes.h"
+
+void CateNewestModel::chooseCategory(const QString& cateId, const QString& name) {
+    const QString& shownId = currentQueryCateId.isEmpty() ? defaultCateID : currentQueryCateId;
+    if (cateId != shownId) clearAttributes();
+    currentQueryCateId = cateId;
+    cateName = name;
+}
+
+void CateNewestModel::clearAttributes() {
+    lastAttributeDic = Json::dict();
+    attributeNames = Json::list();
+    filterJson.clear();
+}
+
+void CateNewestModel::clearFilters() {
+    clearAttributes();
+    checkActivity = Json::dict();
+    isDiscount = isClearance = isShipInHour = isPresale = "0";
+    lastMinPrice = lastMaxPrice = "";
+    lastSelectWarehouse = 0;
+    expansion = false;
+}
+
+void CateNewestModel::adoptFilterJson() {
+    QStringList wantedIds;
+    for (const Json& group : Json::parse(filterJson)) wantedIds += group["filter_value_id"].toTexts();
+    for (const Json& group : cateListJson["attr"]) {
+        for (const Json& value : group["items"]) {
+            const QString id = value.safeString("vi");
+            if (!wantedIds.contains(id) || lastAttributeDic.has(id)) continue;
+            const Json chosen = Json(value).set("filterId", group.safeString("fi"));
+            lastAttributeDic.set(id, chosen);
+            attributeNames.append(chosen);
+        }
+    }
+}
+
+void CateNewestModel::generateFilterJson() {
+    filterJson = AttributeFilter::text(lastAttributeDic);
+}

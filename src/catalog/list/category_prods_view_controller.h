@@ -1,0 +1,133 @@
+#pragma once
+
+#include "catalog/list/cate_style.h"
+#include "catalog/list/prod_list_query.h"
+#include "catalog/tree/category_page_view_delegate.h"
+#include "toolkit/view/collection_view.h"
+#include "ui/base/kelb_view_controller.h"
+#include "ui/base/paged_list.h"
+
+class BannerCarousel;
+class CateNode;
+class CateScreeningView;
+class RelatedLinks;
+class XSmartCate;
+
+// The paged product list of a category, a search word, the new arrivals or the top sellers.
+class CategoryProdsViewController : public KelbViewController,
+                                    public CollectionViewDelegate,
+                                    public CategoryPageViewDelegate {
+public:
+    using ListMode = ProdListQuery::Mode;
+
+    explicit CategoryProdsViewController(const Ref<CateNode>& node);
+    explicit CategoryProdsViewController(const Ref<XSmartCate>& smartCate);
+    // `target` is the category id; for a search the keyword, which may be URL-encoded; for new arrivals empty.
+    explicit CategoryProdsViewController(const QString& target, ListMode mode = ListMode::Category);
+    ~CategoryProdsViewController() override;
+
+    QString currentQueryCateId() const { return query_.cateId; }
+    ListMode listMode() const { return query_.mode; }
+    QString filterJson() const { return query_.filterJson; }
+    Ref<CateNewestModel> cateNewestModel() const { return cateNewestModel_; }
+
+    // Before the screen is shown.
+    void updateWarehouse(int warehouse) { query_.warehouse = warehouse; }
+    void setFilterJson(const QString& filterJson) { query_.filterJson = filterJson; }
+    // The parts of "cate-ID-SORT-FILTER" or "search-KEYWORD-SORT".
+    void setDeepLinkOrderAndFilterJsons(const QStringList& parts);
+
+    // An open list turns to something else. Order, warehouse, prices and switches stay.
+    void reloadCardListPageWithSearchKey(const QString& keyword);
+    void reloadCardListPageWithCateId(const QString& cateId);
+    void filtrateSourceModel(const Ref<CateNewestModel>& model) override;
+
+    // 0 cards, 1 rows. A category remembers it.
+    void changeListStyleTo(int style);
+    void tapTopRightShare(const Ref<View>& tapped);
+
+    void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
+    void doBackPrev() override;
+    void tapQuickSearch() override;
+    void backToTop() override;
+    void lockContainer() override;
+    void unlockContainer() override;
+
+    int itemCount(CollectionView& list) override;
+    QSizeF itemSize(CollectionView& list, int index) override;
+    Ref<Cell> itemCell(CollectionView& list, int index) override;
+    double headerHeight(CollectionView& list) override;
+    void fillHeader(CollectionView& list, View& container) override;
+    void didSelectItem(CollectionView& list, int index) override;
+    void didScroll(ScrollView& list) override;
+    void willBeginDragging(ScrollView& list) override;
+    void didEndDragging(ScrollView& list, bool willDecelerate) override;
+
+private:
+    using Page = PagedList::Page;
+    // Why the list starts anew.
+    enum class Start { Opening, NewChoices, NewTarget };
+    enum class Heading { None, Up, Down };
+
+    void restoreSavedStyle();
+    // The screen is loaded, and was not left empty by a restoration.
+    bool isDrawn() const { return bool(searchField_); }
+    void refreshLocal();
+    void retarget(ListMode mode, const QString& cateId, const QString& keyword);
+
+    // category_prods_paging.cpp
+    Ref<CloudFuture> requestPage(int page, const Finish& finish);
+    void loadFirstPage(Start start);
+    void showFirstPage(const Page& page, Start start);
+    void autoCacheNextPage();
+    void takePageAhead(const Page& page);
+    void loadNextPage();
+    void showCachedPage();
+    void showCachedPageNearEnd();
+    Json unlistedRows(const Page& page) const;
+    void noteWarehouse();
+    void trackPage(const Page& page);
+
+    // category_prods_display.cpp
+    void initTopNavi();
+    void updateTopLogoByWarehouse();
+    void drawHeader();
+    void drawBanners(const Json& reply);
+    void removeBanners();
+    void tapBanner(const Json& banner);
+    void drawCardList();
+    void applyListStyle();
+    void tapListStyle();
+    void showNoDatas(bool shown);
+    void hideHud();
+    void fadeBarWithDrag(double offset);
+    bool dismissKeyboard();
+
+    ProdListQuery query_;
+    QString analyPage_;
+    Ref<CateNewestModel> cateNewestModel_;
+    // Only a list that was opened for a category has one.
+    std::optional<CateStyle> cateStyle_;
+
+    Ref<PagedList> pages_;
+    Json lastQueryParams_;
+    Ref<RecordList> datas_;
+    // Fetched ahead, not yet shown.
+    Json cacheNextPageRows_;
+    Ref<RelatedLinks> relatedLinks_;
+
+    Ref<TextField> searchField_;
+    Ref<Label> rightIcon_;
+    // New arrivals and top sellers have neither.
+    Ref<CateScreeningView> screeningView_;
+    Ref<View> bigHeaderContainer_;
+    Ref<BannerCarousel> bannerView_;
+    // Nothing until the first reply.
+    Ref<CollectionView> collectView_;
+    Ref<ProgressOverlay> hud_;
+
+    // The offset at the last step of a drag; none while no finger drags.
+    std::optional<double> dragY_;
+    Heading heading_ = Heading::None;
+};

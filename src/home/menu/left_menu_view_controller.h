@@ -1,0 +1,36 @@
+#pragma once
+
+#include "toolkit/view/view_controller.h"
+
+class LeftMenuHeader;
+class LeftMenuRow;
+class ScrollView;
+
+// The drawer's pane with the customer and the shop's menu. It opens nothing itself: a tap is announced, and the home
+// screen follows it.
+class LeftMenuViewController : public ViewController {
+public:
+    void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
+    void viewDidDisappear(bool animated) override;
+
+private:
+    void initMenuView();
+    void initNotitys();
+
+    void updateUserInfoView();
+    void setUserInfoStateToGuest();
+    void showLoginRunning();
+    void tapLeftUserInfo();
+
+    void redrawMenus();
+    void activate(const Ref<LeftMenuRow>& row);
+    void activeMenuByKey(const QString& key);
+    void tapMenu(Recognizer& tap);
+
+    Ref<ScrollView> scroller_;
+    Ref<LeftMenuHeader> header_;
+    Ref<View> menusView_;
+    Weak<LeftMenuRow> lastActiveMenu_;
+};

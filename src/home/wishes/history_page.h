@@ -1,0 +1,23 @@
+#pragma once
+
+#include "toolkit/view/view.h"
+
+class DrawerProductList;
+class KelbViewController;
+
+// The wish drawer's second tab: the products viewed on this device, the latest first.
+class HistoryPage : public View {
+public:
+    HistoryPage(QRectF frame, KelbViewController& screen);
+
+    void reloadPageHistory();
+
+private:
+    void drawTitleBar();
+    void tapTrashHistory();
+    void clearHistory();
+    void onNotifyHistoryProdAdded(const Payload& product);
+    void onNotifyLanguageChange();
+
+    Ref<DrawerProductList> list_;
+};

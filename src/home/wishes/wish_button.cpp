@@ -1,0 +1,166 @@
+#include "home/wishes/wish_button.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/product_tracker.h"
+#include "analytics/recommend_tracker.h"
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
+#include "home/wishes/wish_handler.h"
+#include "platform/core/notifications.h"
+#include "platform/device/device.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/controls/spinner.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+#include "user/login_view_controller.h"
+
+namespace {
+
+constexpr int mostGuestSaves = 5;
+constexpr int spinnerTag = -7;
+
+KQUser& user() {
+    return *IContext::getCtx()->user;
+}
+
+bool maySaveMore() {
+    return user().isLogined || user().saveWishCount < mostGuestSaves;
+}
+
+void offerLogin() {
+    const auto alert = make<Alert>("", KQLanguage::get("WISH.LOGIN"));
+    alert->addCancel(KQLanguage::get("CANCEL"));
+    alert->addAction(KQLanguage::get("OK"),
+                     [] { IContext::getCtx()->rootNavController->push(LoginViewController::withAutoBack()); });
+    alert->show();
+}
+
+// A reply without any code is no refusal.
+bool isRefusal(const Json& reply) {
+    return reply.has("code") && !reply.isOK();
+}
+
+void announceChange(const Json& product, bool saved) {
+    const QString productId = product.safeString("products_id");
+    if (saved) {
+        user().increaseWishCount();
+        WishHandler::addProdId(productId);
+    } else {
+        WishHandler::removeProdId(productId);
+    }
+    WishHandler::saveWishListToCache();
+    Notifications::post(saved ? Notify::wishProductAdded : Notify::wishProductRemoved, product);
+}
+
+}  // namespace
+
+Ref<WishButton> WishButton::insideCard() {
+    return make<WishButton>(Kind::Card, QRectF(0, 20, 40, Device::current().isPad() ? 75 : 60));
+}
+
+Ref<WishButton> WishButton::insideRow(QRectF frame) {
+    return make<WishButton>(Kind::Row, frame);
+}
+
+Ref<WishButton> WishButton::insideDetail(QRectF frame, const Json& product) {
+    const auto button = make<WishButton>(Kind::Detail, frame, product.safeIntKeyPath("wishlistAmount"));
+    button->setCss("#f4f4f4");
+    return button;
+}
+
+Ref<WishButton> WishButton::afterProdDesc(QRectF frame, const Json& product) {
+    return make<WishButton>(Kind::AfterProdDesc, frame, product.safeIntKeyPath("wishlistAmount"));
+}
+
+WishButton::WishButton() : WishButton(Kind::Plain, QRectF(0, 0, IContext::getCtx()->envs->prodCardWidth / 2, 33)) {}
+
+WishButton::WishButton(Kind kind, QRectF frame, int savedCount) : View(frame), kind_(kind), savedCount_(savedCount) {
+    onTap(this, &WishButton::tapWishSave);
+    Notifications::observe(Notify::wishProductAdded, this, &WishButton::onNotifyWishProductAdded);
+    Notifications::observe(Notify::wishProductRemoved, this, &WishButton::onNotifyWishProductRemoved);
+    Notifications::observe(Notify::wishProductReset, this, &WishButton::onNotifyWishProductReset);
+}
+
+void WishButton::setCellProd(const Json& product) {
+    prodInfo_ = product;
+    groupId_.clear();
+    finishChange(WishHandler::isProdInWish(prodId()));
+}
+
+void WishButton::setIsAddedWishList(bool saved) {
+    isAddedWishList_ = saved;
+    drawIt();
+}
+
+void WishButton::tapWishSave() {
+    if (isActioning_) return;
+    const bool saves = !isAddedWishList_;
+    if (kind_ == Kind::Detail) KQAnalytics::logEvent("Product_Detail", saves ? "Top_Wish_Save" : "Top_Wish_Unsave");
+    if (saves && !maySaveMore()) return offerLogin();
+    showSpinner();
+    isActioning_ = saves;
+    if (saves) reportAdding();
+    sendChange(saves);
+}
+
+void WishButton::showSpinner() {
+    for (const Ref<View>& child : subviews()) child->setAlpha(0);
+    const auto spinner = addSubview(make<Spinner>());
+    spinner->setCenter({width() / 2, height() / 2 + (kind_ == Kind::Card ? 10 : 0)});
+    spinner->setTag(spinnerTag);
+    spinner->start();
+}
+
+void WishButton::reportAdding() const {
+    const QString cateId = QString::number(prodInfo_["cate_id"].toInt());
+    RecommendTracker::sharedInstance()->increaseCateRanksCountGCD(cateId, TrackSave);
+    ProductTracker::sharedInstance()->markGCD(prodInfo_.intValueForKey("products_id"), TrackSave);
+    KQAnalytics::saveWishlist(prodInfo_);
+}
+
+// The reply is about the product that was tapped: by then the button may show another one, or be gone.
+void WishButton::sendChange(bool saves) {
+    const QString productId = prodId();
+    KQCloud::post(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
+                  {{"products_id", productId}, {"device_id", user().deviceId}},
+                  [button = weak(this), product = prodInfo_, productId, saves](const Json& reply) {
+                      if (!isRefusal(reply)) return announceChange(product, saves);
+                      if (button && button->shows(productId)) button->finishChange(button->isAddedWishList_);
+                      AlertUtils::error(reply.errorMsg());
+                  });
+}
+
+void WishButton::finishChange(bool saved) {
+    isActioning_ = false;
+    setIsAddedWishList(saved);
+}
+
+void WishButton::onNotifyWishProductAdded(const Payload& payload) {
+    if (!shows(payload.json().kq_productId())) return;
+    if (!isAddedWishList_) ++savedCount_;
+    finishChange(true);
+}
+
+// Whoever posts a bare id leaves the set of wished products to the buttons.
+void WishButton::onNotifyWishProductRemoved(const Payload& payload) {
+    const Json product = payload.json();
+    if (!shows(product.isText() ? product.toText() : product.kq_productId())) return;
+    if (product.isText()) {
+        WishHandler::removeProdId(prodId());
+        WishHandler::saveWishListToCache();
+    }
+    if (isAddedWishList_ && savedCount_ > 0) --savedCount_;
+    finishChange(false);
+}
+
+void WishButton::onNotifyWishProductReset(const Payload& payload) {
+    if (shows(payload.json().toText())) setIsAddedWishList(true);
+}
+
+bool WishButton::shows(const QString& productId) const {
+    return prodInfo_.isDict() && productId.compare(prodId(), Qt::CaseInsensitive) == 0;
+}

@@ -1,0 +1,261 @@
+#include "home/wishes/wish_group_selector.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/util/text_util.h"
+#include "home/wishes/wish_drawer_look.h"
+#include "home/wishes/wish_handler.h"
+#include "platform/core/notifications.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/image_view.h"
+#include "toolkit/view/scroll_view.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr auto allGroupsId = "all";
+constexpr auto defaultGroupId = "0";
+constexpr auto groupKey = "group";
+constexpr int nameTag = -1;
+constexpr int trashTag = -2;
+constexpr double rowHeight = 50;
+constexpr double textX = 50;
+constexpr double shadowHeight = 5;
+
+Json deviceParams() {
+    return {{"device_id", IContext::getCtx()->user->deviceId}};
+}
+
+Ref<Label> addFittedLabel(View& row, double x, const Style& style, const QString& text, double mostWidth) {
+    const auto label = row.addSubview(make<Label>(QRectF(x, 0, 0, rowHeight)));
+    label->css(style, "%@", text);
+    label->fitWidth();
+    label->setWidth(std::min(label->width(), mostWidth));
+    return label;
+}
+
+void addRowLine(View& row) {
+    row.addLine(textX, rowHeight - 1, row.width() - textX - 10, Decoration::hairline(), "#e6e6e6");
+}
+
+void addCover(View& row, const QString& cover) {
+    const auto picture = row.addSubview(make<ImageView>(QRectF(10, 10, rowHeight - 20, rowHeight - 20)));
+    picture->setMode(ContentMode::Fit);
+    if (cover.startsWith("http", Qt::CaseInsensitive))
+        picture->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(cover), SpinnerStyle::Gray);
+    else if (!cover.isEmpty())
+        picture->setImage(Image::named(cover));
+}
+
+Ref<View> addLoadingRow(View& panel) {
+    const double side = panel.height();
+    const auto row = panel.addSubview(make<View>(panel.bounds()));
+    row->addSubview(make<View>(QRectF(0, 0, side, side)))->addSpin();
+    row->addSubview(make<Label>(QRectF(side, 0, row->width() - side, side)))
+        ->css("12,black", "%@", KQLanguage::get("LOADING"));
+    row->rtlChilds();
+    return row;
+}
+
+void announceRemoved(const Json& productIds) {
+    for (const Json& element : productIds) {
+        const QString productId = QString::number(element.toInt());
+        Notifications::post(Notify::wishProductRemoved, productId);
+        WishHandler::removeProdId(productId);
+    }
+    WishHandler::saveWishListToCache();
+}
+
+}  // namespace
+
+QString WishGroupSelector::idOf(const Json& group) {
+    return group.isAbsent() ? allGroupsId : group.safeString("id");
+}
+
+QString WishGroupSelector::nameOf(const Json& group) {
+    return group.isAbsent() ? KQLanguage::get("ALL.CATE") : TextUtil::unescape(group.safeString("group_name"));
+}
+
+WishGroupSelector::WishGroupSelector(QRectF frame, KelbViewController& screen)
+    : View(frame), screen_(&screen), currentId_(allGroupsId) {
+    setAutoresizing(FlexibleHeight);
+    setUserInteraction(false);
+    mask_ = addSubview(make<View>(bounds()));
+    mask_->setIdentifier("WishGroupsMask");
+    mask_->setAutoresizing(FlexibleHeight);
+    mask_->setBackground(QColor::fromRgbF(0, 0, 0, 0.05F));
+    mask_->setAlpha(0);
+    mask_->onTap(this, [this] { close(); });
+
+    fold_ = addSubview(make<View>(QRectF(0, 0, width(), 0)));
+    fold_->setClips(true);
+    shadow_ = fold_->addIcon("detail_shadowDown.png", {0, 0, width(), shadowHeight});
+    shadow_->setAlpha(0.6);
+}
+
+void WishGroupSelector::toggle() {
+    isOpen_ ? close() : open();
+}
+
+void WishGroupSelector::open() {
+    if (isGroupDataDirty_ && panel_) {
+        discardPanel();
+        isGroupDataDirty_ = false;
+    }
+    isOpen_ = true;
+    setUserInteraction(true);
+    if (!panel_) loadPanel();
+    animate(WishDrawerLook::slideSeconds, [this] { mask_->setAlpha(1); });
+    unfoldTo(panel_->height());
+}
+
+void WishGroupSelector::close(Callback<> finish) {
+    isOpen_ = false;
+    setUserInteraction(false);
+    const auto foldAway = [this] {
+        fold_->setHeight(0);
+        mask_->setAlpha(0);
+    };
+    animate(WishDrawerLook::slideSeconds, foldAway, [finish](bool) { finish(); });
+}
+
+void WishGroupSelector::discardPanel() {
+    isOpen_ = false;
+    setUserInteraction(false);
+    mask_->setAlpha(0);
+    fold_->setHeight(0);
+    shadow_->setY(0);
+    if (const auto panel = std::exchange(panel_, nullptr)) panel->removeFromSuperview();
+}
+
+void WishGroupSelector::unfoldTo(double panelHeight) {
+    animate(WishDrawerLook::slideSeconds, [&] {
+        fold_->setHeight(panelHeight + shadowHeight);
+        shadow_->setY(panelHeight);
+    });
+}
+
+void WishGroupSelector::loadPanel() {
+    panel_ = fold_->addSubview(make<ScrollView>(QRectF(0, 0, width(), WishDrawerLook::titleViewHeight())));
+    panel_->setIdentifier("WishGroups");
+    panel_->setBackground(Qt::white);
+    loadingRow_ = addLoadingRow(*panel_);
+    const auto finish = [this, asking = Weak<ScrollView>(panel_)](const Json& reply) {
+        if (panel_ && asking.ref() == panel_) takeGroups(reply);
+    };
+    screen_->httpGet(groupsPath, deviceParams(), {this, finish});
+}
+
+void WishGroupSelector::takeGroups(const Json& reply) {
+    loadingRow_->removeFromSuperview();
+    if (reply.isError()) {
+        isOpen_ = false;
+        isGroupDataDirty_ = true;
+        return animate(WishDrawerLook::slideSeconds, [this] { fold_->setHeight(0); });
+    }
+
+    const Json groups = reply.rows();
+    panel_->setContentSize({width(), 0});
+    drawAllRow();
+    for (int index = 0; index < groups.count(); ++index) drawGroupRow(groups.at(index), index == groups.count() - 1);
+    IContext::debugLog(format("wish group selector height:%f", panel_->contentSize().height()));
+    panel_->setHeight(std::min(panel_->contentSize().height(), height()));
+    highlightCurrentGroup();
+    if (isOpen_) unfoldTo(panel_->height());
+}
+
+Ref<View> WishGroupSelector::addRow(const Json& group) {
+    const auto row = panel_->addSubview(make<View>(QRectF(0, panel_->contentSize().height(), width(), rowHeight)));
+    panel_->setContentSize({width(), row->bottom()});
+    row->S(groupKey, group);
+    row->onTap(this, [this, group] { tapGroupRow(group); });
+    return row;
+}
+
+void WishGroupSelector::drawAllRow() {
+    const auto row = addRow({});
+    addFittedLabel(*row, textX, "12,black", nameOf({}), width() - textX)->setTag(nameTag);
+    addRowLine(*row);
+    const auto edit = addFittedLabel(*row, 0, "12,#999999", format("- %@", KQLanguage::get("EDIT")), 140);
+    edit->setWidth(edit->width() + 10);
+    edit->setRight(width());
+    edit->onTap(this, &WishGroupSelector::tapGroupEdit);
+    row->rtlChilds();
+}
+
+void WishGroupSelector::drawGroupRow(const Json& group, bool isLast) {
+    const auto row = addRow(group);
+    addCover(*row, group["cover"].at(0).toText());
+    // A long name gives way to the count and the bin.
+    const double room = width() - textX - WishDrawerLook::titleViewHeight();
+    const auto count = addFittedLabel(*row, 0, "12,#cccccc", format("(%i)", group.intValueForKey("total")), room);
+    const auto name = addFittedLabel(*row, textX, "12,black", nameOf(group), room - 5 - count->width());
+    name->setTag(nameTag);
+    count->setX(name->right() + 5);
+    if (!isLast) addRowLine(*row);
+
+    if (idOf(group) != defaultGroupId) {
+        const auto box = WishDrawerLook::addTrashBox(*row);
+        box->setIdentifier("WishGroupTrash" + idOf(group));
+        box->setTag(trashTag);
+        box->setAlpha(isShowingTrash_);
+        box->onTap(this, [this, group, box = Weak<View>(box)] { tapTrashGroup(box.ref(), group); });
+    }
+    row->rtlChilds();
+}
+
+void WishGroupSelector::setCurrentGroup(const Json& group) {
+    currentId_ = idOf(group);
+    if (panel_) highlightCurrentGroup();
+}
+
+void WishGroupSelector::highlightCurrentGroup() {
+    for (const Ref<View>& row : panel_->subviews())
+        if (const auto name = row->childWithTag(nameTag).as<Label>())
+            name->setColor(idOf(row->V(groupKey).json()) == currentId_ ? QColor(0x0e, 0x81, 0xff) : Qt::black);
+}
+
+void WishGroupSelector::tapGroupRow(const Json& group) {
+    close();
+    if (idOf(group).isEmpty()) return;
+    onChoose(group);
+    KQAnalytics::logEvent("My_WishList", "Change_Group");
+}
+
+void WishGroupSelector::tapGroupEdit() {
+    isShowingTrash_ = !isShowingTrash_;
+    for (const Ref<View>& row : panel_->subviews())
+        if (const auto box = row->childWithTag(trashTag)) box->setAlpha(isShowingTrash_);
+}
+
+void WishGroupSelector::tapTrashGroup(const Ref<View>& box, const Json& group) {
+    if (group.intValueForKey("total") <= 0) return doTrash(box, idOf(group));
+    const auto alert = make<Alert>("", KQLanguage::get("REMOVE.WISH.GROUP"));
+    alert->addCancel(KQLanguage::get("CANCEL"));
+    alert->addAction(KQLanguage::get("REMOVE"), {this, [this, box, group] { doTrash(box, idOf(group)); }});
+    alert->show();
+}
+
+// The hearts of the whole app must hear of it, also when this drawer has been replaced meanwhile.
+void WishGroupSelector::doTrash(const Ref<View>& box, const QString& groupId) {
+    box->addSpinWithMaskWhite();
+    KQCloud::post("/index.php?com=customer&t=removeWishGroup", deviceParams().set("group_id", groupId),
+                  [selector = weak(this), box = Weak<View>(box), groupId](const Json& reply) {
+                      if (box) box->removeSpin();
+                      if (reply.isError()) return void(AlertUtils::error(reply.errorMsg()));
+                      KQAnalytics::logEvent("My_WishList", "Delete_Group");
+                      announceRemoved(reply.rows());
+                      if (selector) selector->didRemoveGroup(groupId);
+                  });
+}
+
+void WishGroupSelector::didRemoveGroup(const QString& groupId) {
+    isGroupDataDirty_ = true;
+    if (isOpen_) close({this, &WishGroupSelector::open});
+    if (groupId == currentId_) onChoose({});
+}

@@ -1,0 +1,90 @@
+#include "home/wishes/wish_handler.h"
+
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
+#include "app/util/text_util.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/notifications.h"
+#include "platform/core/per_app.h"
+#include "platform/store/disk_cache.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr auto cacheKey = "wishlistIds";
+constexpr double secondsBeforeAsking = 10;
+
+struct Wishes {
+    QSet<QString> ids;
+    bool awaitsShopList = false;
+    int logouts = 0;
+};
+
+PerApp<Wishes> wishes;
+
+void takeShopList(const Json& productIds) {
+    wishes->ids.clear();
+    for (const Json& element : productIds) {
+        const QString productId = QString::number(element.toInt());
+        wishes->ids.insert(productId);
+        Notifications::post(Notify::wishProductReset, productId);
+    }
+    wishes->awaitsShopList = false;
+    WishHandler::saveWishListToCache();
+}
+
+void askShop() {
+    KQCloud::get("/index.php?com=customer&t=getWishlistId", {{"device_id", IContext::getCtx()->user->deviceId}},
+                 [logouts = wishes->logouts](const Json& reply) {
+                     if (logouts == wishes->logouts && reply["result"].isList()) takeShopList(reply["result"]);
+                 });
+}
+
+}  // namespace
+
+QSet<QString> WishHandler::wishlistIds() {
+    return wishes->ids;
+}
+
+bool WishHandler::isProdInWish(const QString& productId) {
+    return wishes->ids.contains(productId);
+}
+
+void WishHandler::addProdId(const QString& productId) {
+    if (TextUtil::isNotEmpty(productId)) wishes->ids.insert(productId);
+}
+
+void WishHandler::removeProdId(const QString& productId) {
+    wishes->ids.remove(productId);
+}
+
+void WishHandler::removeAllWishs() {
+    wishes->ids.clear();
+}
+
+void WishHandler::saveWishListToCache() {
+    if (wishes->awaitsShopList) return;
+    Json copy = Json::dict();
+    for (const QString& productId : std::as_const(wishes->ids)) copy.set(productId, "1");
+    DiskCache().set(cacheKey, copy);
+}
+
+void WishHandler::initRemoateWishlistIds() {
+    const Json copy = DiskCache().get(cacheKey);
+    const QStringList savedIds = copy.keys();
+    wishes->ids = QSet<QString>(savedIds.begin(), savedIds.end());
+    wishes->awaitsShopList = !copy.isDict();
+    if (wishes->awaitsShopList) MainQueue::after(secondsBeforeAsking, &askShop);
+}
+
+void WishHandler::reloadFromShop() {
+    DiskCache().remove(cacheKey);
+    initRemoateWishlistIds();
+}
+
+void WishHandler::forgetOnLogout() {
+    ++wishes->logouts;
+    removeAllWishs();
+    DiskCache().remove(cacheKey);
+}

@@ -1,0 +1,232 @@
+#include "home/wishes/wish_list_page.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/recommend_tracker.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/util/ex_util.h"
+#include "app/util/text_util.h"
+#include "home/wishes/drawer_product_list.h"
+#include "home/wishes/wish_drawer_look.h"
+#include "home/wishes/wish_group_selector.h"
+#include "home/wishes/wish_handler.h"
+#include "platform/core/notifications.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
+#include "user/kq_user.h"
+#include "user/language_handler.h"
+
+namespace {
+
+constexpr auto listModeKey = "right.wish.list.mode";
+constexpr auto titleTapsKey = "WishArrow";
+constexpr int tapsUntilHintIsKnown = 5;
+constexpr int productsOfFullPage = 10;
+constexpr double hintWidth = 10;
+constexpr double hintGap = 5;
+
+constexpr QChar rowsGlyph{0xf0ca};
+constexpr QChar cardsGlyph{0xf009};
+constexpr QChar chevronDown{0xf078};
+constexpr QColor iconGray{0xaa, 0xaa, 0xaa};
+
+DrawerProductList::Look lookFor(bool showsRows) {
+    return showsRows ? DrawerProductList::Look::WishRow : DrawerProductList::Look::WishCard;
+}
+
+// "(Warehouse) Lamp" is listed as "Lamp".
+Json withoutNamePrefix(Json product) {
+    const QString name = product.kq_productName();
+    const qsizetype end = name.indexOf(')');
+    if (name.startsWith('(') && end >= 0 && end < name.size() - 1)
+        product.set("products_name", TextUtil::trimHead(name.mid(end + 1)));
+    return product;
+}
+
+// Wishes made on another device are missing from the hearts' set. A page that is not full is the whole list.
+void reconcileWishedIds(const Json& firstPage) {
+    const auto isKnown = [](const Json& product) { return WishHandler::isProdInWish(product.kq_productId()); };
+    if (std::ranges::all_of(firstPage, isKnown)) return;
+    if (firstPage.count() >= productsOfFullPage) return WishHandler::reloadFromShop();
+    for (const Json& product : firstPage) {
+        WishHandler::addProdId(product.kq_productId());
+        Notifications::post(Notify::wishProductReset, product.kq_productId());
+    }
+}
+
+}  // namespace
+
+WishListPage::WishListPage(QRectF frame, KelbViewController& screen)
+    : View(frame), screen_(&screen), showsRows_(EXUtil::getVal(listModeKey).toInt() == 1) {
+    setCss("#ffffff");
+    const QRectF belowTitle = bounds().adjusted(0, WishDrawerLook::titleViewHeight(), 0, 0);
+    list_ = addSubview(make<DrawerProductList>(belowTitle, screen, lookFor(showsRows_),
+                                               PagedList::Request(this, &WishListPage::requestPage)));
+    list_->setIdentifier("WishList");
+    list_->onRefreshed = {this, &WishListPage::didRefresh};
+    selector_ = addSubview(make<WishGroupSelector>(belowTitle, screen));
+    selector_->onChoose = {this, &WishListPage::showGroup};
+    drawTitleBar();
+    observeNotifications();
+}
+
+void WishListPage::rearrange(QRectF frame) {
+    setFrame(frame);
+    selector_->discardPanel();
+    titleBar_->removeFromSuperview();
+    drawTitleBar();
+}
+
+void WishListPage::drawTitleBar() {
+    const double side = WishDrawerLook::titleViewHeight();
+    titleBar_ = addSubview(make<View>(QRectF(0, 0, width(), side)));
+    titleBar_->setIdentifier("WishTitleBar");
+    titleBar_->setCss(WishDrawerLook::barStyle);
+    titleBar_->addLineDown();
+    titleBar_->onTap(this, &WishListPage::tapWishTopFilter);
+
+    title_ = titleBar_->addSubview(make<Label>(titleBar_->bounds()));
+    title_->setCss("b14,black");
+    const bool needsHint = !EXUtil::isTimeUse(titleTapsKey, tapsUntilHintIsKnown);
+    arrowHint_ =
+        needsHint ? Decoration::addGlyph(*titleBar_, {0, 0, hintWidth, side}, chevronDown, 9, iconGray) : nullptr;
+    updateGroupTitle();
+
+    switchIcon_ = Decoration::addGlyph(*titleBar_, {width() - side, 0, side, side}, cardsGlyph, 14, iconGray);
+    switchIcon_->setAlignment(Alignment::Center);
+    switchIcon_->setIdentifier("WishListMode");
+    switchIcon_->onTap(this, &WishListPage::tapWishSwitchListMode);
+    switchIcon_->rtlToParent();
+    updateSwitchIcon();
+}
+
+void WishListPage::updateGroupTitle() {
+    const bool namesWholeList = group_.isAbsent() && LanguageHandler::isLangEn();
+    title_->setText(namesWholeList ? KQLanguage::get("PAGE.TITLE.RIGHT.WISH") : WishGroupSelector::nameOf(group_));
+    title_->fitWidth();
+    title_->setX(10);
+    title_->setWidth(std::min(title_->width(), width() - title_->x() - hintGap - hintWidth - titleBar_->height()));
+    title_->setAlignment(Alignment::Left);
+    if (arrowHint_) {
+        arrowHint_->setX(title_->right() + hintGap);
+        arrowHint_->rtlToParent();
+    }
+    title_->rtlToParent();
+}
+
+void WishListPage::updateSwitchIcon() {
+    switchIcon_->setText(showsRows_ ? rowsGlyph : cardsGlyph);
+}
+
+void WishListPage::tapWishTopFilter() {
+    EXUtil::increaseTimeUse(titleTapsKey);
+    selector_->toggle();
+    if (arrowHint_) arrowHint_->setAlpha(0);
+}
+
+void WishListPage::tapWishSwitchListMode() {
+    showsRows_ = !showsRows_;
+    updateSwitchIcon();
+    EXUtil::setKey(listModeKey, showsRows_ ? "1" : "0");
+    KQAnalytics::logEvent("My_WishList", showsRows_ ? "List_Mode_To_Row" : "List_Mode_To_Card");
+    list_->setLook(lookFor(showsRows_));
+}
+
+Ref<CloudFuture> WishListPage::requestPage(int page, const KQCloud::Finish& finish) {
+    const Json params{{"group_id", WishGroupSelector::idOf(group_)},
+                      {"page", page},
+                      {"device_id", IContext::getCtx()->user->deviceId}};
+    return screen_->httpGet("/index.php?com=customer&t=wishlist", params, finish);
+}
+
+void WishListPage::loadIfNeeded() {
+    if (std::exchange(isLoadDataed_, true)) return;
+    setGroup({});
+    listedGroupId_ = WishGroupSelector::idOf(group_);
+    screen_->showPageLoading();
+    list_->loadFirstPage({this, &WishListPage::didLoadFirstPage});
+}
+
+void WishListPage::didLoadFirstPage() {
+    screen_->removePageLoading();
+    reconcileWishedIds(list_->products());
+}
+
+void WishListPage::setGroup(const Json& group) {
+    group_ = group;
+    selector_->setCurrentGroup(group);
+    updateGroupTitle();
+}
+
+void WishListPage::showGroup(const Json& group) {
+    setGroup(group);
+    list_->refresh();
+}
+
+void WishListPage::didRefresh(const PagedList::Page& page) {
+    screen_->removePageLoading();
+    const QString groupId = WishGroupSelector::idOf(group_);
+    const bool isOtherGroup = std::exchange(listedGroupId_, groupId) != groupId;
+    if (!page.failed()) return;
+    AlertUtils::error(page.reply.errorMsg());
+    // They would stand under the wrong title.
+    if (isOtherGroup) list_->clear();
+}
+
+void WishListPage::reset() {
+    isLoadDataed_ = false;
+    setGroup({});
+    list_->clear();
+    screen_->removePageLoading();
+    selector_->close();
+    selector_->setGroupDataToDirty();
+}
+
+void WishListPage::observeNotifications() {
+    Notifications::observe(Notify::wishProductAdded, this, &WishListPage::onNotifyWishProductAdded);
+    Notifications::observe(Notify::wishProductRemoved, this, &WishListPage::onNotifyWishProductRemoved);
+    Notifications::observe(Notify::wishAddPriceAlert, this,
+                           [this](const Payload& product) { onNotifyPriceAlert(product, true); });
+    Notifications::observe(Notify::wishRemovePriceAlert, this,
+                           [this](const Payload& product) { onNotifyPriceAlert(product, false); });
+    Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::onNotifyUserLoginedByHand);
+    Notifications::observe(Notify::userLogout, this, &WishListPage::reset);
+    Notifications::observe(Notify::languageChange, this, &WishListPage::reset);
+    // All that a change of currency announces; the prices of the list are texts in the former one.
+    Notifications::observe(Notify::reloadIndex, this, &WishListPage::reset);
+}
+
+void WishListPage::onNotifyWishProductAdded(const Payload& payload) {
+    if (!isLoadDataed_) return;
+    selector_->setGroupDataToDirty();
+    const Json product = payload.json();
+    const bool belongsHere =
+        group_.isAbsent() || product.safeString("wish_group_id") == WishGroupSelector::idOf(group_);
+    if (TextUtil::isDictionaryNoNULL(product) && belongsHere) list_->putFirst(withoutNamePrefix(product));
+}
+
+// A heart posts the product; a removed group posts bare ids.
+void WishListPage::onNotifyWishProductRemoved(const Payload& payload) {
+    if (!isLoadDataed_) return;
+    const Json product = payload.json();
+    list_->removeProduct(product.isText() ? product.toText() : product.kq_productId());
+    if (product.isDict()) {
+        RecommendTracker::sharedInstance()->addVisHistorySync(product);
+        onMovedToHistory();
+    }
+    if (list_->products().count() == 0) list_->refresh();
+    selector_->setGroupDataToDirty();
+}
+
+void WishListPage::onNotifyPriceAlert(const Payload& payload, bool isSet) {
+    if (isLoadDataed_ && TextUtil::isDictionaryNoNULL(payload.json()))
+        list_->setPriceAlert(payload.json().kq_productId(), isSet);
+}
+
+// Being asked for the groups makes the shop join the device's wishes to the account's.
+void WishListPage::onNotifyUserLoginedByHand() {
+    reset();
+    screen_->httpGet(WishGroupSelector::groupsPath, {{"device_id", IContext::getCtx()->user->deviceId}},
+                     [](const Json& reply) { IContext::debugLog("combine data:" + reply.serialize()); });
+}

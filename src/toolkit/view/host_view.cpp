@@ -1,0 +1,90 @@
+#include "toolkit/view/host_view.h"
+
+#include <QWidget>
+
+#include "platform/device/device.h"
+#include "toolkit/view/native_window.h"
+#include "toolkit/view/phone_screen.h"
+#include "toolkit/view/view_state.h"
+
+HostView::HostView(QRectF frame) : View(frame) {
+    state().role = State::Role::Host;
+}
+
+HostView::~HostView() {
+    if (!holder_) return;
+    holder_->hide();
+    holder_->deleteLater();
+}
+
+QWidget* HostView::widget() const {
+    return widget_;
+}
+
+void HostView::setWidget(QWidget* widget) {
+    if (widget == widget_) return;
+    if (const QPointer<QWidget> old = std::exchange(widget_, widget)) {
+        old->hide();
+        old->deleteLater();
+    }
+    widgetDidChange();
+    if (!widget) return;
+
+    if (!holder_) {
+        PhoneScreen::nativeWindow().addHost(*this);
+        holder_ = new QWidget(PhoneScreen::native());
+        moveOutOfSight();
+    }
+    widget->setParent(holder_);
+    widget->resize(size().toSize());
+    widget->show();
+    holder_->show();
+}
+
+void HostView::setFrame(QRectF frame) {
+    View::setFrame(frame);
+    if (widget_) widget_->resize(size().toSize());
+}
+
+void HostView::draw(QPainter& painter) {
+    if (isLive_ || !lastPicture_ || lastPicture_.size().toSize() != size().toSize()) takePicture();
+    lastPicture_.paint(painter, bounds());
+}
+
+void HostView::widgetDidChange() {
+    lastPicture_ = {};
+    setNeedsDisplay();
+}
+
+void HostView::takePicture() {
+    if (!widget_ || widget_->size().isEmpty()) return;
+    const double scale = std::max(widget_->devicePixelRatioF(), Device::current().drawingScale());
+    QImage pixels(widget_->size() * scale, QImage::Format_ARGB32_Premultiplied);
+    pixels.setDevicePixelRatio(scale);
+    pixels.fill(0);
+    widget_->render(&pixels, {}, {}, QWidget::DrawChildren);
+    pixels.setDevicePixelRatio(1);
+    lastPicture_ = Image(pixels, scale);
+}
+
+void HostView::goLive(QPoint origin, const QRegion& visible) {
+    isLive_ = true;
+    lastPicture_ = {};
+    holder_->show();
+    if (visible.isEmpty()) return moveOutOfSight();
+    const QRect area = visible.boundingRect();
+    holder_->setGeometry(area);
+    holder_->setMask(visible.rectCount() > 1 ? visible.translated(-area.topLeft()) : QRegion());
+    widget_->move(origin - area.topLeft());
+}
+
+void HostView::standBack() {
+    if (!holder_) return;
+    if (std::exchange(isLive_, false) && state().isSeen()) takePicture();
+    moveOutOfSight();
+    holder_->setVisible(state().isSeen());
+}
+
+void HostView::moveOutOfSight() {
+    holder_->setGeometry(-2, -2, 1, 1);
+}

@@ -1,0 +1,87 @@
+#include "toolkit/view/rich_text.h"
+
+#include "toolkit/view/text_layout.h"
+
+TextStyle TextStyle::with(const TextStyle& other) const {
+    TextStyle style = *this;
+    if (other.font) style.font = other.font;
+    if (other.face) style.face = other.face;
+    if (other.color.isValid()) style.color = other.color;
+    if (other.underline) style.underline = other.underline;
+    if (other.underlineColor.isValid()) style.underlineColor = other.underlineColor;
+    if (other.strikeThrough) style.strikeThrough = other.strikeThrough;
+    if (!other.link.isEmpty()) style.link = other.link;
+    if (other.picture) style.picture = other.picture;
+    return style;
+}
+
+RichText::RichText(const QString& text, const TextStyle& style) : text_(text) {
+    if (!text.isEmpty() && style != TextStyle()) runs_.append({{0, length()}, style});
+}
+
+TextStyle RichText::styleAt(int position) const {
+    for (const Run& run : runs_)
+        if (run.range.contains(position)) return run.style;
+    return {};
+}
+
+RichText& RichText::append(const QString& text, const TextStyle& style) {
+    return append(RichText(text, style));
+}
+
+RichText& RichText::append(const RichText& other) {
+    for (Run run : QList<Run>(other.runs_)) {
+        run.range.start += length();
+        runs_.append(run);
+    }
+    text_ += other.text_;
+    return *this;
+}
+
+RichText& RichText::appendPicture(const Image& picture) {
+    return picture ? append(QChar(QChar::ObjectReplacementCharacter), {.picture = picture}) : *this;
+}
+
+RichText& RichText::addStyle(TextRange range, const TextStyle& style) {
+    const RichText old = mid(range);
+    RichText styled;
+    const auto takeUpTo = [&](int end, const TextStyle& pieceStyle) {
+        styled.append(old.text_.mid(styled.length(), end - styled.length()), pieceStyle);
+    };
+    for (const Run& run : old.runs_) {
+        takeUpTo(run.range.start, style);
+        takeUpTo(run.range.end(), run.style.with(style));
+    }
+    takeUpTo(old.length(), style);
+    return replace(range, styled);
+}
+
+RichText& RichText::addStyleTo(const QString& part, const TextStyle& style) {
+    const int start = int(text_.indexOf(part));
+    return start < 0 ? *this : addStyle({start, int(part.size())}, style);
+}
+
+RichText& RichText::replace(TextRange range, const RichText& other) {
+    range = clamped(range);
+    return *this = mid({0, range.start}).append(other).append(mid({range.end(), length() - range.end()}));
+}
+
+RichText RichText::mid(TextRange range) const {
+    range = clamped(range);
+    RichText piece(text_.mid(range.start, range.length));
+    for (const Run& run : runs_) {
+        const TextRange inside = piece.clamped({run.range.start - range.start, run.range.length});
+        if (inside.length > 0) piece.runs_.append({inside, run.style});
+    }
+    return piece;
+}
+
+TextRange RichText::clamped(TextRange range) const {
+    const int start = std::clamp(range.start, 0, length());
+    const qint64 end = std::clamp<qint64>(qint64(range.start) + range.length, start, length());
+    return {start, int(end) - start};
+}
+
+QSizeF textSize(const RichText& text, const Font& font, QSizeF box, double lineHeight) {
+    return TextLayout(text, font, {.size = box, .lineHeight = lineHeight}).size();
+}

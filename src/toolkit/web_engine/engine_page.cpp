@@ -1,0 +1,407 @@
+#include "toolkit/web_engine/engine_page.h"
+
+#include <QChildEvent>
+#include <QFileInfo>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QWebEngineCertificateError>
+#include <QWebEngineHistory>
+#include <QWebEngineHttpRequest>
+#include <QWebEngineLoadingInfo>
+#include <QWebEngineNewWindowRequest>
+#include <QWebEngineScriptCollection>
+#include <QWebEngineSettings>
+#include <QWebEngineUrlRequestInterceptor>
+#include <QWebEngineView>
+#include <QtQuickWidgets/QQuickWidget>
+
+#include "platform/core/main_queue.h"
+#include "platform/device/device.h"
+#include "platform/net/local_proxy.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/controls/control_words.h"
+#include "toolkit/web_engine/web_engine.h"
+
+namespace {
+
+// HTML text travels as an address, and the engine takes none above 2 MB.
+constexpr qsizetype longestText = 2 * 1024 * 1024 - 100;
+constexpr int engineAborted = -3;
+
+// The engine has no signal for a new document, so each one says this on its console.
+constexpr auto arrival = "kelbrin: arrived";
+
+// There is one window only. A load that the engine offers for another has lost its form's fields and its referrer, so
+// the page's own links and all forms are aimed at this one before they go.
+constexpr auto oneWindow = R"((() => {
+    const hasFrame = (holder, name) => {
+        try { if (holder.name === name) return true } catch {}
+        try { if (holder[name].window === holder[name]) return true } catch {}
+        return Array.from({length: holder.length}, (_, index) => holder[index]).some(each => hasFrame(each, name));
+    };
+    const aim = (element, attribute) => {
+        const name = element.getAttribute(attribute) || document.querySelector('base[target]')?.target;
+        if (name && !/^_(self|parent|top)$/i.test(name) && !hasFrame(top, name)) element.setAttribute(attribute, '_top');
+    };
+    const aimForm = (form, button) =>
+        button?.hasAttribute('formtarget') ? aim(button, 'formtarget') : aim(form, 'target');
+
+    // Before and after the page's handlers, which may stop the event or choose the target.
+    for (const early of [true, false]) addEventListener('submit', event => aimForm(event.target, event.submitter), early);
+    const submit = HTMLFormElement.prototype.submit;
+    HTMLFormElement.prototype.submit = function() { aimForm(this); submit.call(this) };
+    if (window === top) addEventListener('click', event => {
+        const link = event.target.closest?.('a[href]');
+        if (link) aim(link, 'target');
+    }, true);
+})())";
+
+struct Life : Counted {};
+
+bool isWebAddress(const QUrl& url) {
+    return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") && !url.host().isEmpty();
+}
+
+bool isSamePage(const QUrl& one, const QUrl& other) {
+    return LocalProxy::outgoing(one).matches(LocalProxy::outgoing(other), QUrl::RemoveFragment | QUrl::RemovePort);
+}
+
+WebNavigation kindOf(QWebEnginePage::NavigationType type) {
+    switch (type) {
+        case QWebEnginePage::NavigationTypeLinkClicked: return WebNavigation::Link;
+        case QWebEnginePage::NavigationTypeFormSubmitted: return WebNavigation::Form;
+        case QWebEnginePage::NavigationTypeBackForward: return WebNavigation::BackForward;
+        case QWebEnginePage::NavigationTypeReload: return WebNavigation::Reload;
+        case QWebEnginePage::NavigationTypeRedirect: return WebNavigation::Redirect;
+        default: return WebNavigation::Other;
+    }
+}
+
+Json toJson(const QVariant& value) {
+    if (!value.isValid()) return {};
+    return Json::parse(QJsonDocument(QJsonArray{QJsonValue::fromVariant(value)}).toJson()).at(0);
+}
+
+QWebEngineScript arrivalScript() {
+    QWebEngineScript script;
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(QWebEngineScript::ApplicationWorld);
+    script.setSourceCode(QString("if (location.href != 'about:blank') console.log('%1')").arg(arrival));
+    return script;
+}
+
+QWebEngineScript oneWindowScript() {
+    QWebEngineScript script;
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(QWebEngineScript::MainWorld);
+    script.setRunsOnSubFrames(true);
+    script.setSourceCode(oneWindow);
+    return script;
+}
+
+WebError cancellation(const QUrl& url) {
+    return {WebError::cancelled, url, "The load was cancelled."};
+}
+
+}  // namespace
+
+class EnginePage::Interceptor : public QWebEngineUrlRequestInterceptor {
+public:
+    using QWebEngineUrlRequestInterceptor::QWebEngineUrlRequestInterceptor;
+    void interceptRequest(QWebEngineUrlRequestInfo& request) override {
+        static_cast<EnginePage*>(parent())->intercept(request);
+    }
+};
+
+EnginePage& EnginePage::open(WebView& view) {
+    WebEngine& engine = WebEngine::current();
+    auto* widget = new QWebEngineView(&engine.profile());
+    widget->setContextMenuPolicy(Qt::NoContextMenu);
+    auto* page = new EnginePage(view, *widget);
+    engine.add(*page);
+    widget->setPage(page);
+    // Wakes the page, seen or not. Until one is awake the engine takes no cookies.
+    page->runJavaScript("0");
+    return *page;
+}
+
+EnginePage::EnginePage(WebView& view, QWidget& widget)
+    : QWebEnginePage(&WebEngine::current().profile(), &widget), view_(&view), life_(make<Life>()) {
+    if (view.background().alpha() == 255) setBackgroundColor(view.background());
+    setUrlRequestInterceptor(new Interceptor(this));
+    scripts().insert({arrivalScript(), oneWindowScript()});
+    widget.installEventFilter(this);
+
+    connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
+    connect(this, &EnginePage::renderProcessTerminated, this, &EnginePage::processEnded);
+    connect(this, &EnginePage::loadProgress, this, [this](int percent) {
+        if (load_)
+            tell([percent](WebViewDelegate& delegate, WebView& view) { delegate.didProgress(view, percent / 100.0); });
+    });
+    connect(this, &EnginePage::newWindowRequested, this, &EnginePage::openInPlace);
+    connect(this, &EnginePage::certificateError, this,
+            [](QWebEngineCertificateError error) { error.rejectCertificate(); });
+    const Callback<> measure(&view, [&view] { view.measure(); });
+    connect(this, &EnginePage::contentsSizeChanged, this, [measure] { measure(); });
+    connect(this, &EnginePage::scrollPositionChanged, this, [measure] { measure(); });
+    connect(this, &EnginePage::titleChanged, this, [this] { readTitle(); });
+    onPaint.add(&view, &WebView::didPaint);
+}
+
+EnginePage::~EnginePage() {
+    disconnect(this, nullptr, this, nullptr);
+    life_ = nullptr;
+    answerScripts(lastScript_);
+}
+
+QWidget* EnginePage::widget() const {
+    return static_cast<QWidget*>(parent());
+}
+
+void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) {
+    if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { ask(url, kind, true); }});
+    give({kind}, [=, this] {
+        QWebEngineHttpRequest request(url);
+        for (const auto& [name, value] : headers.lines)
+            if (name.toLower() != "referer") request.setHeader(name, value);
+        referer_ = QUrl(headers.value("Referer"));
+        load(request);
+    });
+}
+
+// Without a tap, any frame of the page could put another page in its place.
+void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
+    if (request.isUserInitiated() && request.requestedUrl().scheme() != u"about")
+        loadAddress(request.requestedUrl(), {}, WebNavigation::Link);
+}
+
+void EnginePage::loadFile(const QString& path, const QString& anchor) {
+    if (path.isEmpty()) return tellFailure({.text = "There is no such page."});
+    localFolder_ = QFileInfo(path).absolutePath();
+    QUrl url = QUrl::fromLocalFile(QFileInfo(path).absoluteFilePath());
+    if (!anchor.isEmpty()) url.setFragment(anchor);
+    loadAddress(url, {}, WebNavigation::Other);
+}
+
+void EnginePage::loadText(const QString& html, QUrl base) {
+    // The text gets the rights of its base, and a file's would open the disk to it.
+    if (!isWebAddress(base)) base.clear();
+    if (html.toUtf8().toPercentEncoding().size() > longestText)
+        return tellFailure({.url = base, .text = "The page is too large."});
+    give({.isText = true}, [=, this] {
+        textBase_ = base.isEmpty() ? QUrl("about:blank") : base;
+        setHtml(html, LocalProxy::outgoing(base));
+    });
+}
+
+void EnginePage::loadAgain() {
+    if (failed_.isValid()) return loadAddress(failed_, {}, WebNavigation::Reload);
+    if (hasDocument_) give({}, [this] { triggerAction(Reload); });
+}
+
+bool EnginePage::canMoveInHistory(int step) const {
+    return step < 0 ? history()->canGoBack() : history()->canGoForward();
+}
+
+// The page's own actions for this would skip every page that a script has left.
+void EnginePage::moveInHistory(int step) {
+    give({}, [=, this] { step < 0 ? history()->back() : history()->forward(); });
+}
+
+void EnginePage::stopLoading() {
+    order_.reset();
+    MainQueue::post({life_, [this, number = ++orders_] {
+                         if (number != orders_ || !load_) return;
+                         fail(cancellation(load_->url));
+                         triggerAction(Stop);
+                     }});
+}
+
+// The newest order replaces one that still waits for the cookies.
+void EnginePage::give(const Order& order, Callback<> command) {
+    order_ = order;
+    const auto start = [this, command, number = ++orders_] {
+        if (number != orders_) return;
+        order_->isGiven = true;
+        command();
+        // The engine does not ask about a move inside the page that it shows.
+        if (order_ && order_->isGiven)
+            run("0", {life_, [this, number] {
+                          if (number == orders_ && hasDocument_) order_.reset();
+                      }});
+    };
+    WebEngine::current().cookies().exchange({life_, start});
+}
+
+bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
+    WebNavigation kind = kindOf(type);
+    if (kind == WebNavigation::Redirect && std::exchange(rerouted_, {}) == url) return true;
+    // The engine also calls it a redirect when a script leaves a page that is still loading.
+    const bool awaitsServer = load_ && !load_->hasArrived;
+    if (kind == WebNavigation::Redirect && isMainFrame && !awaitsServer) kind = WebNavigation::Other;
+    const bool isRedirect = kind == WebNavigation::Redirect;
+
+    const bool isOrdered = isMainFrame && !isRedirect && order_ && order_->isGiven;
+    const std::optional<Order> order = isOrdered ? std::exchange(order_, {}) : std::nullopt;
+    if (order && kind == WebNavigation::Other) kind = order->kind;
+    const bool isAgain = kind == WebNavigation::Reload || kind == WebNavigation::BackForward;
+    const bool isText = isMainFrame && url.scheme() == u"data" && (isAgain || (order && order->isText));
+    const QUrl named = isText ? textBase_ : url;
+
+    const bool isAccepted = ask(named, kind, isMainFrame) && (isText || isLoadable(url, isMainFrame));
+    if (!isMainFrame) return isAccepted;
+    if (!order) referer_.clear();
+    isAccepted ? begin(named, isRedirect) : refuse(url, isRedirect);
+    return isAccepted;
+}
+
+bool EnginePage::ask(const QUrl& url, WebNavigation kind, bool isMainFrame) {
+    const Ref<WebView> view = view_.ref();
+    if (!view) return false;
+    const auto delegate = view->delegate_.hold();
+    return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame);
+}
+
+bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
+    if (url.isLocalFile())
+        return !localFolder_.isEmpty() && QFileInfo(url.toLocalFile()).absolutePath() == localFolder_;
+    // A page may fill its frames by itself.
+    return isWebAddress(url) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
+}
+
+void EnginePage::begin(const QUrl& url, bool isRedirect) {
+    refused_ = failed_ = QUrl();
+    if (load_ && !isRedirect) fail(cancellation(load_->url));
+    load_ = Load{url};
+    if (!isRedirect) tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
+}
+
+void EnginePage::refuse(const QUrl& url, bool isRedirect) {
+    refused_ = url;
+    if (isRedirect) load_.reset();
+}
+
+void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
+    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus || !load_) return;
+    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
+        info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain)
+        return finish();
+    if (info.errorCode() != engineAborted) {
+        failed_ = load_->url;
+        return fail({info.errorCode(), failed_, info.errorString()});
+    }
+    // A page that tried to leave while it loaded is told no end of its own.
+    if (load_->hasArrived && !refused_.isEmpty()) return finish();
+    if (isSamePage(info.url(), load_->url)) fail(cancellation(load_->url));
+}
+
+void EnginePage::finish() {
+    hasDocument_ = true;
+    readTitle();
+    const Callback<> tellFinished(
+        life_, [this] { tell([](WebViewDelegate& delegate, WebView& view) { delegate.didFinishLoad(view); }); });
+    if (view_) view_->didLoad([tellFinished] { WebEngine::current().cookies().exchange(tellFinished); });
+    load_.reset();
+}
+
+void EnginePage::fail(const WebError& error) {
+    tellFailure(error);
+    load_.reset();
+}
+
+void EnginePage::tellFailure(const WebError& error) {
+    tell([error](WebViewDelegate& delegate, WebView& view) { delegate.didFailLoad(view, error); });
+}
+
+void EnginePage::processEnded() {
+    hasDocument_ = false;
+    if (load_) fail({.url = load_->url, .text = "The page has crashed."});
+    answerScripts(lastScript_);
+}
+
+void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
+    if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
+    const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
+    if (outgoing != request.requestUrl()) {
+        if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = outgoing;
+        return request.redirect(outgoing);
+    }
+    if (request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame || referer_.isEmpty()) return;
+    // More than the bare origin of another host would cancel the load.
+    const QUrl referer = LocalProxy::outgoing(std::exchange(referer_, {}));
+    const QUrl origin = referer.resolved(QUrl("/"));
+    request.setHttpHeader("Referer", (origin == outgoing.resolved(QUrl("/")) ? referer : origin).toEncoded());
+}
+
+QUrl EnginePage::shownUrl() const {
+    return url().scheme() == u"data" ? textBase_ : url();
+}
+
+void EnginePage::setIndicators(bool shown) {
+    settings()->setAttribute(QWebEngineSettings::ShowScrollBars, shown);
+}
+
+void EnginePage::readTitle() {
+    run("document.title", {life_, [this](const Json& title) {
+                               if (title.isText()) title_ = title.toText();
+                           }});
+}
+
+void EnginePage::run(const QString& script, Callback<void(const Json&)> completion) {
+    if (!hasDocument_) return MainQueue::post([completion] { completion({}); });
+    scripts_[++lastScript_] = {completion};
+    const Callback<void(const QVariant&)> take(
+        life_, [this, number = lastScript_](const QVariant& value) { answerScripts(number, toJson(value)); });
+    runJavaScript(script, [take](const QVariant& value) { take(value); });
+}
+
+// Scripts are answered in order, so earlier ones that still wait were lost with their page.
+void EnginePage::answerScripts(int last, const Json& answer) {
+    while (!scripts_.empty() && scripts_.begin()->first <= last) {
+        const auto script = scripts_.extract(scripts_.begin());
+        MainQueue::post([completion = script.mapped().completion, value = script.key() == last ? answer : Json()] {
+            completion(value);
+        });
+    }
+}
+
+void EnginePage::tell(Callback<void(WebViewDelegate&, WebView&)> news) {
+    const Ref<WebView> view = view_.ref();
+    if (!view) return;
+    MainQueue::post(view.get(), [view = view.get(), news] {
+        if (const auto delegate = view->delegate_.hold()) news(*delegate.pointer, *view);
+    });
+}
+
+void EnginePage::setHeld(const QUrl& url, bool held) {
+    if (load_ && isSamePage(load_->url, url)) load_->busy = held ? Busy() : Load().busy;
+}
+
+// Whatever else a page writes there, a payment page too, is not for our log.
+void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
+    if (message != QLatin1String(arrival)) return;
+    hasDocument_ = true;
+    if (load_) load_->hasArrived = true;
+}
+
+void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
+    Alert::show(origin.host(), message, ControlWords::done());
+}
+
+// The engine waits for these two answers, which only a dialogue of the desktop can do.
+bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
+    return Device::current().reachesDesktop && QWebEnginePage::javaScriptConfirm(origin, message);
+}
+
+bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
+    return Device::current().reachesDesktop && QWebEnginePage::javaScriptPrompt(origin, message, offer, answer);
+}
+
+// The engine draws into a child of the widget, and makes a new one for each site.
+bool EnginePage::eventFilter(QObject*, QEvent* event) {
+    if (event->type() != QEvent::ChildPolished) return false;
+    if (auto* surface = qobject_cast<QQuickWidget*>(static_cast<QChildEvent*>(event)->child()))
+        connect(
+            surface->quickWindow(), &QQuickWindow::afterRendering, this, [this] { onPaint(); }, Qt::QueuedConnection);
+    return false;
+}

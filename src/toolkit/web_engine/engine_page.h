@@ -1,0 +1,103 @@
+#pragma once
+
+#include <QWebEnginePage>
+#include <map>
+
+#include "platform/core/busy.h"
+#include "toolkit/controls/web_page.h"
+
+class QWebEngineUrlRequestInfo;
+
+// The engine's side of one web view: it asks before each load and makes one start and one end of the engine's signals.
+class EnginePage : public QWebEnginePage, public WebPage {
+public:
+    // Its new widget owns it.
+    static EnginePage& open(WebView& view);
+    ~EnginePage() override;
+
+    QWidget* widget() const override;
+
+    void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) override;
+    void loadFile(const QString& path, const QString& anchor) override;
+    void loadText(const QString& html, QUrl base) override;
+    void loadAgain() override;
+    void stopLoading() override;
+    bool canMoveInHistory(int step) const override;
+    void moveInHistory(int step) override;
+    void run(const QString& script, Callback<void(const Json&)> completion) override;
+
+    bool isUnderWay() const override { return load_ || order_; }
+    QUrl shownUrl() const override;
+    QString ownTitle() const override { return title_; }
+
+    double zoom() const override { return zoomFactor(); }
+    void setZoom(double zoom) override { setZoomFactor(zoom); }
+    void setIndicators(bool shown) override;
+
+    void setHeld(const QUrl& url, bool held);
+
+protected:
+    bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;
+    void javaScriptAlert(const QUrl& origin, const QString& message) override;
+    bool javaScriptConfirm(const QUrl& origin, const QString& message) override;
+    bool javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) override;
+    void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    class Interceptor;
+    // What the app has asked for, until the engine asks about it.
+    struct Order {
+        WebNavigation kind = WebNavigation::Other;
+        bool isText = false;
+        bool isGiven = false;
+        Busy busy{"web order"};
+    };
+    // From the yes to its end.
+    struct Load {
+        QUrl url;
+        // Its document has replaced the former one.
+        bool hasArrived = false;
+        Busy busy{"web page"};
+    };
+    struct Script {
+        Callback<void(const Json&)> completion;
+        Busy busy{"web script"};
+    };
+
+    EnginePage(WebView& view, QWidget& widget);
+
+    void openInPlace(QWebEngineNewWindowRequest& request);
+    void give(const Order& order, Callback<> command);
+    bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
+    bool isLoadable(const QUrl& url, bool isMainFrame) const;
+    void begin(const QUrl& url, bool isRedirect);
+    void refuse(const QUrl& url, bool isRedirect);
+    void loadChanged(const QWebEngineLoadingInfo& info);
+    void finish();
+    void fail(const WebError& error);
+    void tellFailure(const WebError& error);
+    void processEnded();
+    void intercept(QWebEngineUrlRequestInfo& request);
+    void readTitle();
+    void answerScripts(int last, const Json& answer = {});
+    void tell(Callback<void(WebViewDelegate&, WebView&)> news);
+
+    Weak<WebView> view_;
+    // Callbacks that capture the page are owned by this, and end with it.
+    Ref<Counted> life_;
+    std::optional<Order> order_;
+    int orders_ = 0;
+    std::optional<Load> load_;
+    QUrl refused_;
+    QUrl failed_;
+    // Where the local proxy has sent a load that was asked about already.
+    QUrl rerouted_;
+    QUrl textBase_;
+    QString localFolder_;
+    QUrl referer_;
+    QString title_;
+    bool hasDocument_ = false;
+    std::map<int, Script> scripts_;
+    int lastScript_ = 0;
+};

@@ -1,0 +1,28 @@
+// All that the program sees of this folder.
+
+#include <QQuickWindow>
+
+#include "toolkit/controls/web_plugin.h"
+#include "toolkit/web_engine/engine_page.h"
+#include "toolkit/web_engine/web_engine.h"
+
+namespace {
+
+class EnginePlugin : public WebPlugin {
+public:
+    // The program runs without OpenGL.
+    EnginePlugin() { QQuickWindow::setGraphicsApi(QSGRendererInterface::Software); }
+
+    WebPage& openPage(WebView& view) const override { return EnginePage::open(view); }
+
+    void setHeld(const QUrl& url, bool held) const override {
+        for (EnginePage* page : WebEngine::pages()) page->setHeld(url, held);
+    }
+};
+
+}  // namespace
+
+const WebPlugin* kelbrinWebPlugin() {
+    static const EnginePlugin plugin;
+    return &plugin;
+}

@@ -1,0 +1,117 @@
+#include "toolkit/web_engine/web_cookies.h"
+
+#include <QWebEngineCookieStore>
+#include <QWebEngineProfile>
+
+#include "platform/core/clock.h"
+#include "platform/core/main_queue.h"
+#include "platform/net/cookies.h"
+#include "toolkit/web_engine/web_engine.h"
+
+namespace {
+
+using CookieList = QList<QNetworkCookie>;
+
+constexpr auto markerHost = "marker.invalid";
+
+bool hasName(const CookieList& cookies, const QNetworkCookie& wanted) {
+    return std::ranges::any_of(cookies, [&](const QNetworkCookie& each) { return each.hasSameIdentifier(wanted); });
+}
+
+bool hasValue(const CookieList& cookies, const QNetworkCookie& wanted) {
+    return std::ranges::any_of(cookies, [&](const QNetworkCookie& each) {
+        return each.hasSameIdentifier(wanted) && each.value() == wanted.value();
+    });
+}
+
+// The engine counts by the system's time.
+QNetworkCookie byOurClock(QNetworkCookie cookie) {
+    if (!cookie.isSessionCookie())
+        cookie.setExpirationDate(
+            Clock::date().addSecs(QDateTime::currentDateTimeUtc().secsTo(cookie.expirationDate())));
+    return cookie;
+}
+
+}  // namespace
+
+WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStore()) {
+    connect(&engine_, &QWebEngineCookieStore::cookieAdded, this,
+            [this](const QNetworkCookie& cookie) { engineChanged(cookie, true); });
+    connect(&engine_, &QWebEngineCookieStore::cookieRemoved, this,
+            [this](const QNetworkCookie& cookie) { engineChanged(cookie, false); });
+    // A page that stays open during a login or a logout must not go on with the former session.
+    Cookies::setOnChange([self = QPointer(this)] {
+        if (self && !WebEngine::pages().isEmpty()) self->exchange();
+    });
+}
+
+void WebCookies::exchange(Callback<> done) {
+    waiting_.append(done);
+    if (step_ == Step::Idle) begin();
+}
+
+void WebCookies::begin() {
+    busy_ = Busy("web cookies");
+    served_ = std::exchange(waiting_, {});
+    step_ = Step::Collecting;
+    sendMarker();
+}
+
+void WebCookies::sendMarker() {
+    QNetworkCookie marker("marker", QByteArray::number(++markers_));
+    marker.setDomain(markerHost);
+    send(marker);
+}
+
+void WebCookies::markerArrived() {
+    takeFromPages();
+    if (std::exchange(step_, Step::Giving) == Step::Collecting && giveToPages()) return sendMarker();
+    for (const Callback<>& done : std::exchange(served_, {})) MainQueue::post(done);
+    if (!waiting_.isEmpty()) return begin();
+    step_ = Step::Idle;
+    busy_.release();
+}
+
+void WebCookies::engineChanged(const QNetworkCookie& cookie, bool isAdded) {
+    if (cookie.domain() == markerHost) {
+        if (isAdded && cookie.value().toInt() == markers_) markerArrived();
+        return;
+    }
+    held_.removeIf([&](const QNetworkCookie& each) { return each.hasSameIdentifier(cookie); });
+    if (isAdded) held_.append(cookie);
+    if (step_ == Step::Idle) exchange();
+}
+
+void WebCookies::takeFromPages() {
+    const CookieList stored = Cookies::all();
+    for (const QNetworkCookie& cookie : std::as_const(agreed_))
+        if (!hasName(held_, cookie) && hasValue(stored, cookie)) Cookies::remove(cookie);
+    for (const QNetworkCookie& cookie : std::as_const(held_))
+        if (!agreed_.contains(cookie) && !hasValue(given_, cookie)) Cookies::set(byOurClock(cookie));
+    agreed_ = held_;
+    given_.clear();
+}
+
+bool WebCookies::giveToPages() {
+    const CookieList stored = Cookies::all();
+    // Deleting would go by the name alone, and take those of other domains and paths along.
+    const auto withdrawn = agreed_.removeIf([&](const QNetworkCookie& cookie) { return !hasName(stored, cookie); });
+    for (const QNetworkCookie& cookie : std::as_const(held_))
+        if (!hasName(stored, cookie)) send(cookie, QDateTime::fromSecsSinceEpoch(1, Qt::UTC));
+    for (const QNetworkCookie& cookie : stored) {
+        if (hasValue(held_, cookie)) continue;
+        given_.append(cookie);
+        send(cookie);
+    }
+    return withdrawn > 0 || !given_.isEmpty();
+}
+
+// The store decides when a cookie ends, so the engine is told no date.
+void WebCookies::send(QNetworkCookie cookie, const QDateTime& expiry) {
+    const bool reachesBelow = cookie.domain().startsWith('.');
+    const QUrl origin((cookie.isSecure() ? "https://" : "http://") + cookie.domain().mid(reachesBelow ? 1 : 0));
+    // With any domain at all the engine would hand it to the hosts below too.
+    if (!reachesBelow) cookie.setDomain({});
+    cookie.setExpirationDate(expiry);
+    engine_.setCookie(cookie, origin);
+}

@@ -1,0 +1,92 @@
+#include "toolkit/web_engine/web_engine.h"
+
+#include <QLoggingCategory>
+#include <QWebEngineSettings>
+#include <QWebEngineUrlRequestJob>
+#include <QWebEngineUrlScheme>
+#include <QWebEngineUrlSchemeHandler>
+#include <QWidget>
+
+#include "platform/core/per_app.h"
+#include "platform/device/device.h"
+#include "platform/store/settings.h"
+#include "toolkit/web_engine/engine_page.h"
+
+namespace {
+
+PerApp<WebEngine> engine;
+
+// The engine asks about a scheme only when something could serve it. Every such load is then refused.
+class SilentHandler : public QWebEngineUrlSchemeHandler {
+public:
+    using QWebEngineUrlSchemeHandler::QWebEngineUrlSchemeHandler;
+    void requestStarted(QWebEngineUrlRequestJob* job) override { job->fail(QWebEngineUrlRequestJob::RequestAborted); }
+};
+
+QByteArrayList ownSchemes() {
+    QByteArrayList names;
+    for (const QString& name : Settings::get("device.pageSchemes").toTexts()) names.append(name.toLatin1());
+    return names;
+}
+
+// These are read once in a process, as the first profile is made.
+void prepareEngine() {
+    for (const QByteArray& name : ownSchemes())
+        if (QWebEngineUrlScheme::schemeByName(name).name().isEmpty())
+            QWebEngineUrlScheme::registerScheme(QWebEngineUrlScheme(name));
+    // Without OpenGL it would print all its switches.
+    QLoggingCategory::setFilterRules("qt.webenginecontext=false");
+    // Indicators that lie over the page, as those of our lists do.
+    if (!qEnvironmentVariableIsSet("QTWEBENGINE_CHROMIUM_FLAGS"))
+        qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--enable-features=OverlayScrollbar");
+}
+
+void configure(QWebEngineSettings& settings) {
+    settings.setAttribute(QWebEngineSettings::ErrorPageEnabled, false);
+    settings.setAttribute(QWebEngineSettings::AutoLoadIconsForPage, false);
+    settings.setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, true);
+    settings.setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
+    settings.setAttribute(QWebEngineSettings::NavigateOnDropEnabled, false);
+    // They are only asked about: the page refuses them all.
+    settings.setUnknownUrlSchemePolicy(QWebEngineSettings::AllowAllUnknownUrlSchemes);
+    settings.setDefaultTextEncoding("utf-8");
+    settings.setFontFamily(QWebEngineSettings::StandardFont, "Inter");
+    settings.setFontFamily(QWebEngineSettings::SansSerifFont, "Inter");
+}
+
+}  // namespace
+
+WebEngine::WebEngine() {
+    prepareEngine();
+    profile_ = std::make_unique<QWebEngineProfile>();
+    configure(*profile_->settings());
+    // By this word banks and other sites choose their pages for narrow screens.
+    if (!Device::current().isPad())
+        profile_->setHttpUserAgent(profile_->httpUserAgent().replace(" Safari/", " Mobile Safari/"));
+    auto* handler = new SilentHandler(profile_.get());
+    for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
+    cookies_ = std::make_unique<WebCookies>(*profile_);
+}
+
+// No page may outlive its profile, and their views may still stand in a window.
+WebEngine::~WebEngine() {
+    for (const QPointer<EnginePage>& page : std::as_const(pages_))
+        if (page) delete page->widget();
+}
+
+WebEngine& WebEngine::current() {
+    return *engine;
+}
+
+QList<EnginePage*> WebEngine::pages() {
+    QList<EnginePage*> living;
+    if (!engine.exists()) return living;
+    for (const QPointer<EnginePage>& page : std::as_const(engine->pages_))
+        if (page) living.append(page);
+    return living;
+}
+
+void WebEngine::add(EnginePage& page) {
+    pages_.removeAll(nullptr);
+    pages_.append(&page);
+}

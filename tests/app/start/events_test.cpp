@@ -1,0 +1,145 @@
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/core/remote_config.h"
+#include "demo/records/customers.h"
+#include "platform/core/notifications.h"
+#include "platform/device/application.h"
+#include "platform/device/permission.h"
+#include "platform/store/keychain.h"
+#include "tests/support/app_test.h"
+#include "toolkit/controls/barcode_reader.h"
+#include "toolkit/view/animation.h"
+#include "user/kq_user.h"
+#include "user/user_handler.h"
+
+namespace {
+
+class Events : public AppTest {
+protected:
+    void SetUp() override {
+        Keychain::set("KelbrinCom", "usermail", DemoCustomer::demoEmail);
+        Keychain::set("KelbrinCom", "userpass", DemoCustomer::demoPassword);
+        app.start();
+        clock.advance(2);
+        UserHandler::autoLogin(true);
+        app.settle();
+        Journal::clear();
+    }
+
+    void post(const QString& name, const Payload& payload = {}) {
+        Notifications::post(name, payload);
+        app.settle();
+    }
+
+    void leaveAndReturn() {
+        Application::enterBackground();
+        app.settle();
+        Application::enterForeground();
+        app.settle();
+    }
+
+    static KQUser& user() { return *IContext::getCtx()->user; }
+    static qsizetype calls(const QString& name) { return Journal::calls("pending").count(name); }
+};
+
+TEST_F(Events, AnAcceptedRatingRequestIsRewardedOnceOnReturn) {
+    for (const char* answer : {"Cancel", "OK"}) {
+        leaveAndReturn();
+        EXPECT_EQ(calls("KQPointsHandler::gainPoints"), 0);
+        post(Notify::app100);
+        clock.advance(1.9);
+        EXPECT_FALSE(app.seesPart("100 points"));
+        clock.advance(0.5);
+        app.tap(answer);
+    }
+    EXPECT_EQ(Keychain::get("KelbrinCom", "app100"), "1");
+    EXPECT_EQ(kits.asked("rating.openRatingsPage").size(), 1);
+    leaveAndReturn();
+    leaveAndReturn();
+    EXPECT_EQ(calls("KQPointsHandler::gainPoints"), 1);
+    EXPECT_EQ(calls("SysMenuHandler::setShortcutMenus"), 4);
+}
+
+TEST_F(Events, TheRatingPromptWaitsTwoSeconds) {
+    post(Notify::rateMe);
+    clock.advance(1.9);
+    EXPECT_EQ(kits.asked("rating.promptNow").size(), 0);
+    clock.advance(0.2);
+    EXPECT_EQ(kits.asked("rating.promptNow").size(), 1);
+}
+
+TEST_F(Events, ALoginDoesOnlyWhatItsSwitchesAllow) {
+    const int score = user().userValues;
+    user().firebasePushToken = "token";
+    post(Notify::userLogined);
+    EXPECT_EQ(user().userValues, score);
+    EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 0);
+    EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints") + calls("PushHandler::savePushToken"), 0);
+
+    IContext::getCtx()->remoteConfig->remoteConfigIsCheckGainPoints = true;
+    Permission::set(Permission::Kind::Push, true);
+    user().isWholeSaler = user().isDropshipUser = true;
+    post(Notify::userLogined);
+    EXPECT_EQ(user().userValues, score + 1);
+    EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 1);
+    EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints"), 1);
+    EXPECT_EQ(calls("PushHandler::savePushToken"), 1);
+}
+
+TEST_F(Events, AnAvatarChangesOnlyOnceTheShopHasIt) {
+    const Image photo = Image::filled(Qt::red, {8, 8});
+    const QString former = user().avatar;
+    QList<Image> announced;
+    Notifications::observe(Notify::userAvatarPhotoChange, [&](const Payload& image) { announced << image.image(); });
+
+    shop.fail("/index.php?com=customer&t=uploadAvatar", 503);
+    post(Notify::userPhotoImageUpload, photo);
+    EXPECT_EQ(user().avatar, former);
+    shop.recover();
+    post(Notify::userPhotoImageUpload, photo);
+    EXPECT_TRUE(user().avatar.contains("/images/customers/"));
+    EXPECT_TRUE(announced == QList{photo});
+    EXPECT_EQ(shop.requests("customer", "uploadAvatar").last().param("customers_id"), user().userId.get());
+}
+
+TEST_F(Events, AnInvitationSlidesInStaysAndGoes) {
+    const QString text = "Ben invited you to join us!";
+    post(Notify::invitedByUserFirstOpen, {{"name", "Ben"}, {"photo", shop.address("images", "/images/avatar/B.png")}});
+    clock.advance(2.9);
+    EXPECT_FALSE(app.sees(text));
+    clock.advance(0.3);
+    const Ref<View> banner = app.find("Invitation");
+    ASSERT_TRUE(banner);
+    EXPECT_LT(shownFrame(banner).y(), 0);
+    clock.advance(6.7);
+    EXPECT_TRUE(app.sees(text));
+    app.keepPicture("invitation");
+    clock.advance(0.7);
+    EXPECT_FALSE(banner->superview());
+}
+
+TEST_F(Events, TheScannerHandsOnItsFirstCodeOnceAfterItHasClosed) {
+    post(Notify::scanBarCode);
+    app.tap("Cancel");
+    app.waitForScreens();
+    EXPECT_FALSE(app.top<BarcodeReader>());
+
+    post(Notify::scanBarCode);
+    const Ref<View> line = app.find("ScanLine");
+    clock.advance(4);
+    app.keepPicture("scanner");
+    EXPECT_GT(line->y(), 10);
+    EXPECT_LT(line->bottom(), line->superview()->height());
+
+    const auto reader = app.top<BarcodeReader>();
+    reader->onRead({});
+    app.waitForScreens();
+    EXPECT_TRUE(app.top() == reader);
+    for (int frame = 0; frame < 2; ++frame) reader->onRead({{Barcodes::Kind::Ean8, "96385074"}});
+    EXPECT_EQ(calls("ScanHandler::handleResult"), 0);
+    app.waitForScreens();
+    EXPECT_FALSE(app.top<BarcodeReader>());
+    EXPECT_EQ(calls("ScanHandler::handleResult"), 1);
+}
+
+}  // namespace

@@ -1,0 +1,454 @@
+#include "toolkit/controls/web_view.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QMouseEvent>
+#include <QTemporaryFile>
+#include <QWidget>
+#include <QWindow>
+
+#include "platform/core/clock.h"
+#include "platform/core/per_app.h"
+#include "platform/core/random.h"
+#include "platform/net/cookies.h"
+#include "platform/store/resources.h"
+#include "tests/support/app_test.h"
+#include "tests/support/ink.h"
+#include "tests/toolkit/web/untrusted_server.h"
+#include "toolkit/controls/toast.h"
+#include "toolkit/controls/video_player.h"
+#include "toolkit/view/phone_screen.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+const QString site = "http://www.shop.example";
+const QString help = site + "/help/index.html";
+const QString returns = site + "/help/returns.html";
+const QString stripes = R"(<!doctype html><body style="margin: 0">
+    <div style="height: 1000px; background: red"></div><div id="end" style="height: 500px; background: blue"></div>)";
+
+// Writes down all that it hears, and refuses the addresses that contain `refused`.
+struct Listener : Counted, WebViewDelegate {
+    bool shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) override {
+        const QStringList kinds{"link", "form", "history", "reload", "redirect", "other"};
+        heard << (mainFrame ? kinds[int(kind)] : "frame") + ' ' + url.toString();
+        onAsked();
+        return refused.isEmpty() || !url.toString().contains(refused);
+    }
+    void didStartLoad(WebView&) override { heard << "started"; }
+    void didFinishLoad(WebView&) override {
+        heard << "finished";
+        onFinished();
+    }
+    void didFailLoad(WebView&, const WebError& error) override {
+        heard << (error.code == WebError::cancelled ? "cancelled " : "failed ") + error.url.toString();
+    }
+
+    QStringList heard;
+    QString refused;
+    Callback<> onAsked, onFinished;
+};
+
+class Web : public AppTest {
+protected:
+    Web() { web->setDelegate(listener); }
+
+    QStringList heard() {
+        settle();
+        return std::exchange(listener->heard, {});
+    }
+    void open(const QString& address) {
+        web->load(address);
+        heard();
+    }
+    void openHtml(const QString& html) {
+        shop.replyText("/page", html);
+        open(site + "/page");
+    }
+    QString cookiesOfClient() {
+        Http::sendNow(HttpRequest::get(site + "/client"));
+        return shop.requests("/client").last().header("Cookie");
+    }
+
+    Ref<Listener> listener = make<Listener>();
+    Ref<WebView> web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+};
+
+// As the desktop sends it.
+void clickWindow(QPointF point) {
+    QWindow* window = PhoneScreen::native()->windowHandle();
+    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+        QMouseEvent event(type, point, window->mapToGlobal(point), Qt::LeftButton,
+                          type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(window, &event);
+    }
+}
+
+// Each time at another place: else the engine takes it for the same turn, which may have come before the page.
+void turnWheel(int by, Qt::KeyboardModifiers keys) {
+    QWindow* window = PhoneScreen::native()->windowHandle();
+    const QPointF point(Random::below(300) + 10, 300);
+    QWheelEvent event(point, window->mapToGlobal(point), {}, {0, by}, Qt::NoButton, keys, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(window, &event);
+}
+
+TEST_F(Web, AViewWithoutAPageStartsNoEngineAndStillAnswers) {
+    int answers = 0;
+    web->reload();
+    web->goBack();
+    web->setHeight(300);
+    web->run("1", [&](const Json& value) { answers += value.isAbsent(); });
+    web->pagePicture([&](const Image& picture) { answers += !picture; });
+    EXPECT_EQ(answers, 0);
+    settle();
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(web->widget(), nullptr);
+}
+
+TEST_F(Web, LinksAndHistoryAreAskedAboutAndTold) {
+    web->load(help);
+    EXPECT_THAT(heard(), ElementsAre("other " + help, "started", "finished"));
+    EXPECT_EQ(web->title(), "Help");
+    EXPECT_FALSE(web->canGoBack());
+
+    app.web().click("#returns");
+    EXPECT_THAT(heard(), ElementsAre("link " + returns, "started", "finished"));
+    EXPECT_TRUE(app.web().text().contains("Pack the product"));
+    web->goBack();
+    EXPECT_THAT(heard(), ElementsAre("history " + help, "started", "finished"));
+    web->goForward();
+    heard();
+    web->reload();
+    EXPECT_THAT(heard(), ElementsAre("reload " + returns, "started", "finished"));
+
+    open(returns + "#top");
+    EXPECT_EQ(web->url().toString(), returns + "#top");
+    EXPECT_FALSE(web->isLoading());
+}
+
+TEST_F(Web, APaymentsRedirectIsNotSentBeforeTheScreenWasAsked) {
+    listener->refused = "result=";
+    for (const QString& back : {site + "/paid", QString("kelbrin.shop.payments://Done")}) {
+        open(site + "/pay/start?return=" + back);
+        app.web().click("#pay");
+        EXPECT_THAT(heard(), ElementsAre("form " + site + "/pay/end", "started",
+                                         "redirect " + QUrl(back).toString() + "?result=paid"));
+        EXPECT_FALSE(web->isLoading());
+    }
+    EXPECT_EQ(shop.requests("/pay/end").count(), 2);
+    EXPECT_EQ(shop.requests("/paid").count(), 0);
+}
+
+TEST_F(Web, ARefusedFirstLoadOrFrameSendsNothing) {
+    listener->refused = "help";
+    web->load(help);
+    EXPECT_THAT(heard(), ElementsAre("other " + help));
+
+    shop.replyText("/page", "<iframe src='/help/index.html'></iframe>");
+    web->load(site + "/page");
+    EXPECT_THAT(heard(), ElementsAre("other " + site + "/page", "started", "frame " + help, "finished"));
+    EXPECT_EQ(shop.requests("/help/*").count(), 0);
+}
+
+TEST_F(Web, OtherSchemesAreAskedAboutAndNeverLoaded) {
+    open(help);
+    for (const QString address : {"appimageclick:7", "cancel:", "kelbrin://product-7", "mailto:help@shop.example"}) {
+        app.web().go(address);
+        EXPECT_THAT(heard(), ElementsAre(testing::Truly([&](const QString& line) { return line.endsWith(address); })));
+    }
+    for (const QString address : {"file:///etc/passwd", "data:text/html,x", "javascript:document.write(1)"})
+        open(address);
+    EXPECT_EQ(web->url().toString(), help);
+    EXPECT_TRUE(app.web().text().contains("parcel"));
+}
+
+TEST_F(Web, APageThatSignalsWhileItLoadsStillFinishes) {
+    shop.replyText("/page", "<p>Here</p><script>onload = () => { location = 'appimageclick:1' }</script>");
+    web->load(site + "/page");
+    EXPECT_TRUE(eventually([&] { return listener->heard.size() >= 4; }));
+    EXPECT_THAT(heard(), testing::UnorderedElementsAre("other " + site + "/page", "started", "other appimageclick:1",
+                                                       "finished"));
+}
+
+TEST_F(Web, ALinkForANewWindowLoadsInPlace) {
+    openHtml("<a target='_blank' href='/help/index.html'>Help</a>");
+    app.web().click("a");
+    EXPECT_THAT(heard(), ElementsAre("link " + help, "started", "finished"));
+}
+
+TEST_F(Web, AFormForANewWindowIsPostedInPlaceAndOneForAFrameStaysThere) {
+    const std::tuple<QString, QString, bool> cases[] = {
+        {"<form target=_blank", "<button id=go>Go</button>", true},
+        {"<form target=bank", "<b id=go onclick='document.forms[0].submit()'>Go</b>", true},
+        {"<form", "<button id=go formtarget=_blank>Go</button>", true},
+        {"<base target=_blank><form", "<button id=go>Go</button>", true},
+        {"<iframe name=check></iframe><form target=check", "<button id=go>Go</button>", false}};
+    shop.replyText("/bank", "Bank");
+    qsizetype sent = 0;
+    for (const auto& [opening, trigger, replacesPage] : cases) {
+        SCOPED_TRACE((opening + trigger).toStdString());
+        openHtml(opening + " method=post action=/bank><input name=sum value=12>" + trigger + "</form>");
+        app.web().click("#go");
+        ASSERT_TRUE(eventually([&] { return shop.requests("/bank").count() > sent; }));
+        EXPECT_EQ(shop.requests("/bank").count(), ++sent);
+        EXPECT_EQ(shop.requests("/bank").last().body, "sum=12");
+        EXPECT_EQ(web->url().path(), replacesPage ? "/bank" : "/page");
+    }
+}
+
+TEST_F(Web, AScriptsWindowReplacesThePageOnlyAfterATap) {
+    shop.replyText("/advert", "<script>open('/help/index.html'); parent.postMessage('opened', '*')</script>");
+    openHtml(
+        "<script>onmessage = () => document.title = 'Opened'</script>"
+        "<iframe src='http://m.shop.example/advert'></iframe>");
+    EXPECT_TRUE(eventually([&] { return web->title() == "Opened"; }));
+    EXPECT_EQ(shop.requests("/help/*").count(), 0);
+
+    openHtml("<script>onclick = () => open('/help/index.html')</script>Pay");
+    EXPECT_TRUE(eventually([&] { return clickWindow({100, 300}), web->title() == "Help"; }));
+}
+
+TEST_F(Web, NoPageReadsAFileOutsideTheAppsPages) {
+    QTemporaryFile secret(QDir::temp().filePath("XXXXXX.js"));
+    ASSERT_TRUE(secret.open());
+    secret.write("var secret = 'read'");
+    secret.flush();
+    const QString address = QUrl::fromLocalFile(secret.fileName()).toString();
+    const QString thief = QString("<p>Here</p><script src='%1'></script>").arg(address);
+
+    web->loadHtml(thief, address);
+    EXPECT_EQ(app.web().run("document.body.innerText + typeof secret"), "Hereundefined");
+
+    Resources::replace("own.js", "var own = 'read'");
+    Resources::replace("own.html", (thief + "<script src='own.js'></script>").toUtf8());
+    web->loadLocal("own.html");
+    EXPECT_EQ(app.web().run("typeof secret + ' ' + own"), "undefined read");
+}
+
+TEST_F(Web, AServerWithAnUntrustedCertificateIsToldNothing) {
+    UntrustedServer server;
+    web->load(server.address());
+    EXPECT_THAT(heard(), ElementsAre("other " + server.address(), "started", "failed " + server.address()));
+    EXPECT_TRUE(server.wasVisited);
+    EXPECT_FALSE(server.wasAsked);
+}
+
+TEST_F(Web, ALostConnectionFailsAndAnErrorPageFinishes) {
+    shop.drop("/help/index.html");
+    web->load(help);
+    EXPECT_THAT(heard(), ElementsAre("other " + help, "started", "failed " + help));
+    shop.fail("/help/index.html", 503);
+    web->reload();
+    EXPECT_THAT(heard(), ElementsAre("reload " + help, "started", "finished"));
+    EXPECT_EQ(app.web().text(), "Error 503");
+}
+
+TEST_F(Web, AWaitingLoadIsCancelledOnceByAStopOrByTheNextLoad) {
+    shop.hold("/help/index.html");
+    open(help);
+    EXPECT_TRUE(web->isLoading());
+    web->stop();
+    EXPECT_THAT(heard(), ElementsAre("cancelled " + help));
+
+    open(help);
+    web->load(returns);
+    EXPECT_THAT(heard(), testing::UnorderedElementsAre("cancelled " + help, "other " + returns, "started", "finished"));
+
+    open(help);
+    shop.release("/help/index.html");
+    EXPECT_THAT(heard(), ElementsAre("finished"));
+}
+
+TEST_F(Web, TheDelegateMayDropTheViewWhileItIsAsked) {
+    const Weak<WebView> watched = web;
+    listener->onAsked = [&] { std::exchange(web, nullptr)->removeFromSuperview(); };
+    open(help);
+    EXPECT_FALSE(watched);
+}
+
+TEST_F(Web, HeadersGoOutAndSecureAddressesReachTheDemoShop) {
+    const std::pair<QString, QString> referers[] = {{site + "/cart?step=2", site + "/cart?step=2"},
+                                                    {"http://m.shop.example/cart", "http://m.shop.example/"}};
+    shop.replyText("/page", "<img src='https://img.shop.example/dot.png'>");
+    for (const auto& [given, sent] : referers) {
+        web->load("https://www.shop.example/page", {{{"X-App", "yes"}, {"Referer", given.toUtf8()}}});
+        EXPECT_THAT(heard(), ElementsAre("other https://www.shop.example/page", "started", "finished"));
+        EXPECT_EQ(shop.requests("/page").last().header("X-App"), "yes");
+        EXPECT_EQ(shop.requests("/page").last().header("Referer"), sent);
+    }
+    EXPECT_GT(shop.requests("/dot.png").count(), 0);
+}
+
+TEST_F(Web, HtmlTextIsNamedByItsBaseAndALocalPageByItsFile) {
+    web->loadHtml("<a href='index.html'>مرحبا</a>", site + "/help/");
+    EXPECT_THAT(heard(), ElementsAre("other " + site + "/help/", "started", "finished"));
+    EXPECT_EQ(app.web().text(), "مرحبا");
+    EXPECT_EQ(web->title(), "");
+    app.web().click("a");
+    EXPECT_EQ(web->title(), "Help");
+    heard();
+
+    web->loadHtml(QString(3'000'000, 'x'), site);
+    web->loadLocal("../missing.html");
+    EXPECT_THAT(heard(), ElementsAre("failed " + site, "failed "));
+
+    Resources::replace("terms.html", "<p id='second'>Terms</p>");
+    web->loadLocal("terms.html", "second");
+    EXPECT_EQ(app.web().run("document.querySelector(':target').innerText"), "Terms");
+}
+
+TEST_F(Web, TheClientsCookiesAreInThePagesFirstRequest) {
+    Cookies::set(".shop.example", "session", "first", 3600);
+    Cookies::set("shop.example", "hostOnly", "1");
+    open(help);
+    EXPECT_EQ(shop.requests("/help/*").last().header("Cookie"), "session=first");
+
+    Cookies::set(".shop.example", "session", "second", 3600);
+    open(returns);
+    EXPECT_EQ(shop.requests("/help/*").last().header("Cookie"), "session=second");
+    EXPECT_FALSE(Cookies::forUrl(site).value(0).isSessionCookie());
+
+    Cookies::clear();
+    open(help);
+    EXPECT_EQ(shop.requests("/help/*").last().header("Cookie"), "");
+    EXPECT_EQ(cookiesOfClient(), "");
+    EXPECT_EQ(Cookies::all().value(0).toRawForm(), "");
+}
+
+TEST_F(Web, AnOpenPageFollowsALoginAndALogout) {
+    Cookies::set(".shop.example", "session", "guest");
+    open(help);
+    Cookies::set(".shop.example", "session", "customer");
+    app.web().click("#returns");
+    EXPECT_EQ(shop.requests("/help/returns.html").last().header("Cookie"), "session=customer");
+
+    Cookies::clear();
+    app.web().go(help);
+    EXPECT_EQ(shop.requests("/help/index.html").last().header("Cookie"), "");
+}
+
+TEST_F(Web, ThePagesCookiesReachTheClientBeforeTheLoadHasFinished) {
+    Cookies::set(".shop.example", "session", "old");
+    shop.replyWith("/page", DemoReply::page("<script>document.cookie = 'theme=dark; max-age=600'</script>")
+                                .setCookie("session", "new", "Domain=shop.example; HttpOnly"));
+    QString atTheEnd;
+    listener->onFinished = [&] { atTheEnd = cookiesOfClient(); };
+    open(site + "/page");
+    EXPECT_THAT(atTheEnd.split("; "), testing::UnorderedElementsAre("session=new", "theme=dark"));
+
+    clock.set(Clock::date().addSecs(700));
+    EXPECT_EQ(cookiesOfClient(), "session=new");
+    shop.replyWith("/page", DemoReply::page("Bye").setCookie("session", "", "Domain=shop.example; Max-Age=0"));
+    open(site + "/page");
+    EXPECT_THAT(Cookies::all(), IsEmpty());
+}
+
+TEST_F(Web, ScriptsAnswerValuesAndTextsCannotBreakOut) {
+    open(help);
+    EXPECT_EQ(app.web().run("({list: [1, 2.5, 'a'], yes: true})"),
+              Json::parse(R"({"list": [1, 2.5, "a"], "yes": true})"));
+    EXPECT_TRUE(app.web().run("throw 1").isAbsent());
+    const QString hostile = "\"'); alert(1) // \\ \n\u2028 </script> %1 😀";
+    EXPECT_EQ(app.web().run(WebView::scriptText(hostile)), hostile);
+}
+
+TEST_F(Web, AnUnseenPageTellsItsSizeAndAWideOneIsScaledToFit) {
+    web->setAlpha(0);
+    QSizeF told;
+    web->onContentSize.add(listener.get(), [&](QSizeF size) { told = size; });
+    openHtml(stripes);
+    EXPECT_EQ(told, QSizeF(375, 1500));
+
+    web->setAlpha(1);
+    web->setScalesToFit(true);
+    openHtml(stripes + "<div style='width: 750px'>wide</div>");
+    EXPECT_TRUE(eventually([&] { return web->zoom() == 0.5 && app.web().run("innerWidth") == 750; }));
+    QRectF end;
+    web->elementRect("#end", [&](QRectF rect) { end = rect; });
+    settle();
+    EXPECT_NEAR(end.top(), 500, 2);
+    openHtml(stripes + "<div style='width: 500px'>narrower</div>");
+    EXPECT_TRUE(eventually([&] { return web->zoom() == 0.75; }));
+}
+
+TEST_F(Web, ThePictureOfTheWholePageLeavesTheViewWhereItWas) {
+    openHtml(stripes);
+    web->scrollTo({0, 700});
+    settle();
+    EXPECT_EQ(web->contentOffset().y(), 700);
+
+    Image whole;
+    web->pagePicture([&](const Image& picture) { whole = picture; });
+    settle();
+    EXPECT_EQ(inkRect(whole, Qt::red), QRectF(0, 0, 375, 1000));
+    EXPECT_EQ(inkRect(whole, Qt::blue), QRectF(0, 1000, 375, 500));
+    EXPECT_TRUE(eventually([&] {
+        const Image visible = web->picture();
+        return colorAt(visible, {100, 290}) == Qt::red && colorAt(visible, {100, 310}) == Qt::blue;
+    }));
+}
+
+TEST_F(Web, TheWheelScrollsThePageAndWithTheControlKeyZoomsIt) {
+    openHtml(stripes);
+    double told = 0;
+    web->onOffset.add(listener.get(), [&](QPointF offset) { told = offset.y(); });
+    EXPECT_TRUE(eventually([&] { return turnWheel(-120, Qt::NoModifier), told > 0; }));
+    EXPECT_TRUE(eventually([&] { return turnWheel(120, Qt::ControlModifier), web->zoom() > 1; }));
+}
+
+TEST_F(Web, AClickOnAnOverlayDoesNotReachThePageUnderIt) {
+    openHtml("<script>var downs = []; onmousedown = event => downs.push(event.clientX)</script>Pay");
+    // The page takes clicks in order, and none before it has been painted.
+    const auto reaches = [&](int x) {
+        return eventually([&] {
+            clickWindow({double(x), 300});
+            return app.web().run("downs").contains(x);
+        });
+    };
+    ASSERT_TRUE(reaches(10));
+
+    const auto overlay = ProgressOverlay::show(nullptr, false);
+    settle();
+    clickWindow({20, 300});
+    overlay->hide(false);
+    Toast::show("A toast lets touches through", 60);
+    clock.advance(1);
+    ASSERT_TRUE(reaches(187));
+    EXPECT_FALSE(app.web().run("downs").contains(20));
+}
+
+TEST_F(Web, TheAppClosesWithAPageUnderWayAndItsCookiesEnd) {
+    openHtml("<script>document.cookie = 'visit=1'</script>");
+    shop.hold("/help/index.html");
+    open(help);
+    web = nullptr;
+    closeApp();
+
+    web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+    open(returns);
+    EXPECT_EQ(shop.requests("/help/returns.html").last().header("Cookie"), "");
+}
+
+using ServiceVideo = AppTest;
+
+TEST_F(ServiceVideo, PlaysInTheServicesPageUntilItIsClosedAndSaysWhenItCannot) {
+    const auto home = app.show(make<ViewController>());
+    const auto player = make<VideoPlayer>("drone-1/../x");
+    home->present(player);
+    const Weak<WebView> page = app.web().view();
+    EXPECT_EQ(shop.requests("/embed/*").last().url.path(QUrl::FullyEncoded), "/embed/drone-1%2F..%2Fx");
+    app.tap("CloseVideo");
+    app.waitForScreens();
+    EXPECT_EQ(app.top(), home);
+    EXPECT_FALSE(page);
+
+    shop.drop("/embed/*");
+    home->present(make<VideoPlayer>("drone-1"));
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees("This could not be loaded."));
+}
+
+}  // namespace
