@@ -49,15 +49,21 @@ public:
     }
 
 private:
+    // The programs ask for a file by its bare name, so the folders below `folder` are laid out as one.
     void copyFolder(const QString& folder) {
-        for (QDirIterator files(source_.filePath(folder), QDir::Files); files.hasNext();) {
+        QHash<QString, QString> pathOfName;
+        for (QDirIterator files(source_.filePath(folder), QDir::Files, QDirIterator::Subdirectories);
+             files.hasNext();) {
             const QString path = files.next();
+            const QString name = files.fileName();
+            if (pathOfName.contains(name)) fail(path, name + " is already " + pathOfName[name]);
+            pathOfName[name] = source_.relativeFilePath(path);
             QByteArray content = read(path);
             if (path.endsWith(".json")) {
                 content = withHosts(content);
                 parse(path, content);
             }
-            write(source_.relativeFilePath(path), content);
+            write(folder + '/' + name, content);
         }
     }
 

@@ -48,10 +48,10 @@ TEST_F(BuildResources, MakesTablesAndDatabaseAndForgetsRemovedFiles) {
     write("texts/a.json", textsFile("A.ONE"));
     write("texts/b.json", textsFile("B.TWO"));
     write("data/schema.sql", "CREATE TABLE cart (id); CREATE TABLE history (id);");
-    write("images/old.svg", "<svg/>");
+    write("images/home/old.svg", "<svg/>");
     ASSERT_EQ(build(), "");
     EXPECT_TRUE(QFile::exists(built("images/old.svg")));
-    QFile::remove(root.filePath("source/images/old.svg"));
+    QFile::remove(root.filePath("source/images/home/old.svg"));
     ASSERT_EQ(build(), "");
     EXPECT_FALSE(QFile::exists(built("images/old.svg")));
 
@@ -73,7 +73,9 @@ TEST_F(BuildResources, AMistakeFailsTheBuildAndIsNamed) {
         {"texts/b.json", textsFile("B").replace("\"ja\":", "\"jp\":"), "unknown language \"jp\""},
         {"config/hosts.json", "{\n\"a\": 1\n\"b\": 2}", "hosts.json:3: error"},
         {"data/schema.sql", "CREATE TABEL cart (id);", "schema.sql: error: near \"TABEL\""},
+        {"images/cart/bin.svg", "<svg/>", "bin.svg is already images/"},
     };
+    write("images/home/bin.svg", "<svg/>");
     write("texts/a.json", textsFile("A.ONE"));
     for (const auto& [file, content, complaint] : cases) {
         write(file, content);
