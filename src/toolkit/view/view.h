@@ -244,6 +244,7 @@ public:
     void endEditing();
 
     // ---- The shop's operations of look and arrangement. Their bodies stand in src/ui/style and src/ui/drawer. ----
+    // This list is closed, since nearly every source reads this header: a new helper is a function of its own area.
 
     // Style strings.
     virtual void setCss(const Style& style);
@@ -325,6 +326,8 @@ public:
     Ref<Label> addSpot();
     Ref<View> addIcon(const QString& name, QRectF frame);
     Ref<View> addIcon(const QString& name, double side, double cornerRadius);
+    // The text is set first, so that a style which fits the label to it can.
+    Ref<Label> addLabel(QRectF frame, const Style& style, const QString& text = {});
     Ref<Label> addText(const QString& text, double x, int fontSize);
     Ref<Label> addTextTag(const QString& text, double height, const Style& style);
     void addLineWithCenterText(double y, const QString& text, const Style& style, double height);

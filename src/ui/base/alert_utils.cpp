@@ -30,6 +30,13 @@ void AlertUtils::alert(const QString& text) {
     Alert::show("", TextUtil::isEmpty(text) ? "System Err" : text, KQLanguage::get("OK"));
 }
 
+void AlertUtils::confirm(const QString& question, Callback<> onOk, const QString& okTitle) {
+    const auto alert = make<Alert>("", question);
+    alert->addCancel(KQLanguage::get("CANCEL"));
+    alert->addAction(okTitle.isEmpty() ? KQLanguage::get("OK") : okTitle, onOk);
+    alert->show();
+}
+
 void AlertUtils::showTopMsg(const QString& text) {
     MessageBanner::post({.title = "Kelbrin", .subtitle = text, .picture = Image::named("Icon.png")});
 }

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-#include "platform/core/ref.h"
+#include "platform/core/callback.h"
 
 class ProgressOverlay;
 
@@ -19,6 +19,8 @@ public:
 
     // With one button.
     static void alert(const QString& text);
+    // A question with CANCEL and OK, or with another title in the place of OK.
+    static void confirm(const QString& question, Callback<> onOk, const QString& okTitle = {});
     // A banner that drops from the top.
     static void showTopMsg(const QString& text);
 };

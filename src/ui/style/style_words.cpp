@@ -4,6 +4,7 @@
 #include "app/util/kelb_string.h"
 #include "platform/core/text_scanner.h"
 #include "toolkit/view/view.h"
+#include "ui/style/shop_look.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ TextScanner scannerAfter(const QString& word, qsizetype skipped) {
 
 void applyBorder(View& view, QString word) {
     const QStringList parts = word.remove(u'{').remove(u'}').split(u':');
-    if (parts.size() == 2) view.setBorder(StyleWords::floatIn(parts[1]), KelbColor::fromHex(parts[0]));
+    if (parts.size() == 2) view.setBorder(StyleWords::floatIn(parts[1]), StyleWords::hexColor(parts[0]));
 }
 
 }  // namespace
@@ -29,7 +30,12 @@ double StyleWords::floatIn(const QString& word, qsizetype skipped) {
 }
 
 QColor StyleWords::color(const QString& word) {
-    return word.startsWith(u'#') ? KelbColor::fromHex(word) : KelbColor::colorByName(word);
+    return word.startsWith(u'#') ? hexColor(word) : KelbColor::colorByName(word);
+}
+
+QColor StyleWords::hexColor(const QString& word) {
+    const QColor named = ShopLook::named(QStringView(word).mid(1));
+    return named.isValid() ? named : KelbColor::fromHex(word);
 }
 
 void StyleWords::applyNumber(View& view, int number) {

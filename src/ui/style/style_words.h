@@ -10,8 +10,10 @@ public:
     // The number that stands in a word after its first `skipped` characters, or 0.
     static int intIn(const QString& word, qsizetype skipped = 0);
     static double floatIn(const QString& word, qsizetype skipped = 0);
-    // "#ff6600" or a name.
+    // What hexColor() reads, or a name such as "white".
     static QColor color(const QString& word);
+    // "#3bc6a5", or a colour of ShopLook such as "#accent".
+    static QColor hexColor(const QString& word);
 
     // Below 1 the tag, else a clipped corner radius.
     static void applyNumber(View& view, int number);

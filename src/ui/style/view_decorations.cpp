@@ -1,5 +1,6 @@
 #include "app/util/kelb_color.h"
 #include "ui/style/decoration.h"
+#include "ui/style/style_words.h"
 #include "ui/widgets/a_label.h"
 
 namespace {
@@ -36,7 +37,7 @@ Ref<View> View::addLine(double y, double left) {
 }
 
 Ref<View> View::addLine(double x, double y, double width, double height, const QString& hexColor) {
-    return addPatch(*this, {x, y, width, height}, KelbColor::fromHex(hexColor));
+    return addPatch(*this, {x, y, width, height}, StyleWords::hexColor(hexColor));
 }
 
 Ref<View> View::addLineUp() {
@@ -142,6 +143,10 @@ Ref<View> View::addIcon(const QString& name, double side, double cornerRadius) {
     icon->setCornerRadius(cornerRadius);
     icon->setClips(true);
     return icon;
+}
+
+Ref<Label> View::addLabel(QRectF frame, const Style& style, const QString& text) {
+    return addSubview(styledLabel(frame, text, style));
 }
 
 Ref<Label> View::addText(const QString& text, double x, int fontSize) {
