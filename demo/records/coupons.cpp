@@ -1,0 +1,117 @@
+#include "demo/records/coupons.h"
+
+#include "demo/records/customers.h"
+#include "demo/records/money.h"
+
+namespace {
+
+using State = DemoCoupon::State;
+
+// Points pay for no more than this part of what the coupon leaves.
+constexpr double pointsShare = 0.3;
+
+struct CustomerWallets {
+    std::map<QString, DemoWallet> byCustomerId;
+};
+
+QList<DemoCoupon> demoCustomersCoupons() {
+    return {{"MIA3OFF", "$3 OFF", "For all products.\r\n Not together with other coupons.", 15, 3, 0, "2037-12-31"},
+            {"MIA8PCT", "8% OFF", "Our thanks for your third order.", 200, 0, 8, "2037-06-30"},
+            {"HELLO2", "$2 OFF", "For your first order.", 10, 2, 0, "2017-02-28", State::Used},
+            {"WINTER5", "$5 OFF", "Winter sale.", 40, 5, 0, "2017-01-31", State::Expired}};
+}
+
+int balanceOf(DemoCall& request) {
+    const DemoCustomer* customer = customerOf(request);
+    return customer ? customer->points : 0;
+}
+
+}  // namespace
+
+double DemoCoupon::takesOff(double goods) const {
+    if (state != State::Unused || goods < minimumOrder) return 0;
+    return std::min(goods, roundedToCents(dollarsOff + goods * percentOff / 100));
+}
+
+Json DemoCoupon::record() const {
+    return {{"coupon_name", name},
+            {"coupon_minimum_order", minimumOrder},
+            {"coupon_description", description},
+            {"coupon_expire_date", expires},
+            {"change_coupon_code", code},
+            {"is_used", state == State::Used ? "1" : "0"}};
+}
+
+const DemoCoupon* DemoWallet::find(const QString& code) const {
+    static const DemoCoupon welcome = {DemoCoupon::publicCode, "10% OFF", "10% off your order", 0, 0, 10, "2037-12-31"};
+    const QString wanted = code.trimmed().toUpper();
+    if (wanted == welcome.code) return &welcome;
+    const auto found = std::ranges::find(coupons, wanted, &DemoCoupon::code);
+    return found == coupons.end() ? nullptr : &*found;
+}
+
+DemoWallet& walletOf(DemoCall& request) {
+    const DemoCustomer* customer = customerOf(request);
+    if (!customer) return request.session<DemoWallet>();
+    const auto [entry, isNew] = request.state<CustomerWallets>().byCustomerId.try_emplace(customer->id);
+    if (isNew && customer->email == DemoCustomer::demoEmail) entry->second.coupons = demoCustomersCoupons();
+    return entry->second;
+}
+
+DemoSavings savingsOf(DemoCall& request, double goods) {
+    const DemoWallet& wallet = walletOf(request);
+    DemoSavings savings;
+    if (const DemoCoupon* coupon = wallet.find(wallet.appliedCode); coupon && coupon->takesOff(goods) > 0)
+        savings = {coupon->code, coupon->name + ": " + coupon->description, coupon->takesOff(goods)};
+    const int orderTakes = int((goods - savings.couponOff) * pointsShare / DemoWallet::dollarsPerPoint);
+    savings.maxPoints = std::min(balanceOf(request), orderTakes);
+    savings.usedPoints = std::min(wallet.appliedPoints, savings.maxPoints);
+    savings.pointsOff = roundedToCents(savings.usedPoints * DemoWallet::dollarsPerPoint);
+    return savings;
+}
+
+Json savingsFields(DemoCall& request, double goods) {
+    const DemoSavings savings = savingsOf(request, goods);
+    const auto isUsable = [goods](const DemoCoupon& coupon) { return coupon.takesOff(goods) > 0; };
+    const QString tip = QString("Try the code <b>%1</b> for 10% off.").arg(DemoCoupon::publicCode);
+    return {{"coupon_code", savings.couponCode},
+            {"coupon_description", savings.couponDescription},
+            {"coupon_promo_tips", savings.couponCode.isEmpty() ? tip : QString()},
+            {"couponCount", int(std::ranges::count_if(walletOf(request).coupons, isUsable))},
+            {"userpoints", balanceOf(request)},
+            {"used_points", savings.usedPoints},
+            {"use_points_max", savings.maxPoints}};
+}
+
+QString applyCoupon(DemoCall& request, const QString& code, double goods) {
+    DemoWallet& wallet = walletOf(request);
+    const DemoCoupon* coupon = wallet.find(code);
+    if (!coupon) return "We do not know this coupon code.";
+    if (coupon->state != State::Unused) return "This coupon is no longer valid.";
+    if (coupon->takesOff(goods) <= 0) return QString("This coupon is for orders over $%1.").arg(coupon->minimumOrder);
+    wallet.appliedCode = coupon->code;
+    return {};
+}
+
+QString applyPoints(DemoCall& request, const QString& points, double goods) {
+    bool isNumber = false;
+    const int wanted = points.trimmed().toInt(&isNumber);
+    if (!isNumber || wanted < 0) return "Please enter a whole number of points.";
+    const int most = savingsOf(request, goods).maxPoints;
+    if (wanted > most) return QString("You can use up to %1 points for this order.").arg(most);
+    walletOf(request).appliedPoints = wanted;
+    return {};
+}
+
+void spendSavings(DemoCall& request, double goods) {
+    const DemoSavings savings = savingsOf(request, goods);
+    DemoWallet& wallet = walletOf(request);
+    for (DemoCoupon& coupon : wallet.coupons)
+        if (coupon.code == savings.couponCode) coupon.state = State::Used;
+    wallet.appliedCode.clear();
+    wallet.appliedPoints = 0;
+    if (DemoCustomer* customer = customerOf(request)) {
+        customer->points -= savings.usedPoints;
+        customer->coupons = int(std::ranges::count(wallet.coupons, State::Unused, &DemoCoupon::state));
+    }
+}
