@@ -29,8 +29,7 @@ bool namesCartRow(const Json& cartId) {
 
 }  // namespace
 
-void HomeViewController::onNotifyQuickAddCart(const Payload& payload) {
-    const Json item = payload.json();
+void HomeViewController::onNotifyQuickAddCart(const Json& item) {
     const Ref<ProgressOverlay> overlay = isShowingRightWish() ? showHUD(Window::key()) : showHUDFullScreen();
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");

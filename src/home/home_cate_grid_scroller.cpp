@@ -19,6 +19,7 @@
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/localable_web_image_view.h"
 #include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
 #include "ui/widgets/kelb_label.h"
 #include "ui/widgets/ui_util.h"
 
@@ -87,7 +88,7 @@ public:
     }
 
     void flash() {
-        image_->setHightLightColor(QColor(0xff, 0x66, 0x00));
+        image_->setHightLightColor(ShopLook::accent);
         label_->setColor(UIUtil::appOrange);
         MainQueue::after(0.3, this, [this] {
             image_->resetSrcImage();

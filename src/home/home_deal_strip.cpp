@@ -90,7 +90,7 @@ void HomeDealStrip::drawProduct(const Json& product, QRectF frame) {
 
     const auto price = cell->addSubview(make<Label>(QRectF(margin, picture->bottom() + 5, side, lineHeight)));
     price->setText(product.kq_productPriceFinal());
-    price->setCss("b14,#ff6600,fitWidth");
+    price->setCss("b14,#accent,fitWidth");
     price->rtlToParent();
 
     const Ref<Label> count = drawDetails(*cell, product);

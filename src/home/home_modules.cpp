@@ -155,7 +155,7 @@ void HomeViewController::drawNewVersion() {
 void HomeViewController::drawNewUserTenOff() {
     const auto strip = addStrip("NewUserStrip", "#f3f3f3");
     UIUtil::addLine(strip, 0);
-    addStripText(*strip, {35, 0, strip->width() - 70, stripHeight}, "b13,#ff6600,center", 1.2,
+    addStripText(*strip, {35, 0, strip->width() - 70, stripHeight}, "b13,#accent,center", 1.2,
                  KQLanguage::get("NEW.USER.APP.10OFF"));
     UIUtil::addArrow(strip);
     strip->rtlChilds();

@@ -73,11 +73,11 @@ void dropSessionCookies(const AppEnvs& envs) {
 
 }  // namespace
 
-void HomeViewController::onNotifyCenterNavTo(const Payload& key) {
-    if (const Ref<WishGroup> group = key.object<WishGroup>())
+void HomeViewController::onNotifyCenterNavTo(const MenuKeyOrWishGroup& target) {
+    if (const Ref<WishGroup> group = target.object<WishGroup>())
         openWishGroup(group);
     else
-        openMenuEntry(key.json().toText());
+        openMenuEntry(target.key());
     focusCenterArea();
 }
 
@@ -112,9 +112,8 @@ void HomeViewController::openWishGroup(const Ref<WishGroup>& group) {
     push(make<WishListViewController>(group));
 }
 
-void HomeViewController::onNotifyNavDeepLink(const Payload& entry) {
-    if (TextUtil::isDictionaryNoNULL(entry.json()))
-        RouteHandler::canHandelURLByString(entry.json().safeString("deeplink"));
+void HomeViewController::onNotifyNavDeepLink(const Json& entry) {
+    if (TextUtil::isDictionaryNoNULL(entry)) RouteHandler::canHandelURLByString(entry.safeString("deeplink"));
     focusCenterArea();
 }
 

@@ -47,7 +47,7 @@ Json fetchIndexData() {
 void continueSession(KQUser& user, const Json& indexData) {
     user.fetchProperties(indexData);
     WishHandler::initRemoateWishlistIds();
-    Notifications::post(Notify::userLogined);
+    Notifications::post(Notify::userLogined, {});
 }
 
 void continueAsGuest(KQUser& user, const Json& indexData) {

@@ -127,14 +127,13 @@ void HomeViewController::setDrawerOpenMask(int mask) {
     if (const Ref<DrawerController> drawer = drawerController()) drawer->setOpenDrawerGestureModeMask(mask);
 }
 
-void HomeViewController::onNotifyLeftMenuShowed(const Payload& shown) {
-    topNavBar()->leftMenuBtn()->setSelected(shown.json().toText() == u"1");
+void HomeViewController::onNotifyLeftMenuShowed(const QString& shown) {
+    topNavBar()->leftMenuBtn()->setSelected(shown == u"1");
 }
 
-void HomeViewController::onNotifyMMController(const Payload& width) {
+void HomeViewController::onNotifyMMController(const QString& word) {
     const Ref<DrawerController> drawer = drawerController();
     if (!drawer) return;
-    const QString word = width.json().toText();
     if (word == u"LeftMax") drawer->setMaximumLeftDrawerWidth(ctx->envs->screenWidth, true);
     if (word == u"LeftDefault") drawer->setMaximumLeftDrawerWidth(ctx->envs->leftMenuWidth, true);
 }

@@ -11,6 +11,7 @@ class HomeFlashdealView;
 class HomePreorderView;
 class KelbLabel;
 class ListStickBar;
+class MenuKeyOrWishGroup;
 class StartupScreenHandler;
 class WishGroup;
 
@@ -46,8 +47,8 @@ private:
     void initNotifys();
     void lockMenuSide(bool locked);
     void setDrawerOpenMask(int mask);
-    void onNotifyLeftMenuShowed(const Payload& shown);
-    void onNotifyMMController(const Payload& width);
+    void onNotifyLeftMenuShowed(const QString& shown);
+    void onNotifyMMController(const QString& word);
     void onNotifyLanguageChange();
     void onNetworkChange();
 
@@ -114,17 +115,17 @@ private:
     void onNotifyEnterBackground();
 
     // home_cart.cpp
-    void onNotifyQuickAddCart(const Payload& item);
+    void onNotifyQuickAddCart(const Json& item);
     void takeAddToCartReply(const Json& item, const Json& reply);
     bool flyToCart(const Json& item);
     void showAddedCartMessage();
     bool isShowingRightWish() const;
 
     // home_navigation.cpp
-    void onNotifyCenterNavTo(const Payload& key);
+    void onNotifyCenterNavTo(const MenuKeyOrWishGroup& target);
     void openMenuEntry(const QString& key);
     void openWishGroup(const Ref<WishGroup>& group);
-    void onNotifyNavDeepLink(const Payload& entry);
+    void onNotifyNavDeepLink(const Json& entry);
     void push(const Ref<ViewController>& screen);
     void focusCenterArea();
     void doLogout(const Callback<>& done = {});

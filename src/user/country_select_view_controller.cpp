@@ -19,7 +19,7 @@ constexpr QColor letterBorder{0xf1, 0xed, 0xf1};
 }  // namespace
 
 CountrySelectViewController::CountrySelectViewController(const QString& componentId, const QString& countryId)
-    : PlaceSelectViewController(Notify::countrySelected + componentId), countryId_(countryId) {}
+    : PlaceSelectViewController(componentId), countryId_(countryId) {}
 
 void CountrySelectViewController::viewDidLoad() {
     PlaceSelectViewController::viewDidLoad();
@@ -68,6 +68,6 @@ void CountrySelectViewController::fillCell(Cell& cell, int row) {
     cell.setChecked(country.nodeId == countryId_);
 }
 
-Payload CountrySelectViewController::answerFor(int row) {
-    return make<ChosenCountry>(shown_.value(row));
+void CountrySelectViewController::announce(int row) {
+    Notifications::post(Notify::countrySelected + componentId, make<ChosenCountry>(shown_.value(row)));
 }

@@ -17,7 +17,7 @@ public:
 
 protected:
     void fillCell(Cell& cell, int row) override;
-    Payload answerFor(int row) override;
+    void announce(int row) override;
 
 private:
     Ref<View> makeLetterPanel();

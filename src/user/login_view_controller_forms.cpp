@@ -8,6 +8,7 @@
 #include "toolkit/controls/segments.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
@@ -86,7 +87,7 @@ void LoginViewController::drawTabBar() {
     const QStringList titles = {KQLanguage::get("MENU.LOGIN"), KQLanguage::get("LABEL.WELCOME.SIGNUP")};
     const auto tabs = containerView()->addSubview(
         make<Segments>(titles, QRectF(margin, 10, containerView()->width() - 2 * margin, 30)));
-    tabs->setTint({0xff, 0x66, 0x00});
+    tabs->setTint(ShopLook::accent);
     tabs->setSelectedIndex(plan_.isDefaultSignup ? SignupForm : LoginForm);
     tabs->onChange = {this, &LoginViewController::onSegChange};
 }

@@ -10,7 +10,6 @@
 #include "platform/core/clock.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/deep_link_kit.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/recognizer.h"
 #include "toolkit/view/text_field.h"
@@ -125,10 +124,8 @@ void LoginViewController::tapLostPass(Recognizer& tap) {
         AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.ENTERMAIL"));
         return txtLoginMail_->focus();
     }
-    const auto question = make<Alert>("", format(KQLanguage::get("TIPMSG.SIGNIN.CONFIRM"), txtLoginMail_->text()));
-    question->addCancel(KQLanguage::get("CANCEL"));
-    question->addAction(KQLanguage::get("OK"), {this, &LoginViewController::goLostPass});
-    question->show();
+    AlertUtils::confirm(format(KQLanguage::get("TIPMSG.SIGNIN.CONFIRM"), txtLoginMail_->text()),
+                        {this, &LoginViewController::goLostPass});
 }
 
 void LoginViewController::goLostPass() {

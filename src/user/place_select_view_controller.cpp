@@ -2,7 +2,6 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "platform/core/notifications.h"
 #include "toolkit/view/navigation_controller.h"
 
 namespace {
@@ -10,8 +9,6 @@ namespace {
 constexpr auto cellId = "Cell";
 
 }  // namespace
-
-PlaceSelectViewController::PlaceSelectViewController(const QString& answerName) : answerName_(answerName) {}
 
 void PlaceSelectViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
@@ -34,6 +31,6 @@ bool PlaceSelectViewController::willSelectRow(TableView& table, IndexPath path) 
 }
 
 void PlaceSelectViewController::didSelectRow(TableView& table, IndexPath path) {
-    Notifications::post(answerName_, answerFor(path.row));
+    announce(path.row);
     if (const auto stack = navigationController()) stack->pop(true);
 }

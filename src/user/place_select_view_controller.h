@@ -13,13 +13,11 @@ public:
     void didSelectRow(TableView& table, IndexPath path) override;
 
 protected:
-    explicit PlaceSelectViewController(const QString& answerName);
+    explicit PlaceSelectViewController(const QString& componentId) : componentId(componentId) {}
 
     virtual void fillCell(Cell& cell, int row) = 0;
-    virtual Payload answerFor(int row) = 0;
+    virtual void announce(int row) = 0;
 
+    const QString componentId;
     Ref<TableView> table;
-
-private:
-    const QString answerName_;
 };

@@ -13,7 +13,6 @@
 #include "platform/core/global_queue.h"
 #include "platform/kits/rating_kit.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
@@ -134,11 +133,7 @@ void SettingViewController::doRate() {
 }
 
 void SettingViewController::doClearCache() {
-    const auto didAnswer = [this](int index) {
-        if (index == 1) clearCache();
-    };
-    Alert::show("", KQLanguage::get("CONFIRM.SETTING.CLEAN"), KQLanguage::get("CANCEL"), {KQLanguage::get("OK")},
-                {this, didAnswer});
+    AlertUtils::confirm(KQLanguage::get("CONFIRM.SETTING.CLEAN"), {this, &SettingViewController::clearCache});
 }
 
 void SettingViewController::clearCache() {

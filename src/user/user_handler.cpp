@@ -49,7 +49,7 @@ void takeLoginReply(const Json& reply) {
     MainQueue::now([reply] {
         IContext::getCtx()->user->fetchProperties(reply);
         WishHandler::initRemoateWishlistIds();
-        Notifications::post(Notify::userLogined);
+        Notifications::post(Notify::userLogined, {});
     });
 }
 

@@ -6,9 +6,7 @@
 
 ZoneSelectViewController::ZoneSelectViewController(const QString& componentId, const Country& country,
                                                    const QString& selectedZoneId)
-    : PlaceSelectViewController(Notify::zoneSelected + componentId),
-      zones_(country.zones + QList{Zone()}),
-      selectedZoneId_(selectedZoneId) {}
+    : PlaceSelectViewController(componentId), zones_(country.zones + QList{Zone()}), selectedZoneId_(selectedZoneId) {}
 
 void ZoneSelectViewController::viewDidLoad() {
     PlaceSelectViewController::viewDidLoad();
@@ -20,6 +18,6 @@ void ZoneSelectViewController::fillCell(Cell& cell, int row) {
     cell.setChecked(zones_[row].nodeId == selectedZoneId_);
 }
 
-Payload ZoneSelectViewController::answerFor(int row) {
-    return make<ChosenZone>(zones_[row]);
+void ZoneSelectViewController::announce(int row) {
+    Notifications::post(Notify::zoneSelected + componentId, make<ChosenZone>(zones_[row]));
 }

@@ -18,7 +18,7 @@ public:
 
 protected:
     void fillCell(Cell& cell, int row) override;
-    Payload answerFor(int row) override;
+    void announce(int row) override;
 
 private:
     const QList<Zone> zones_;

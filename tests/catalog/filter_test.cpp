@@ -31,8 +31,8 @@ public:
     void viewDidLoad() override {
         KelbViewController::viewDidLoad();
         bar = view()->addSubview(make<CateScreeningView>(this, hidesBar_));
-        Notifications::observe(Notify::cateFilterReload, this, [this](const Payload& state) {
-            EXPECT_TRUE(state.object<CateNewestModel>() == model);
+        Notifications::observe(Notify::cateFilterReload, this, [this](const Ref<CateNewestModel>& state) {
+            EXPECT_TRUE(state == model);
             ++reloads;
         });
     }

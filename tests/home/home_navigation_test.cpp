@@ -110,7 +110,7 @@ TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {
 
 TEST_F(HomeNavigation, ALoginAllowsTheAutomaticOneAgain) {
     app.start({.userDefaults = {{UserKey::notAutoLogin, "1"}}});
-    post(Notify::userLogined);
+    post(Notify::userLogined, {});
     EXPECT_EQ(UserDefaults::get(UserKey::notAutoLogin).toText(), "0");
     EXPECT_EQ(shop.requests("event", "getFloatEvent").count(), 1);
 }
@@ -144,7 +144,7 @@ protected:
 
     void start(const StartOptions& options = {}) {
         app.start(options);
-        for (const QString name : {Notify::cartProdsDirty, Notify::shopcartAddCartDone})
+        for (const QString name : {Notify::cartProdsDirty.name, Notify::shopcartAddCartDone.name})
             Notifications::observe(name, [this, name] { heard.append(name); });
     }
 
@@ -204,11 +204,11 @@ TEST_F(HomeCart, TheFeedbackSuitsTheScreenInFront) {
     const auto page = app.open<PendingScreen>("GiftCardViewController");
     add();
     EXPECT_TRUE(seesAdded());
-    EXPECT_EQ(heard, QStringList{Notify::cartProdsDirty});
+    EXPECT_EQ(heard, QStringList{Notify::cartProdsDirty.name});
 
     add({{"isShopcart", true}});
     EXPECT_FALSE(seesAdded());
-    EXPECT_EQ(heard, QStringList{Notify::shopcartAddCartDone});
+    EXPECT_EQ(heard, QStringList{Notify::shopcartAddCartDone.name});
 
     add({{"image_url", ""}});
     EXPECT_FALSE(seesAdded());

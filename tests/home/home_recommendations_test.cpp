@@ -150,7 +150,7 @@ TEST_F(HomeRecommendations, TheTitleBringsOtherProductsAndItsOverlayAlwaysGoes) 
     shop.hold(pagePath);
     app.tap("RecommendTitle");
     EXPECT_TRUE(app.find("ProgressOverlay"));
-    post(Application::didEnterBackground);
+    post(Notification<>{Application::didEnterBackground});
     shop.recover();
     expectOverlayGone();
     EXPECT_NE(firstCell()->prodId, before);
@@ -160,7 +160,7 @@ TEST_F(HomeRecommendations, TheTitleBringsOtherProductsAndItsOverlayAlwaysGoes) 
     shop.hold(indexPath);
     shop.hold(pagePath);
     for (const auto cancelling : {Notify::reloadIndex, Notify::userLogout}) {
-        SCOPED_TRACE(cancelling);
+        SCOPED_TRACE(cancelling.name);
         app.tap("RecommendTitle");
         post(cancelling);
         expectOverlayGone();

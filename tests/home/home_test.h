@@ -34,8 +34,9 @@ protected:
         }};
     }
 
-    void post(const QString& notification, const Payload& payload = {}) {
-        Notifications::post(notification, payload);
+    template <class Carried>
+    void post(const Notification<Carried>& notification, const Payload& payload = {}) {
+        Notifications::post(notification.name, payload);
         app.settle();
     }
 

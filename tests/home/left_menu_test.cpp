@@ -20,7 +20,7 @@ KQUser& user() {
 
 void logIn(const Json& profile) {
     user().fetchProperties(profile);
-    Notifications::post(Notify::userLogined);
+    Notifications::post(Notify::userLogined, {});
 }
 
 void sendEntries(const Json& entries) {
@@ -64,14 +64,14 @@ TEST_F(LeftMenu, TheShopsEntriesTakeTheirPlacesAmongTheFixedRows) {
 TEST_F(LeftMenu, ATapIsAnnouncedAndMovesTheHighlight) {
     open();
     sendEntries(Json::list({link("sale"), link("gifts")}));
-    const auto heard = make<Heard>(QStringList{Notify::centerNavTo, Notify::navDeepLink});
+    const auto heard = make<Heard>(QStringList{Notify::centerNavTo.name, Notify::navDeepLink.name});
     app.tap("Settings");
     EXPECT_TRUE(isHighlighted("Settings"));
     app.tap("gifts");
     EXPECT_FALSE(isHighlighted("Settings"));
     EXPECT_TRUE(isHighlighted("gifts"));
     EXPECT_FALSE(isHighlighted("sale"));
-    ASSERT_EQ(heard->names, QStringList({Notify::centerNavTo, Notify::navDeepLink}));
+    ASSERT_EQ(heard->names, QStringList({Notify::centerNavTo.name, Notify::navDeepLink.name}));
     EXPECT_EQ(heard->payloads[0].json().toText(), "icn_setup");
     EXPECT_EQ(heard->payloads[1].json(), link("gifts"));
 }
@@ -94,7 +94,7 @@ TEST_F(LeftMenu, OnlyTheLinkThatThisAccountTappedLastHasNoDot) {
 
 TEST_F(LeftMenu, TheHeaderFollowsLoginPointsAndLogout) {
     open();
-    const auto heard = make<Heard>(QStringList{Notify::centerNavTo});
+    const auto heard = make<Heard>(QStringList{Notify::centerNavTo.name});
     app.tap("Log in or sign up");
     logIn({{"email", "noah@shop.example"}, {"coupon", 2}, {"level_info", Json{{"level_name", "Gold"}}}});
     app.tap("noah");
@@ -133,13 +133,13 @@ TEST_F(LeftMenu, APortraitThatArrivesAfterTheLogoutIsNotShown) {
     app.settle();
     EXPECT_NE(avatar->image().size(), blank);
     Notifications::post(Notify::userAvatarPhotoChange, Image::filled(Qt::red, {7, 7}));
-    Notifications::post(Notify::userAvatarPhotoChange);
+    Notifications::post(Notify::userAvatarPhotoChange, {});
     EXPECT_EQ(avatar->image().size(), QSizeF(7, 7));
 }
 
 TEST_F(LeftMenu, TheCheckOfTheStoredLoginIsFollowedFromItsWorker) {
     open();
-    const auto postFromWorker = [this](const char* name) {
+    const auto postFromWorker = [this](Notification<> name) {
         GlobalQueue::post([name] { Notifications::post(name); });
         app.settle();
     };

@@ -135,14 +135,14 @@ TEST_F(Hearts, AGuestsSixthSaveOffersTheLogin) {
 
 TEST_F(Hearts, ARemovalByIdLowersOnlyACountThatHeldTheCustomer) {
     sentence(product(7, 1));
-    Notifications::post(Notify::wishProductRemoved, "7");
+    Notifications::post(Notify::wishProductRemoved, ProductOrId("7"));
     EXPECT_TRUE(app.sees("Saved by 1 so far"));
 
     const auto button = sentence(product(8));
     WishHandler::addProdId("8");
     Notifications::post(Notify::wishProductReset, "8");
     EXPECT_TRUE(app.sees("You saved this"));
-    Notifications::post(Notify::wishProductRemoved, "8");
+    Notifications::post(Notify::wishProductRemoved, ProductOrId("8"));
     EXPECT_TRUE(app.sees("Be the first to save this"));
     EXPECT_FALSE(WishHandler::isProdInWish("8"));
     place(WishButton::insideDetail({0, 0, 187, 45}, product(8)), product(8));

@@ -84,8 +84,9 @@ protected:
         app.tap(what);
         clock.advance(1);
     }
-    void post(const char* name, const Json& payload = {}) {
-        Notifications::post(name, payload);
+    template <class Carried>
+    void post(const Notification<Carried>& notification, const Payload& payload = {}) {
+        Notifications::post(notification.name, payload);
         clock.advance(1);
     }
 
@@ -132,7 +133,7 @@ TEST_F(WishDrawer, TheListIsAskedForOnceAndComesAlsoWhileTheDrawerIsClosed) {
 TEST_F(WishDrawer, AVisitIsAnnouncedAndItsStepsAreCounted) {
     startLoggedIn();
     changeWishes([](DemoWishes& wishes) { wishes.addGroup("Empty"); });
-    const auto heard = make<Heard>(QStringList{Notify::rightWishShowed});
+    const auto heard = make<Heard>(QStringList{Notify::rightWishShowed.name});
     open();
     for (const char* step : {"WishListMode", "WishListMode", "WishTitleBar", "New flat", "WishTitleBar", "- Edit"})
         tap(step);
@@ -157,7 +158,7 @@ TEST_F(WishDrawer, TheHistoryIconTurnsForEachProductThatGoesThere) {
     open();
     const auto turnsAfterRemoving = [this](const Json& removed) {
         const QByteArray resting = app.find("HistoryTab")->picture(1).png();
-        Notifications::post(Notify::wishProductRemoved, removed);
+        Notifications::post(Notify::wishProductRemoved, ProductOrId(removed));
         clock.advance(0.15);
         const bool isTurned = app.find("HistoryTab")->picture(1).png() != resting;
         clock.advance(1);

@@ -29,7 +29,7 @@ protected:
 
 TEST_F(WishedProducts, TheShopIsAskedAfterTenSecondsAndItsListIsKept) {
     QStringList announced;
-    Notifications::observe(Notify::wishProductReset, [&](const Payload& id) { announced.append(id.json().toText()); });
+    Notifications::observe(Notify::wishProductReset, [&](const QString& id) { announced.append(id); });
     shop.reply(idsPath, {{"result", Json::list({"7", 12})}});
     WishHandler::addProdId("3");
     WishHandler::initRemoateWishlistIds();

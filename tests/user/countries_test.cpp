@@ -70,9 +70,8 @@ TEST_F(PlacePickers, OnlyTheRowThatAskedHearsTheCountry) {
     app.start({.userDefaults = {{"userlanguage", "ar-AR"}}});
     QStringList heard;
     for (const QString row : {"home", "office"})
-        Notifications::observe(Notify::countrySelected + row, [&heard, row](const Payload& chosen) {
-            heard << row + chosen.object<ChosenCountry>()->isoCode;
-        });
+        Notifications::observe(Notify::countrySelected + row,
+                               [&heard, row](const Ref<ChosenCountry>& chosen) { heard << row + chosen->isoCode; });
     app.open<CountrySelectViewController>("office", "826");
     app.tap("U");
     app.keepPicture("countries-ar");
@@ -86,8 +85,7 @@ TEST_F(PlacePickers, OnlyTheRowThatAskedHearsTheCountry) {
 TEST_F(PlacePickers, TheBlankLastZoneClearsTheChoice) {
     app.start();
     Ref<ChosenZone> chosen;
-    Notifications::observe(Notify::zoneSelected + QString("row"),
-                           [&](const Payload& zone) { chosen = zone.object<ChosenZone>(); });
+    Notifications::observe(Notify::zoneSelected + QString("row"), [&](const Ref<ChosenZone>& zone) { chosen = zone; });
     app.open<ZoneSelectViewController>("row", Country{.zones = {{"1", "Bavaria"}, {"2", "Berlin"}}}, "");
     const Ref<Cell> blank = rowOf("Berlin")->superview().as<TableView>()->cellAt(2);
     EXPECT_TRUE(blank->checked());

@@ -69,8 +69,8 @@ protected:
         app.tap("SignupSubmit");
     }
     static Ref<Heard> listen() {
-        return make<Heard>(
-            QStringList{Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick});
+        return make<Heard>(QStringList{Notify::userLogined.name, Notify::userPhotoImageUpload.name,
+                                       Notify::userLoginedByUserClick.name});
     }
 };
 
@@ -114,7 +114,7 @@ TEST_P(LeavingLogin, LeadsWhereItWasMadeToAndStillTellsOfTheLogin) {
 
     EXPECT_EQ(stack(), way.stackAfterwards);
     EXPECT_EQ(ctx().session->lastPopViewControllerClass.get() == "LoginViewController", way.tellsTheScreenBelow);
-    EXPECT_EQ(heard->names, QStringList({Notify::userLogined, Notify::userLoginedByUserClick}));
+    EXPECT_EQ(heard->names, QStringList({Notify::userLogined.name, Notify::userLoginedByUserClick.name}));
     EXPECT_FALSE(screen);
 }
 
@@ -124,7 +124,7 @@ TEST_F(Login, IsAnnouncedBeforeAndAfterTheScreenLeavesAndIsKeptForTheNextStart) 
     begin();
     const auto owner = listen();
     QStringList stacks;
-    for (const char* name : {Notify::userLogined, Notify::userLoginedByUserClick})
+    for (const char* name : {Notify::userLogined.name, Notify::userLoginedByUserClick.name})
         Notifications::observe(name, owner.get(), [&] { stacks.append(stack()); });
     logIn();
 
@@ -307,8 +307,8 @@ TEST_F(Login, ASignupHandsOnThePortraitOfItsAddress) {
     begin(&Screen::withAutoBackDefaultSignup);
     const auto heard = listen();
     signUp("Noah@shop.example");
-    ASSERT_EQ(heard->names,
-              QStringList({Notify::userLogined, Notify::userPhotoImageUpload, Notify::userLoginedByUserClick}));
+    ASSERT_EQ(heard->names, QStringList({Notify::userLogined.name, Notify::userPhotoImageUpload.name,
+                                         Notify::userLoginedByUserClick.name}));
     EXPECT_TRUE(heard->payloads[1].image());
     EXPECT_TRUE(app.sees("Welcome! Your account is ready."));
     EXPECT_EQ(ctx().user->usermail, "Noah@shop.example");
@@ -332,7 +332,7 @@ TEST_F(Login, ThePortraitOfAnAddressThatWasReplacedIsNotHandedOn) {
     shop.release(profiles);
     const auto heard = listen();
     signUp("new@shop.example");
-    EXPECT_EQ(heard->names, QStringList({Notify::userLogined, Notify::userLoginedByUserClick}));
+    EXPECT_EQ(heard->names, QStringList({Notify::userLogined.name, Notify::userLoginedByUserClick.name}));
 }
 
 TEST_F(Login, TheAgreementLinksToTheTermsAndThePrivacyPolicy) {

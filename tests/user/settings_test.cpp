@@ -43,7 +43,7 @@ protected:
 
     void waitForHome() {
         clock.advance(2);
-        for (const char* name : {Notify::languageChange, Notify::reloadIndex, Notify::currencyChange})
+        for (const char* name : {Notify::languageChange.name, Notify::reloadIndex.name, Notify::currencyChange.name})
             Notifications::observe(name, [this, name] { news << name; });
     }
 
@@ -78,7 +78,7 @@ TEST_F(SettingsScreens, AChangeDropsWhatWasKeptIsAnnouncedAndOutlivesTheRun) {
         EXPECT_FALSE(MemoryCache::shared().has("reply") || ctx().cacheHandler->dayStore.has("reply"));
         EXPECT_EQ(ctx().user->brainTreeClientToken.isEmpty(), !isLanguage);
     }
-    EXPECT_EQ(news, QStringList({Notify::languageChange, Notify::reloadIndex, Notify::reloadIndex}));
+    EXPECT_EQ(news, QStringList({Notify::languageChange.name, Notify::reloadIndex.name, Notify::reloadIndex.name}));
     EXPECT_TRUE(drawer.ref() == ctx().rootWindow->root());
     EXPECT_EQ(shop.requests(setLanguage).last().param("toLan"), "de-DE");
 
@@ -137,7 +137,7 @@ TEST_F(SettingsScreens, TheCartsPickerGoesBackOneScreenAlsoWithoutTheShopsList) 
     app.waitForScreens();
     EXPECT_EQ(shop.requests(setCurrency).last().param("toCurrency"), last);
     EXPECT_TRUE(app.top() == opener);
-    EXPECT_EQ(news, QStringList({Notify::reloadIndex, Notify::currencyChange}));
+    EXPECT_EQ(news, QStringList({Notify::reloadIndex.name, Notify::currencyChange.name}));
 }
 
 TEST_F(SettingsScreens, TheCachesAreClearedOnlyAfterConfirming) {

@@ -152,7 +152,7 @@ protected:
     }
 
     void logOut() {
-        Notifications::post(Notify::centerNavTo, Json(MenuKey::login));
+        Notifications::post(Notify::centerNavTo, MenuKeyOrWishGroup(MenuKey::login));
         clock.advance(patience);
         openMenu();
         EXPECT_TRUE(app.sees(text("SIGN.OR.JOIN")));

@@ -49,7 +49,7 @@ AppEnvs::AppEnvs() {
     initHostServer();
     initAppCookies();
     initIRate();
-    for (const char* change : {Notify::languageChange, Notify::currencyChange})
+    for (const auto& change : {Notify::languageChange, Notify::currencyChange})
         Notifications::observe(change, this, &AppEnvs::initAppCookies);
 }
 

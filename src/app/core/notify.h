@@ -1,82 +1,143 @@
 #pragma once
 
-// The names of the app's notifications: `Notifications::post(Notify::cartNumChanged)`.
+#include "platform/core/notifications.h"
+
+class CateNewestModel;
+class View;
+struct ChosenCountry;
+struct ChosenZone;
+
+// A heart announces the whole product, a removed wish group only ids.
+class ProductOrId : public Payload {
+public:
+    explicit ProductOrId(const Payload& productOrId) : Payload(productOrId) {}
+
+    bool isBareId() const { return json().isText(); }
+    QString id() const { return isBareId() ? json().toText() : json().kq_productId(); }
+};
+
+// Where the home screen is to go: to the entry of a MenuKey, or to one group of the wish list.
+class MenuKeyOrWishGroup : public Payload {
+public:
+    explicit MenuKeyOrWishGroup(const Payload& keyOrGroup) : Payload(keyOrGroup) {}
+
+    QString key() const { return json().toText(); }
+};
+
+// The app's notifications and what each carries: `Notifications::post(Notify::cartNumChanged)`.
 struct Notify {
-    static constexpr auto app100 = "notify.app.100";
-    static constexpr auto cartAddressChange = "notity.cart.address.change";
-    static constexpr auto cartNumChanged = "notify.cart.num.changed";
-    static constexpr auto cartProdsDirty = "notify.cart.prods.dirty";
-    static constexpr auto cartProdsReload = "notify.cart.prods.reload";
-    static constexpr auto cartProdsState = "notify.cart.prods.state";
-    static constexpr auto cateFilterReload = "notify.cate.filter.reload";
-    static constexpr auto centerNavTo = "notify.center.nav.to";
-    static constexpr auto codChoose = "notify.cod.choose";
-    static constexpr auto communityFilterSearchKey = "notify.communtity.filter.search.key";
-    static constexpr auto communityFilterValueSelect = "notify.communtity.filter.value.select";
-    static constexpr auto communityTabChange = "notify.communtity.tab.change";
-    static constexpr auto communityTopicAdded = "notify.communtity.topic.added";
-    static constexpr auto copiedOrderId = "notify.copyed.order.id";
-    static constexpr auto countrySelected = "notify.country.selected";
-    static constexpr auto couponPointsChange = "notify.coupon.points.change";
-    static constexpr auto couponSelected = "notify.coupon.selected";
-    static constexpr auto couponUnselected = "notify.coupon.unselected";
-    static constexpr auto currencyChange = "notify.currency.change";
-    static constexpr auto devPropsChange = "notify.dev.props.change";
-    static constexpr auto digHappened = "notify.dig.happended";
-    static constexpr auto discussRefresh = "notify.discuss.refresh";
-    static constexpr auto drawLeftMenus = "notify.draw.left.menus";
-    static constexpr auto drawerSideChange = "notify.drawer.side.change";
-    static constexpr auto facebookShareRes = "notify.facebook.share.res";
-    static constexpr auto forceLogout = "notify.force.logout";
-    static constexpr auto goAddr = "notify.go.addr";
-    static constexpr auto historyProdAdded = "notify.history.prod.added";
-    static constexpr auto invitedByUserFirstOpen = "notify.invited.by.user.first.open";
-    static constexpr auto languageChange = "notify.language.change";
-    static constexpr auto leftMenuShowed = "notify.leftmenu.showed";
-    static constexpr auto mmController = "notify.mmcontroller";
-    static constexpr auto navDeepLink = "notify.nav.deep.link";
-    static constexpr auto orderDelete = "notify.order.delete";
-    static constexpr auto orderListReload = "notify.order.list.reload";
-    static constexpr auto placeOrderDirty = "notify.placeorder.dirty";
-    static constexpr auto placeOrderFail = "notify.place.order.fail";
-    static constexpr auto placeOrderState = "notify.place.order.state";
-    static constexpr auto placeOrderSuccess = "notify.place.order.success";
-    static constexpr auto poaSelected = "poa.selected";
-    static constexpr auto productPoaChanged = "notify.product.poa.changed";
-    static constexpr auto productSizeChartClick = "notify.product.size.chart.click";
-    static constexpr auto productSwipeImgChange = "notify.product.swipe.img.change";
-    static constexpr auto quickAddCart = "notify.quick.add.cart";
-    static constexpr auto rateMe = "notify.rate.me";
-    static constexpr auto redrawIndex = "notify.redraw.index";
-    static constexpr auto refreshCartCell = "notify.refresh.cart.cell";
-    static constexpr auto reloadIndex = "notify.reload.index";
-    static constexpr auto replyHappened = "notify.reply.happended";
-    static constexpr auto rightWishShowed = "notify.rightwish.showed";
-    static constexpr auto rudiroRefresh = "notify.rudiro.refresh";
-    static constexpr auto saveLaterMoved = "notify.save.later.moved";
-    static constexpr auto scanBarCode = "notify.scan.bar.code";
-    static constexpr auto searchKeyAdd = "notify.search.key.add";
-    static constexpr auto shopCartAddressChange = "notity.shop.cart.address.change";
-    static constexpr auto shopcartAddCartDone = "notify.shopcart.add.cart.done";
-    static constexpr auto shopcartStateNeedRefresh = "notify.shopcart.state.need.refresh";
-    static constexpr auto userAutoLoginFinish = "notify.user.auto.login.finish";
-    static constexpr auto userAutoLogining = "notify.user.auto.logining";
-    static constexpr auto userAvatarPhotoChange = "notify.user.avatar.photo.change";
-    static constexpr auto userInfoUpdate = "notify.user.info.update";
-    static constexpr auto userLogined = "notify.user.logined";
-    static constexpr auto userLoginedByUserClick = "notify.user.logined.by.user.click";
-    static constexpr auto userLogout = "notify.user.logout";
-    static constexpr auto userPhotoImageUpload = "notify.user.photo.image.upload";
-    static constexpr auto userPointsUpdate = "notify.user.points.update";
-    static constexpr auto videoRecordDone = "notify.video.record.done";
-    static constexpr auto wishAddPriceAlert = "notify.wish.add.price.alert";
-    static constexpr auto wishEdit = "notify.wish.edit";
-    static constexpr auto wishGroupChange = "notify.wish.group.change";
-    static constexpr auto wishGroupReload = "notify.wish.group.reload";
-    static constexpr auto wishProductAdded = "notify.wish.product.added";
-    static constexpr auto wishProductRemoved = "notify.wish.product.removed";
-    static constexpr auto wishProductReset = "notify.wish.product.reset";
-    static constexpr auto wishRemovePriceAlert = "notify.wish.remove.price.alert";
-    static constexpr auto youtubeCreateChannelDone = "notify.youtube.create.channel.done";
-    static constexpr auto zoneSelected = "notify.zone.selected";
+    static constexpr Notification<> app100{"notify.app.100"};
+    // The reply.
+    static constexpr Notification<Json> cartAddressChange{"notity.cart.address.change"};
+    static constexpr Notification<> cartNumChanged{"notify.cart.num.changed"};
+    // The added item, or nothing.
+    static constexpr Notification<Json> cartProdsDirty{"notify.cart.prods.dirty"};
+    static constexpr Notification<> cartProdsReload{"notify.cart.prods.reload"};
+    // The reply.
+    static constexpr Notification<Json> cartProdsState{"notify.cart.prods.state"};
+    static constexpr Notification<Ref<CateNewestModel>> cateFilterReload{"notify.cate.filter.reload"};
+    static constexpr Notification<MenuKeyOrWishGroup> centerNavTo{"notify.center.nav.to"};
+    // The reply.
+    static constexpr Notification<Json> codChoose{"notify.cod.choose"};
+    // The words.
+    static constexpr Notification<QString> communityFilterSearchKey{"notify.communtity.filter.search.key"};
+    // The value.
+    static constexpr Notification<Json> communityFilterValueSelect{"notify.communtity.filter.value.select"};
+    // The index.
+    static constexpr Notification<Json> communityTabChange{"notify.communtity.tab.change"};
+    static constexpr Notification<> communityTopicAdded{"notify.communtity.topic.added"};
+    static constexpr Notification<QString> copiedOrderId{"notify.copyed.order.id"};
+    static constexpr Notification<Ref<ChosenCountry>> countrySelected{"notify.country.selected"};
+    // The result of the exchange.
+    static constexpr Notification<Json> couponPointsChange{"notify.coupon.points.change"};
+    // The coupon.
+    static constexpr Notification<Json> couponSelected{"notify.coupon.selected"};
+    static constexpr Notification<> couponUnselected{"notify.coupon.unselected"};
+    static constexpr Notification<> currencyChange{"notify.currency.change"};
+    static constexpr Notification<> devPropsChange{"notify.dev.props.change"};
+    // The id of the post.
+    static constexpr Notification<QString> digHappened{"notify.dig.happended"};
+    // The id of the product.
+    static constexpr Notification<QString> discussRefresh{"notify.discuss.refresh"};
+    static constexpr Notification<> drawLeftMenus{"notify.draw.left.menus"};
+    // "1" left, "2" right.
+    static constexpr Notification<QString> drawerSideChange{"notify.drawer.side.change"};
+    // The address.
+    static constexpr Notification<QString> facebookShareRes{"notify.facebook.share.res"};
+    static constexpr Notification<> forceLogout{"notify.force.logout"};
+    static constexpr Notification<> goAddr{"notify.go.addr"};
+    // The product.
+    static constexpr Notification<Json> historyProdAdded{"notify.history.prod.added"};
+    // "name" and "photo".
+    static constexpr Notification<Json> invitedByUserFirstOpen{"notify.invited.by.user.first.open"};
+    static constexpr Notification<> languageChange{"notify.language.change"};
+    // "1" or "0".
+    static constexpr Notification<QString> leftMenuShowed{"notify.leftmenu.showed"};
+    // "LeftMax" or "LeftDefault".
+    static constexpr Notification<QString> mmController{"notify.mmcontroller"};
+    // The menu entry.
+    static constexpr Notification<Json> navDeepLink{"notify.nav.deep.link"};
+    // The order.
+    static constexpr Notification<Json> orderDelete{"notify.order.delete"};
+    static constexpr Notification<> orderListReload{"notify.order.list.reload"};
+    static constexpr Notification<> placeOrderDirty{"notify.placeorder.dirty"};
+    static constexpr Notification<> placeOrderFail{"notify.place.order.fail"};
+    // The record.
+    static constexpr Notification<Json> placeOrderState{"notify.place.order.state"};
+    // The pay result.
+    static constexpr Notification<Json> placeOrderSuccess{"notify.place.order.success"};
+    static constexpr Notification<> poaSelected{"poa.selected"};
+    static constexpr Notification<> productPoaChanged{"notify.product.poa.changed"};
+    // The link.
+    static constexpr Notification<Ref<View>> productSizeChartClick{"notify.product.size.chart.click"};
+    // The picture.
+    static constexpr Notification<QString> productSwipeImgChange{"notify.product.swipe.img.change"};
+    // The item.
+    static constexpr Notification<Json> quickAddCart{"notify.quick.add.cart"};
+    static constexpr Notification<> rateMe{"notify.rate.me"};
+    static constexpr Notification<> redrawIndex{"notify.redraw.index"};
+    // The cart id.
+    static constexpr Notification<QString> refreshCartCell{"notify.refresh.cart.cell"};
+    static constexpr Notification<> reloadIndex{"notify.reload.index"};
+    // The id of the post.
+    static constexpr Notification<QString> replyHappened{"notify.reply.happended"};
+    // "1" or "0".
+    static constexpr Notification<QString> rightWishShowed{"notify.rightwish.showed"};
+    static constexpr Notification<> rudiroRefresh{"notify.rudiro.refresh"};
+    static constexpr Notification<> saveLaterMoved{"notify.save.later.moved"};
+    static constexpr Notification<> scanBarCode{"notify.scan.bar.code"};
+    // The words.
+    static constexpr Notification<QString> searchKeyAdd{"notify.search.key.add"};
+    static constexpr Notification<> shopCartAddressChange{"notity.shop.cart.address.change"};
+    // The item.
+    static constexpr Notification<Json> shopcartAddCartDone{"notify.shopcart.add.cart.done"};
+    static constexpr Notification<> shopcartStateNeedRefresh{"notify.shopcart.state.need.refresh"};
+    static constexpr Notification<> userAutoLoginFinish{"notify.user.auto.login.finish"};
+    static constexpr Notification<> userAutoLogining{"notify.user.auto.logining"};
+    static constexpr Notification<Image> userAvatarPhotoChange{"notify.user.avatar.photo.change"};
+    static constexpr Notification<> userInfoUpdate{"notify.user.info.update"};
+    // The reply, or nothing.
+    static constexpr Notification<Json> userLogined{"notify.user.logined"};
+    static constexpr Notification<> userLoginedByUserClick{"notify.user.logined.by.user.click"};
+    static constexpr Notification<> userLogout{"notify.user.logout"};
+    static constexpr Notification<Image> userPhotoImageUpload{"notify.user.photo.image.upload"};
+    static constexpr Notification<> userPointsUpdate{"notify.user.points.update"};
+    // The path.
+    static constexpr Notification<QString> videoRecordDone{"notify.video.record.done"};
+    // The product.
+    static constexpr Notification<Json> wishAddPriceAlert{"notify.wish.add.price.alert"};
+    // The chosen products.
+    static constexpr Notification<Json> wishEdit{"notify.wish.edit"};
+    // The group.
+    static constexpr Notification<Json> wishGroupChange{"notify.wish.group.change"};
+    static constexpr Notification<> wishGroupReload{"notify.wish.group.reload"};
+    // The product.
+    static constexpr Notification<Json> wishProductAdded{"notify.wish.product.added"};
+    static constexpr Notification<ProductOrId> wishProductRemoved{"notify.wish.product.removed"};
+    // The id of the product.
+    static constexpr Notification<QString> wishProductReset{"notify.wish.product.reset"};
+    // The product.
+    static constexpr Notification<Json> wishRemovePriceAlert{"notify.wish.remove.price.alert"};
+    static constexpr Notification<> youtubeCreateChannelDone{"notify.youtube.create.channel.done"};
+    static constexpr Notification<Ref<ChosenZone>> zoneSelected{"notify.zone.selected"};
 };

@@ -28,8 +28,8 @@
 #include "routing/kq_zbar_reader_view_controller.h"
 #include "routing/push_handler.h"
 #include "routing/sys_menu_handler.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
 
@@ -78,9 +78,9 @@ void EventsHandler::startLoopCheck() {
     });
 }
 
-void EventsHandler::onNotifyInvitedByUserFirstOpen(const Payload& inviter) {
+void EventsHandler::onNotifyInvitedByUserFirstOpen(const Json& inviter) {
     if (IContext::debugLevel() > 10) return InvitationBanner::show("Alex", Settings::text("dev.defaultAvatar"));
-    InvitationBanner::show(inviter.json().safeString("name"), inviter.json().safeString("photo"));
+    InvitationBanner::show(inviter.safeString("name"), inviter.safeString("photo"));
 }
 
 void EventsHandler::onNotifyRateMe() {
@@ -88,15 +88,10 @@ void EventsHandler::onNotifyRateMe() {
 }
 
 void EventsHandler::onNotifyApp100() {
-    MainQueue::after(ratingDelay, [] {
-        Alert::show("", KQLanguage::get("APP.100"), KQLanguage::get("CANCEL"), {KQLanguage::get("OK")}, [](int index) {
-            if (index == 1) acceptRatingRequest();
-        });
-    });
+    MainQueue::after(ratingDelay, [] { AlertUtils::confirm(KQLanguage::get("APP.100"), &acceptRatingRequest); });
 }
 
-void EventsHandler::onNotifyUserPhotoImageUpload(const Payload& photo) {
-    const Image image = photo.image();
+void EventsHandler::onNotifyUserPhotoImageUpload(const Image& image) {
     if (!image) return;
     const Ref<KQUser> user = IContext::getCtx()->user;
     const auto didUpload = [user, image](const Json& reply) {

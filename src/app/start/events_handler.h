@@ -1,6 +1,7 @@
 #pragma once
 
-class Payload;
+class Image;
+class Json;
 
 // Reacts to what concerns the whole app rather than one screen: logins, going to the background and back, requests
 // for a rating, an invitation, a new avatar, the code scanner. Main thread.
@@ -12,10 +13,10 @@ public:
     static void startLoopCheck();
 
 private:
-    static void onNotifyInvitedByUserFirstOpen(const Payload& inviter);
+    static void onNotifyInvitedByUserFirstOpen(const Json& inviter);
     static void onNotifyRateMe();
     static void onNotifyApp100();
-    static void onNotifyUserPhotoImageUpload(const Payload& photo);
+    static void onNotifyUserPhotoImageUpload(const Image& image);
     static void showBarScanner();
     static void onNotifyEnterApp();
     static void onNotifyUserLogined();

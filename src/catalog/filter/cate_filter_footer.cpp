@@ -11,6 +11,7 @@
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/text_field.h"
 #include "ui/base/alert_utils.h"
+#include "ui/style/shop_look.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {
@@ -111,7 +112,7 @@ void CateFilterFooter::addSwitchRow(const QString& title, const QString& option,
 
     const auto toggle = row->addSubview(make<Switch>(QPointF(width() - switchRoom, 7)));
     toggle->setIdentifier("Switch:" + option);
-    toggle->setTint(QColor(0xff, 0x66, 0x00));
+    toggle->setTint(ShopLook::accent);
     toggle->setTransform(Transform::scaled(0.7, 0.7));
     toggle->onChange = {this, [this, option](bool on) { changeSwitch(option, on); }};
     switchesByOption_.append({option, toggle});

@@ -4,12 +4,12 @@
 #include "catalog/filter/filter_look.h"
 #include "catalog/list/list_codes.h"
 #include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {
 
 constexpr QChar tick{0xf00c};
-constexpr QColor sortOrange{0xff, 0x66, 0x00};
 constexpr const char* sortMenuKeys[ListSort::count] = {"LABEL.FILTER.POPULAR",   "LABEL.FILTER.REVIEWS",
                                                        "LABEL.FILTER.ARRIVAL",   "LABEL.FILTER.PRICELOW",
                                                        "LABEL.FILTER.PRICEHIGH", "DISCOUNT"};
@@ -79,8 +79,8 @@ void ChoiceList::drawRows(int chosen) {
 }
 
 void ChoiceList::drawSortOrder(View& line, const Row& row, bool isChosen) {
-    addName(line, row.text, 10, isChosen ? sortOrange : QColor(Qt::black));
-    if (isChosen) addTick(line, 30, 12, sortOrange)->rtlViewShot();
+    addName(line, row.text, 10, isChosen ? ShopLook::accent : QColor(Qt::black));
+    if (isChosen) addTick(line, 30, 12, ShopLook::accent)->rtlViewShot();
 }
 
 void ChoiceList::drawWarehouse(View& line, const Row& row, bool isChosen) {

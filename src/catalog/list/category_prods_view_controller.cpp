@@ -62,7 +62,7 @@ void CategoryProdsViewController::viewDidLoad() {
     if (isInitByRestoration()) return;
 
     Notifications::observe(Notify::cateFilterReload, this,
-                           [this](const Payload& model) { filtrateSourceModel(model.object<CateNewestModel>()); });
+                           [this](const Ref<CateNewestModel>& model) { filtrateSourceModel(model); });
     cateNewestModel_->filterJson = query_.filterJson;
     if (query_.isFilterable()) {
         drawHeader();

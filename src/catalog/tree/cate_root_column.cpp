@@ -6,6 +6,7 @@
 #include "catalog/tree/x_smart_cate.h"
 #include "ui/base/localable_web_image_view.h"
 #include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
 #include "ui/widgets/kelb_label.h"
 
 namespace {
@@ -13,7 +14,6 @@ namespace {
 constexpr int intimateSid = -8;
 constexpr QColor plainGround(0xf0, 0xf0, 0xf0);
 constexpr QColor plainText(0x95, 0x99, 0x9d);
-constexpr QColor accent(0xff, 0x66, 0x00);
 
 Ref<XSmartCate> ownEntry(QStringView cateId, int sid, const QString& image) {
     const auto entry = make<XSmartCate>();
@@ -49,8 +49,8 @@ public:
     void setActive(bool active) {
         setBackground(active ? QColor(Qt::white) : plainGround);
         divider_->setBackground(active ? QColor(Qt::white) : Decoration::hairlineColor);
-        label_->setColor(active ? accent : plainText);
-        active ? image_->setHightLightColor(accent) : image_->resetSrcImage();
+        label_->setColor(active ? ShopLook::accent : plainText);
+        active ? image_->setHightLightColor(ShopLook::accent) : image_->resetSrcImage();
     }
 
     const QString cateId;

@@ -51,7 +51,7 @@ void CateRootTable::fillWarehouseRow(View& row, int index) {
     const QString region = ListWarehouse::at(warehouse).label;
     const auto title = row.addSubview(make<Label>(QRectF(10, 10, width() - 20, 40)));
     title->setIdentifier("CateWarehouse_" + region);
-    title->setCss("14,#ffffff,#ff6600,center");
+    title->setCss("14,#ffffff,#accent,center");
     title->text("%@ %@", region, KQLanguage::get("DIRECT"));
     UIUtil::addArrow(title, Qt::white);
     title->rtlChilds();
@@ -94,7 +94,7 @@ void CateRootTable::fillCategoryRow(Cell& cell, const XSmartCate& entry) {
 
     const double roomForMark = isCurrent ? 25 : 0;
     const auto name = row->addSubview(make<Label>(QRectF(100, 20, width() - 110 - roomForMark, 30)));
-    name->setCss(isCurrent ? "16,#ff6600" : "16,#666666");
+    name->setCss(isCurrent ? "16,#accent" : "16,#666666");
     name->setAlignment(Alignment::Left);
     name->setLines(4);
     name->setText(entry.name);

@@ -6,6 +6,7 @@
 #include "app/util/text_util.h"
 #include "home/menu/menu_key.h"
 #include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
 #include "ui/widgets/kelb_label.h"
 #include "user/kq_user.h"
 
@@ -69,7 +70,7 @@ void LeftMenuRow::placeLinkIcon(const ImageView::Loaded& loaded) {
 }
 
 void LeftMenuRow::setActive(bool active) {
-    title_->setColor(active ? QColor(0xff, 0x66, 0x00) : QColor(Qt::black));
+    title_->setColor(active ? ShopLook::accent : QColor(Qt::black));
     if (!menuKey().isEmpty()) icon_->setImage(Image::named(active ? menuKey() + "_on" : menuKey()));
     if (active) title_->removeChildByTag(ViewTag::spot);
 }

@@ -46,7 +46,7 @@ void LeftMenuViewController::viewDidLoad() {
 }
 
 void LeftMenuViewController::viewDidAppear(bool) {
-    Notifications::post(Notify::leftMenuShowed, Json("1"));
+    Notifications::post(Notify::leftMenuShowed, "1");
     KQAnalytics::logEvent("Menu");
 }
 
@@ -55,7 +55,7 @@ void LeftMenuViewController::viewWillDisappear(bool) {
 }
 
 void LeftMenuViewController::viewDidDisappear(bool) {
-    Notifications::post(Notify::leftMenuShowed, Json("0"));
+    Notifications::post(Notify::leftMenuShowed, "0");
 }
 
 void LeftMenuViewController::initMenuView() {
@@ -72,12 +72,13 @@ void LeftMenuViewController::initMenuView() {
 }
 
 void LeftMenuViewController::initNotitys() {
-    for (const char* name : {Notify::userLogined, Notify::languageChange, Notify::userInfoUpdate})
+    Notifications::observe(Notify::userLogined, this, &LeftMenuViewController::updateUserInfoView);
+    for (const auto& name : {Notify::languageChange, Notify::userInfoUpdate})
         Notifications::observe(name, this, &LeftMenuViewController::updateUserInfoView);
     Notifications::observe(Notify::userLogout, this, &LeftMenuViewController::setUserInfoStateToGuest);
     Notifications::observe(Notify::userPointsUpdate, this, [this] { header_->drawUserCreditInfos(); });
-    Notifications::observe(Notify::userAvatarPhotoChange, this, [this](const Payload& picture) {
-        if (!picture.image().isEmpty()) header_->setAvatar(picture.image());
+    Notifications::observe(Notify::userAvatarPhotoChange, this, [this](const Image& picture) {
+        if (!picture.isEmpty()) header_->setAvatar(picture);
     });
     Notifications::observe(Notify::drawLeftMenus, this, &LeftMenuViewController::redrawMenus);
     Notifications::observe(Notify::cartNumChanged, this, [] { IContext::debugLog("left menu cart num change"); });
@@ -112,7 +113,7 @@ void LeftMenuViewController::showLoginRunning() {
 void LeftMenuViewController::tapLeftUserInfo() {
     KQAnalytics::logEvent("Menu", "Top_User_Avatar");
     Notifications::post(Notify::centerNavTo,
-                        Json(IContext::getCtx()->user->isLogined ? MenuKey::account : MenuKey::login));
+                        MenuKeyOrWishGroup(IContext::getCtx()->user->isLogined ? MenuKey::account : MenuKey::login));
 }
 
 void LeftMenuViewController::redrawMenus() {
@@ -139,7 +140,7 @@ void LeftMenuViewController::tapMenu(Recognizer& tap) {
     const auto row = tap.view().as<LeftMenuRow>();
     UIUtil::aniClickDown(row);
     activate(row);
-    if (!row->menuKey().isEmpty()) return Notifications::post(Notify::centerNavTo, Json(row->menuKey()));
+    if (!row->menuKey().isEmpty()) return Notifications::post(Notify::centerNavTo, MenuKeyOrWishGroup(row->menuKey()));
     row->markLinkSeen();
     Notifications::post(Notify::navDeepLink, row->entry());
 }

@@ -13,6 +13,7 @@
 #include "ui/base/kq_ui_handler.h"
 #include "ui/cells/product_cells.h"
 #include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "ui/widgets/discount_tag_view.h"
 #include "ui/widgets/star_view.h"
@@ -44,7 +45,7 @@ void addPrice(View& parent, QRectF frame, const Json& product, int fontSize) {
     const auto price = parent.addSubview(make<Label>(frame));
     price->setText(productPriceText(product));
     price->setFont(shrunkToFit(Font(fontSize), price->text(), frame.width()));
-    price->setColor({0xff, 0x66, 0x00});
+    price->setColor(ShopLook::accent);
 }
 
 }  // namespace

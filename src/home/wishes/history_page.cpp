@@ -9,8 +9,8 @@
 #include "platform/core/global_queue.h"
 #include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/controls/empty_view.h"
+#include "ui/base/alert_utils.h"
 #include "ui/widgets/kelb_label.h"
 
 namespace {
@@ -71,10 +71,7 @@ void HistoryPage::reloadPageHistory() {
 }
 
 void HistoryPage::tapTrashHistory() {
-    const auto alert = make<Alert>("", KQLanguage::get("CONFIRM.HISTORY.ISSURE"));
-    alert->addCancel(KQLanguage::get("CANCEL"));
-    alert->addAction(KQLanguage::get("OK"), {this, &HistoryPage::clearHistory});
-    alert->show();
+    AlertUtils::confirm(KQLanguage::get("CONFIRM.HISTORY.ISSURE"), {this, &HistoryPage::clearHistory});
 }
 
 void HistoryPage::clearHistory() {
@@ -83,8 +80,8 @@ void HistoryPage::clearHistory() {
 }
 
 // Workers post this too.
-void HistoryPage::onNotifyHistoryProdAdded(const Payload& product) {
-    MainQueue::post(this, [this, product = product.json()] { list_->putFirst(product); });
+void HistoryPage::onNotifyHistoryProdAdded(const Json& product) {
+    MainQueue::post(this, [this, product] { list_->putFirst(product); });
 }
 
 void HistoryPage::onNotifyLanguageChange() {

@@ -16,7 +16,7 @@ private:
     void drawTitleBar();
     void tapTrashHistory();
     void clearHistory();
-    void onNotifyHistoryProdAdded(const Payload& product);
+    void onNotifyHistoryProdAdded(const Json& product);
     void onNotifyLanguageChange();
 
     Ref<DrawerProductList> list_;

@@ -33,7 +33,7 @@ void RightWishNewViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
     if (!wishPage_) drawWishContainer();
     wishPage_->loadIfNeeded();
-    Notifications::post(Notify::rightWishShowed, Json("1"));
+    Notifications::post(Notify::rightWishShowed, "1");
 }
 
 void RightWishNewViewController::viewDidAppear(bool animated) {
@@ -42,7 +42,7 @@ void RightWishNewViewController::viewDidAppear(bool animated) {
 }
 
 void RightWishNewViewController::viewDidDisappear(bool) {
-    Notifications::post(Notify::rightWishShowed, Json("0"));
+    Notifications::post(Notify::rightWishShowed, "0");
     removePageLoading();
 }
 

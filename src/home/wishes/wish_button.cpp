@@ -11,7 +11,6 @@
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/controls/spinner.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
@@ -32,11 +31,8 @@ bool maySaveMore() {
 }
 
 void offerLogin() {
-    const auto alert = make<Alert>("", KQLanguage::get("WISH.LOGIN"));
-    alert->addCancel(KQLanguage::get("CANCEL"));
-    alert->addAction(KQLanguage::get("OK"),
-                     [] { IContext::getCtx()->rootNavController->push(LoginViewController::withAutoBack()); });
-    alert->show();
+    AlertUtils::confirm(KQLanguage::get("WISH.LOGIN"),
+                        [] { IContext::getCtx()->rootNavController->push(LoginViewController::withAutoBack()); });
 }
 
 // A reply without any code is no refusal.
@@ -53,7 +49,8 @@ void announceChange(const Json& product, bool saved) {
         WishHandler::removeProdId(productId);
     }
     WishHandler::saveWishListToCache();
-    Notifications::post(saved ? Notify::wishProductAdded : Notify::wishProductRemoved, product);
+    if (saved) return Notifications::post(Notify::wishProductAdded, product);
+    Notifications::post(Notify::wishProductRemoved, ProductOrId(product));
 }
 
 }  // namespace
@@ -139,17 +136,16 @@ void WishButton::finishChange(bool saved) {
     setIsAddedWishList(saved);
 }
 
-void WishButton::onNotifyWishProductAdded(const Payload& payload) {
-    if (!shows(payload.json().kq_productId())) return;
+void WishButton::onNotifyWishProductAdded(const Json& product) {
+    if (!shows(product.kq_productId())) return;
     if (!isAddedWishList_) ++savedCount_;
     finishChange(true);
 }
 
 // Whoever posts a bare id leaves the set of wished products to the buttons.
-void WishButton::onNotifyWishProductRemoved(const Payload& payload) {
-    const Json product = payload.json();
-    if (!shows(product.isText() ? product.toText() : product.kq_productId())) return;
-    if (product.isText()) {
+void WishButton::onNotifyWishProductRemoved(const ProductOrId& product) {
+    if (!shows(product.id())) return;
+    if (product.isBareId()) {
         WishHandler::removeProdId(prodId());
         WishHandler::saveWishListToCache();
     }
@@ -157,8 +153,8 @@ void WishButton::onNotifyWishProductRemoved(const Payload& payload) {
     finishChange(false);
 }
 
-void WishButton::onNotifyWishProductReset(const Payload& payload) {
-    if (shows(payload.json().toText())) setIsAddedWishList(true);
+void WishButton::onNotifyWishProductReset(const QString& productId) {
+    if (shows(productId)) setIsAddedWishList(true);
 }
 
 bool WishButton::shows(const QString& productId) const {

@@ -2,6 +2,8 @@
 
 #include "toolkit/view/view.h"
 
+class ProductOrId;
+
 // The heart that saves a product to the wish list or takes it out again. All hearts of one product change together,
 // once the shop has agreed.
 class WishButton : public View {
@@ -37,9 +39,9 @@ private:
     void sendChange(bool saves);
     void finishChange(bool saved);
 
-    void onNotifyWishProductAdded(const Payload& payload);
-    void onNotifyWishProductRemoved(const Payload& payload);
-    void onNotifyWishProductReset(const Payload& payload);
+    void onNotifyWishProductAdded(const Json& product);
+    void onNotifyWishProductRemoved(const ProductOrId& product);
+    void onNotifyWishProductReset(const QString& productId);
     bool shows(const QString& productId) const;
 
     // wish_button_drawing.cpp

@@ -1,7 +1,7 @@
 #include "app/core/kq_language.h"
-#include "app/util/kelb_color.h"
 #include "home/wishes/wish_button.h"
 #include "platform/device/device.h"
+#include "ui/style/style_words.h"
 #include "ui/widgets/kelb_label.h"
 
 namespace {
@@ -32,7 +32,7 @@ void WishButton::drawIt() {
 
 void WishButton::drawPlain() {
     const int x = std::max(12, int((width() - 72) / 2));
-    addSubview(makeHeart(QRectF(x, 1, 20, 30), 14, "#ff6600", "#4d545a"))->setAlignment(Alignment::Natural);
+    addSubview(makeHeart(QRectF(x, 1, 20, 30), 14, "#accent", "#4d545a"))->setAlignment(Alignment::Natural);
     const auto word = addSubview(make<KelbLabel>(QRectF(x + 20, 1, 40, 30)));
     word->setCss("10,#4d545a,center");
     word->setLangableText(isAddedWishList_ ? "SAVED" : "SAVE");
@@ -49,7 +49,7 @@ void WishButton::drawDetail() {
 }
 
 void WishButton::drawCard() {
-    addSubview(makeHeart(QRectF(0, Device::current().isPad() ? 30 : 20, width(), 40), 14, "#ff6600", "#cccccc"));
+    addSubview(makeHeart(QRectF(0, Device::current().isPad() ? 30 : 20, width(), 40), 14, "#accent", "#cccccc"));
 }
 
 void WishButton::drawAfterProdDesc() {
@@ -60,13 +60,13 @@ void WishButton::drawAfterProdDesc() {
 }
 
 void WishButton::drawRow() {
-    addSubview(makeHeart(bounds(), 14, "#ff6600", "#4d545a"));
+    addSubview(makeHeart(bounds(), 14, "#accent", "#4d545a"));
 }
 
 Ref<Label> WishButton::makeHeart(QRectF frame, double size, const char* savedColor, const char* unsavedColor) const {
     const auto heart = make<Label>(frame);
     heart->setFont(Font::icon(size));
-    heart->setColor(KelbColor::fromHex(isAddedWishList_ ? savedColor : unsavedColor));
+    heart->setColor(StyleWords::hexColor(isAddedWishList_ ? savedColor : unsavedColor));
     heart->setAlignment(Alignment::Center);
     heart->setText(isAddedWishList_ ? filledHeart : outlineHeart);
     return heart;

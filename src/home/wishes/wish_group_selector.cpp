@@ -8,7 +8,6 @@
 #include "home/wishes/wish_drawer_look.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/view/animation.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/scroll_view.h"
@@ -65,7 +64,7 @@ Ref<View> addLoadingRow(View& panel) {
 void announceRemoved(const Json& productIds) {
     for (const Json& element : productIds) {
         const QString productId = QString::number(element.toInt());
-        Notifications::post(Notify::wishProductRemoved, productId);
+        Notifications::post(Notify::wishProductRemoved, ProductOrId(productId));
         WishHandler::removeProdId(productId);
     }
     WishHandler::saveWishListToCache();
@@ -235,10 +234,8 @@ void WishGroupSelector::tapGroupEdit() {
 
 void WishGroupSelector::tapTrashGroup(const Ref<View>& box, const Json& group) {
     if (group.intValueForKey("total") <= 0) return doTrash(box, idOf(group));
-    const auto alert = make<Alert>("", KQLanguage::get("REMOVE.WISH.GROUP"));
-    alert->addCancel(KQLanguage::get("CANCEL"));
-    alert->addAction(KQLanguage::get("REMOVE"), {this, [this, box, group] { doTrash(box, idOf(group)); }});
-    alert->show();
+    AlertUtils::confirm(KQLanguage::get("REMOVE.WISH.GROUP"), {this, [this, box, group] { doTrash(box, idOf(group)); }},
+                        KQLanguage::get("REMOVE"));
 }
 
 // The hearts of the whole app must hear of it, also when this drawer has been replaced meanwhile.

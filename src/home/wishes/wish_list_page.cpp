@@ -187,9 +187,9 @@ void WishListPage::observeNotifications() {
     Notifications::observe(Notify::wishProductAdded, this, &WishListPage::onNotifyWishProductAdded);
     Notifications::observe(Notify::wishProductRemoved, this, &WishListPage::onNotifyWishProductRemoved);
     Notifications::observe(Notify::wishAddPriceAlert, this,
-                           [this](const Payload& product) { onNotifyPriceAlert(product, true); });
+                           [this](const Json& product) { onNotifyPriceAlert(product, true); });
     Notifications::observe(Notify::wishRemovePriceAlert, this,
-                           [this](const Payload& product) { onNotifyPriceAlert(product, false); });
+                           [this](const Json& product) { onNotifyPriceAlert(product, false); });
     Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::onNotifyUserLoginedByHand);
     Notifications::observe(Notify::userLogout, this, &WishListPage::reset);
     Notifications::observe(Notify::languageChange, this, &WishListPage::reset);
@@ -197,31 +197,27 @@ void WishListPage::observeNotifications() {
     Notifications::observe(Notify::reloadIndex, this, &WishListPage::reset);
 }
 
-void WishListPage::onNotifyWishProductAdded(const Payload& payload) {
+void WishListPage::onNotifyWishProductAdded(const Json& product) {
     if (!isLoadDataed_) return;
     selector_->setGroupDataToDirty();
-    const Json product = payload.json();
     const bool belongsHere =
         group_.isAbsent() || product.safeString("wish_group_id") == WishGroupSelector::idOf(group_);
     if (TextUtil::isDictionaryNoNULL(product) && belongsHere) list_->putFirst(withoutNamePrefix(product));
 }
 
-// A heart posts the product; a removed group posts bare ids.
-void WishListPage::onNotifyWishProductRemoved(const Payload& payload) {
+void WishListPage::onNotifyWishProductRemoved(const ProductOrId& product) {
     if (!isLoadDataed_) return;
-    const Json product = payload.json();
-    list_->removeProduct(product.isText() ? product.toText() : product.kq_productId());
-    if (product.isDict()) {
-        RecommendTracker::sharedInstance()->addVisHistorySync(product);
+    list_->removeProduct(product.id());
+    if (product.json().isDict()) {
+        RecommendTracker::sharedInstance()->addVisHistorySync(product.json());
         onMovedToHistory();
     }
     if (list_->products().count() == 0) list_->refresh();
     selector_->setGroupDataToDirty();
 }
 
-void WishListPage::onNotifyPriceAlert(const Payload& payload, bool isSet) {
-    if (isLoadDataed_ && TextUtil::isDictionaryNoNULL(payload.json()))
-        list_->setPriceAlert(payload.json().kq_productId(), isSet);
+void WishListPage::onNotifyPriceAlert(const Json& product, bool isSet) {
+    if (isLoadDataed_ && TextUtil::isDictionaryNoNULL(product)) list_->setPriceAlert(product.kq_productId(), isSet);
 }
 
 // Being asked for the groups makes the shop join the device's wishes to the account's.

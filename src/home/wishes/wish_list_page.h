@@ -3,6 +3,7 @@
 #include "toolkit/view/view.h"
 #include "ui/base/paged_list.h"
 
+class ProductOrId;
 class DrawerProductList;
 class KelbViewController;
 class WishGroupSelector;
@@ -36,9 +37,9 @@ private:
     void reset();
 
     void observeNotifications();
-    void onNotifyWishProductAdded(const Payload& payload);
-    void onNotifyWishProductRemoved(const Payload& payload);
-    void onNotifyPriceAlert(const Payload& payload, bool isSet);
+    void onNotifyWishProductAdded(const Json& product);
+    void onNotifyWishProductRemoved(const ProductOrId& product);
+    void onNotifyPriceAlert(const Json& product, bool isSet);
     void onNotifyUserLoginedByHand();
 
     const Weak<KelbViewController> screen_;

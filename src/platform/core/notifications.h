@@ -3,8 +3,8 @@
 #include "platform/core/callback.h"
 #include "platform/core/payload.h"
 
-// The name of a notification and what it carries: nothing, a Json, a text, an Image, a Ref, or a record whose one
-// field is a `Json json`. `name + id` is the same notification for one page or component alone.
+// The name of a notification and what it carries: nothing, a Json, a text, an Image, a Ref, or a class derived
+// from Payload. `name + id` is the same notification for one page or component alone.
 template <class Carried = void, class Text = const char*>
 struct Notification {
     Notification<Carried, QString> operator+(const QString& id) const { return {name + id}; }
@@ -13,14 +13,6 @@ struct Notification {
 };
 
 namespace detail {
-
-template <class Carried>
-Payload packed(const Carried& carried) {
-    if constexpr (requires { Payload(carried); })
-        return Payload(carried);
-    else
-        return Payload(carried.json);
-}
 
 template <class Carried, class Packed>
 Carried unpacked(const Packed& payload) {
@@ -33,7 +25,7 @@ Carried unpacked(const Packed& payload) {
     else if constexpr (requires(Carried held) { held.counted(); })
         return payload.template object<std::remove_pointer_t<decltype(Carried().get())>>();
     else
-        return Carried{payload.json()};
+        return Carried(payload);
 }
 
 }  // namespace detail
@@ -49,7 +41,7 @@ public:
     }
     template <class Carried, class Text>
     static void post(const Notification<Carried, Text>& notification, const std::type_identity_t<Carried>& carried) {
-        post(notification.name, detail::packed(carried));
+        post(notification.name, Payload(carried));
     }
 
     // The function takes what the notification carries, or nothing.

@@ -99,7 +99,7 @@ public:
     virtual void tapOptions(Button& button);
     virtual void tapQuickSearch();
     virtual void onSearchKey(const QString& key);
-    virtual void onNotifyRightWishShowed(const Payload& shown);
+    virtual void onNotifyRightWishShowed(const QString& shown);
     void updateTopShopcartNum();
     // The page's name in statistics, or "".
     virtual QString getAnalyPage() const { return {}; }

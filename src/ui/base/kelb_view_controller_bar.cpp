@@ -147,8 +147,8 @@ void KelbViewController::onSearchKey(const QString&) {
     log("implements onSearchKey in child");
 }
 
-void KelbViewController::onNotifyRightWishShowed(const Payload& shown) {
-    if (topNavBar_ && topNavBar_->rightWishBtn()) topNavBar_->rightWishBtn()->setSelected(shown.json().toText() == "1");
+void KelbViewController::onNotifyRightWishShowed(const QString& shown) {
+    if (topNavBar_ && topNavBar_->rightWishBtn()) topNavBar_->rightWishBtn()->setSelected(shown == "1");
 }
 
 void KelbViewController::updateTopShopcartNum() {

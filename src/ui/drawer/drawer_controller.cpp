@@ -88,7 +88,7 @@ void DrawerController::openDrawerSide(DrawerSide side, bool animated, double vel
         resetVisualState(side);
         setAnimating(false);
         completion(finished);
-        Notifications::post(Notify::drawerSideChange, Json(side == DrawerSide::Left ? "1" : "2"));
+        Notifications::post(Notify::drawerSideChange, side == DrawerSide::Left ? "1" : "2");
     });
 }
 

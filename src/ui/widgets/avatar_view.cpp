@@ -17,8 +17,8 @@ void AvatarView::setImage(const Image& image) {
     replacePicture()->setImage(image);
 }
 
-void AvatarView::onNotifyUserImgChange(const Payload& picture) {
-    if (const Image image = picture.image()) setImage(image);
+void AvatarView::onNotifyUserImgChange(const Image& picture) {
+    if (picture) setImage(picture);
 }
 
 Ref<ImageView> AvatarView::replacePicture() {

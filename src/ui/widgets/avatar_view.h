@@ -12,6 +12,6 @@ public:
     void setImage(const Image& image);
 
 private:
-    void onNotifyUserImgChange(const Payload& picture);
+    void onNotifyUserImgChange(const Image& picture);
     Ref<ImageView> replacePicture();
 };

@@ -13,7 +13,7 @@ constexpr int widestPrice = 200;
 KelbPriceLabel::KelbPriceLabel(const Json& prices, double x, double y) : View({x, y, 250, 20}) {
     const QString finalPrice = prices.safeString("format_final_price");
     lbFinalPrice_ = addSubview(make<Label>(QRectF(0, 0, widestPrice, height())));
-    lbFinalPrice_->setCss("b14,#ff6600");
+    lbFinalPrice_->setCss("b14,#accent");
     lbFinalPrice_->setText(finalPrice);
     lbFinalPrice_->autoMaxWidth(widestPrice);
     setWidth(lbFinalPrice_->right());

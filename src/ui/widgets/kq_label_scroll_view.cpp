@@ -65,7 +65,7 @@ void KQLabelScrollView::drawNotice(View& row, const Json& notice) {
         icon->setImage(Image::named(image));
 
     const auto text = area->addSubview(make<Label>(QRectF(50, 10, area->width() - 60, 30)));
-    text->setCss("14,#ff6600");
+    text->setCss("14,#accent");
     text->setText(notice.safeString("content"));
 }
 

@@ -5,7 +5,7 @@
 
 TimeCountDownView::TimeCountDownView(QRectF frame, int defaultTime) : Countdown(frame, defaultTime) {
     time_ = addSubview(make<Label>(bounds()));
-    time_->setCss("12,#ff6600");
+    time_->setCss("12,#accent");
     time_->setAlignment(Alignment::Left);
     updateTimer();
 }

@@ -26,8 +26,9 @@ protected:
         Journal::clear();
     }
 
-    void post(const QString& name, const Payload& payload = {}) {
-        Notifications::post(name, payload);
+    template <class Carried>
+    void post(const Notification<Carried>& notification, const Payload& payload = {}) {
+        Notifications::post(notification.name, payload);
         app.settle();
     }
 
@@ -71,7 +72,7 @@ TEST_F(Events, TheRatingPromptWaitsTwoSeconds) {
 TEST_F(Events, ALoginDoesOnlyWhatItsSwitchesAllow) {
     const int score = user().userValues;
     user().firebasePushToken = "token";
-    post(Notify::userLogined);
+    post(Notify::userLogined, {});
     EXPECT_EQ(user().userValues, score);
     EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 0);
     EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints") + calls("PushHandler::savePushToken"), 0);
@@ -79,7 +80,7 @@ TEST_F(Events, ALoginDoesOnlyWhatItsSwitchesAllow) {
     IContext::getCtx()->remoteConfig->remoteConfigIsCheckGainPoints = true;
     Permission::set(Permission::Kind::Push, true);
     user().isWholeSaler = user().isDropshipUser = true;
-    post(Notify::userLogined);
+    post(Notify::userLogined, {});
     EXPECT_EQ(user().userValues, score + 1);
     EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 1);
     EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints"), 1);
@@ -90,7 +91,7 @@ TEST_F(Events, AnAvatarChangesOnlyOnceTheShopHasIt) {
     const Image photo = Image::filled(Qt::red, {8, 8});
     const QString former = user().avatar;
     QList<Image> announced;
-    Notifications::observe(Notify::userAvatarPhotoChange, [&](const Payload& image) { announced << image.image(); });
+    Notifications::observe(Notify::userAvatarPhotoChange, [&](const Image& image) { announced << image; });
 
     shop.fail("/index.php?com=customer&t=uploadAvatar", 503);
     post(Notify::userPhotoImageUpload, photo);

@@ -61,7 +61,7 @@ TEST_F(Drawer, EachPaneHearsOnceThatItComesAndGoes) {
 
     QStringList announced;
     Notifications::observe(Notify::drawerSideChange, drawer.get(),
-                           [&](const Payload& side) { announced.append(side.json().toText()); });
+                           [&](const QString& side) { announced.append(side); });
     drawer->openDrawerSide(Side::Left, true);
     EXPECT_EQ(left->steps(), "willAppear");
     clock.advance(1);

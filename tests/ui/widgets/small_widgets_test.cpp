@@ -103,7 +103,7 @@ TEST_F(Avatars, OnlyTheCustomersOwnFollowsTheirNewPicture) {
     const auto own = app.show(make<AvatarView>(frame, portrait("/ann.png"), true));
     const auto other = app.show(make<AvatarView>(frame, portrait("/bob.png")));
     app.settle();
-    Notifications::post(Notify::userAvatarPhotoChange);
+    Notifications::post(Notify::userAvatarPhotoChange, {});
     EXPECT_EQ(middleOf(own), QColor(Qt::red));
 
     Notifications::post(Notify::userAvatarPhotoChange, Image::filled(Qt::blue));
