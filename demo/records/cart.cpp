@@ -4,12 +4,32 @@
 
 namespace {
 
-int stockFor(const DemoCartRow& row, DemoCatalog& catalog) {
-    const DemoProduct* product = catalog.find(row.productId);
-    return product ? product->stock.value(row.warehouse) : 0;
+QString rowIdOf(const DemoProduct& product, const DemoProduct::Choice& choice, const QString& warehouse) {
+    QString id = product.id;
+    for (qsizetype i = 0; i < choice.size(); ++i) id += '{' + product.options[i].id + '}' + choice[i].id;
+    return warehouse == DemoProduct::mainWarehouse ? id : id + '@' + warehouse;
+}
+
+double sumOf(const QList<DemoCartRow>& rows) {
+    double sum = 0;
+    for (const DemoCartRow& row : rows) sum += row.sum();
+    return roundedToCents(sum);
+}
+
+bool removeFrom(QList<DemoCartRow>& rows, QString rowId) {
+    return rows.removeIf([&](const DemoCartRow& row) { return row.id == rowId; }) > 0;
 }
 
 }  // namespace
+
+double DemoCartRow::sum() const {
+    return roundedToCents(quantity * price);
+}
+
+const DemoCartRow* DemoCart::find(const QString& rowId) const {
+    const auto found = std::ranges::find(rows_, rowId, &DemoCartRow::id);
+    return found == rows_.end() ? nullptr : &*found;
+}
 
 int DemoCart::pieces() const {
     int sum = 0;
@@ -18,50 +38,115 @@ int DemoCart::pieces() const {
 }
 
 double DemoCart::total() const {
-    double sum = 0;
-    for (const DemoCartRow& row : rows_) sum += row.quantity * row.price;
-    return roundedToCents(sum);
+    return sumOf(rows_);
+}
+
+QList<DemoCartRow> DemoCart::selectedRows() const {
+    QList<DemoCartRow> selected;
+    std::ranges::copy_if(rows_, std::back_inserter(selected), &DemoCartRow::selected);
+    return selected;
+}
+
+double DemoCart::selectedTotal() const {
+    return sumOf(selectedRows());
 }
 
 QString DemoCart::add(const DemoProduct& product, const DemoProduct::Choice& choice, const QString& warehouse,
                       int quantity) {
     if (quantity < 1 || quantity > product.stock.value(warehouse) - piecesOf(product.id, warehouse)) return {};
-    return put({{}, product.id, warehouse, product.cartFormat(choice), quantity, product.finalPrice(choice)});
+    DemoCartRow& added =
+        put({rowIdOf(product, choice, warehouse), product.id, warehouse, product.cartFormat(choice), quantity});
+    price(added, product);
+    return added.id;
+}
+
+QString DemoCart::replace(const QString& rowId, const DemoProduct& product, const DemoProduct::Choice& choice,
+                          const QString& warehouse, int quantity) {
+    const QList<DemoCartRow> before = rows_;
+    const qsizetype place = std::ranges::find(before, rowId, &DemoCartRow::id) - before.begin();
+    const QString id = remove(rowId) ? add(product, choice, warehouse, quantity) : QString();
+    if (id.isEmpty()) {
+        rows_ = before;
+    } else if (rows_.size() == before.size()) {
+        rows_.last().selected = before[place].selected;
+        rows_.move(rows_.size() - 1, place);
+    }
+    return id;
 }
 
 bool DemoCart::setQuantity(const QString& rowId, int quantity, DemoCatalog& catalog) {
-    const auto row = std::ranges::find(rows_, rowId, &DemoCartRow::id);
-    if (row == rows_.end() || quantity < 1) return false;
-    const int inOtherRows = piecesOf(row->productId, row->warehouse) - row->quantity;
-    if (quantity > stockFor(*row, catalog) - inOtherRows) return false;
-    row->quantity = quantity;
+    DemoCartRow* changed = row(rowId);
+    if (!changed || quantity < 1 || quantity > limitOf(*changed, catalog)) return false;
+    changed->quantity = quantity;
+    price(*changed, *catalog.find(changed->productId));
     return true;
 }
 
+bool DemoCart::select(const QString& rowId, bool selected) {
+    DemoCartRow* changed = row(rowId);
+    if (changed) changed->selected = selected;
+    return changed;
+}
+
 bool DemoCart::remove(const QString& rowId) {
-    return rows_.removeIf([&](const DemoCartRow& row) { return row.id == rowId; }) > 0;
+    return removeFrom(rows_, rowId);
+}
+
+void DemoCart::removeSelected() {
+    rows_.removeIf([](const DemoCartRow& row) { return row.selected; });
 }
 
 void DemoCart::takeOver(DemoCart& other) {
     for (const DemoCartRow& row : std::exchange(other.rows_, {})) put(row);
+    saved_ = std::exchange(other.saved_, {}) + saved_;
+}
+
+int DemoCart::limitOf(const DemoCartRow& row, DemoCatalog& catalog) const {
+    const DemoProduct* product = catalog.find(row.productId);
+    const int inOtherRows = piecesOf(row.productId, row.warehouse) - row.quantity;
+    return product ? std::max(0, product->stock.value(row.warehouse) - inOtherRows) : 0;
 }
 
 bool DemoCart::isInStock(DemoCatalog& catalog) const {
-    return std::ranges::all_of(rows_, [&](const DemoCartRow& row) {
-        return piecesOf(row.productId, row.warehouse) <= stockFor(row, catalog);
-    });
+    return std::ranges::all_of(
+        rows_, [&](const DemoCartRow& row) { return !row.selected || row.quantity <= limitOf(row, catalog); });
 }
 
-QString DemoCart::put(DemoCartRow row) {
-    for (DemoCartRow& known : rows_) {
-        if (known.productId != row.productId || known.warehouse != row.warehouse || known.options != row.options)
-            continue;
-        known.quantity += row.quantity;
-        return known.id;
-    }
-    row.id = QString::number(++lastRowId_);
-    rows_.append(row);
-    return row.id;
+bool DemoCart::saveForLater(const QString& rowId) {
+    const DemoCartRow* found = find(rowId);
+    if (!found) return false;
+    removeSaved(rowId);
+    saved_.prepend(*found);
+    return remove(rowId);
+}
+
+bool DemoCart::moveBack(const QString& rowId, DemoCatalog& catalog) {
+    const auto saved = std::ranges::find(saved_, rowId, &DemoCartRow::id);
+    const DemoProduct* product = saved == saved_.end() ? nullptr : catalog.find(saved->productId);
+    if (!product) return false;
+    const std::optional<DemoProduct::Choice> choice = product->choice(saved->options);
+    return choice && !add(*product, *choice, saved->warehouse, saved->quantity).isEmpty() && removeSaved(rowId);
+}
+
+bool DemoCart::removeSaved(const QString& rowId) {
+    return removeFrom(saved_, rowId);
+}
+
+DemoCartRow* DemoCart::row(const QString& rowId) {
+    const auto found = std::ranges::find(rows_, rowId, &DemoCartRow::id);
+    return found == rows_.end() ? nullptr : &*found;
+}
+
+DemoCartRow& DemoCart::put(const DemoCartRow& added) {
+    DemoCartRow* known = row(added.id);
+    if (!known) return rows_.emplace_back(added);
+    known->quantity += added.quantity;
+    known->selected = true;
+    return *known;
+}
+
+void DemoCart::price(DemoCartRow& row, const DemoProduct& product) const {
+    row.price = product.finalPrice(product.choice(row.options).value_or(DemoProduct::Choice()));
 }
 
 int DemoCart::piecesOf(const QString& productId, const QString& warehouse) const {

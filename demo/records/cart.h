@@ -3,6 +3,10 @@
 #include "demo/records/catalog.h"
 
 struct DemoCartRow {
+    // In dollars.
+    double sum() const;
+
+    // "1002{1}104{2}203": the product with each option and its value; "@UK" follows for all but the main warehouse.
     QString id;
     QString productId;
     QString warehouse;
@@ -11,29 +15,51 @@ struct DemoCartRow {
     int quantity = 1;
     // Of one piece, in dollars.
     double price = 0;
+    // Only selected rows go to the checkout.
+    bool selected = true;
 };
 
 class DemoCart {
 public:
     const QList<DemoCartRow>& rows() const { return rows_; }
+    const DemoCartRow* find(const QString& rowId) const;
     int pieces() const;
     double total() const;
+    QList<DemoCartRow> selectedRows() const;
+    double selectedTotal() const;
 
     // Answers the row's id; an equal row grows. "" and no change when the warehouse has not that many.
     QString add(const DemoProduct& product, const DemoProduct::Choice& choice, const QString& warehouse, int quantity);
+    // The same in the place of another row, which stays when the answer is "".
+    QString replace(const QString& rowId, const DemoProduct& product, const DemoProduct::Choice& choice,
+                    const QString& warehouse, int quantity);
     // No change for an unknown row, less than one piece or more than there are.
     bool setQuantity(const QString& rowId, int quantity, DemoCatalog& catalog);
+    bool select(const QString& rowId, bool selected);
     bool remove(const QString& rowId);
+    // What an order has taken.
+    void removeSelected();
     void clear() { rows_.clear(); }
     void takeOver(DemoCart& other);
 
-    // Whether the warehouses still have all of it.
+    // The most that this row can hold beside the product's other rows.
+    int limitOf(const DemoCartRow& row, DemoCatalog& catalog) const;
+    // Whether the warehouses still have all that is selected.
     bool isInStock(DemoCatalog& catalog) const;
 
+    // Rows put aside, the latest first. They count nowhere.
+    const QList<DemoCartRow>& savedRows() const { return saved_; }
+    bool saveForLater(const QString& rowId);
+    // No change when the warehouse has not that many.
+    bool moveBack(const QString& rowId, DemoCatalog& catalog);
+    bool removeSaved(const QString& rowId);
+
 private:
-    QString put(DemoCartRow row);
+    DemoCartRow* row(const QString& rowId);
+    DemoCartRow& put(const DemoCartRow& row);
+    void price(DemoCartRow& row, const DemoProduct& product) const;
     int piecesOf(const QString& productId, const QString& warehouse) const;
 
     QList<DemoCartRow> rows_;
-    int lastRowId_ = 0;
+    QList<DemoCartRow> saved_;
 };

@@ -15,7 +15,7 @@ DemoReply addToCart(DemoCall& request) {
 
     DemoCart& cart = cartOf(request);
     const QString rowId = cart.add(*product, *choice, product->warehouseFor(request.param("warehouse")), quantity);
-    return success().set("cart_id", rowId.toInt()).set("qty", cart.pieces());
+    return success().set("cart_id", rowId.isEmpty() ? Json(0) : Json(rowId)).set("qty", cart.pieces());
 }
 
 const ComRoutes routes("ajax", {{"addToCart", addToCart}});
