@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/net/kq_cloud.h"
+
+struct CartRow;
+
+// The requests that change the cart. None ends with a screen. Each tells the customer of a refusal, posts the new cart
+// as `Notify::cartProdsState`, and then calls `done`, whatever the reply was. Main thread.
+class CartRequests {
+public:
+    static constexpr auto loadPath = "/index.php?com=shopcart&t=getCartProduct";
+    // Answers the place-order record of the selected lines.
+    static constexpr auto checkoutPath = "/index.php?com=shopcart&t=getCartResult";
+
+    // These three are counted in the session's `cartAtomicCounter` while they are under way.
+    static void select(const QString& cartId, bool selected, const Callback<>& done);
+    static void selectAll(const QStringList& cartIds, bool selected, const Callback<>& done);
+    static void updateQty(const CartRow& row, int quantity, const Callback<>& done);
+
+    static void remove(const QString& cartId, const Callback<>& done);
+    static void removeAll(const QStringList& cartIds, const Callback<>& done);
+
+    // At once, or when the last counted request has been answered and its cart posted.
+    static void whenSettled(const Callback<>& action);
+
+    // Sets the number on the cart's badges.
+    static void announceCount(int count);
+};
