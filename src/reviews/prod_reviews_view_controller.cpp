@@ -5,3 +5,7 @@
 ProdReviewsViewController::ProdReviewsViewController(const QString& productId) {
     PENDING("ProdReviewsViewController::ProdReviewsViewController");
 }
+
+Ref<ProdReviewsViewController> ProdReviewsViewController::withProdJson(const Json& product) {
+    return PENDING("ProdReviewsViewController::withProdJson"), make<ProdReviewsViewController>(product.kq_productId());
+}

@@ -6,4 +6,5 @@
 class ProdReviewsViewController : public PendingScreen {
 public:
     explicit ProdReviewsViewController(const QString& productId);
+    static Ref<ProdReviewsViewController> withProdJson(const Json& product);
 };

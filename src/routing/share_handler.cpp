@@ -1,6 +1,7 @@
 #include "routing/share_handler.h"
 
 #include "platform/core/pending.h"
+#include "routing/open_pending_screen.h"
 
 ShareHandler::ShareHandler(const Json& product) {
     PENDING("ShareHandler::ShareHandler");
@@ -8,4 +9,19 @@ ShareHandler::ShareHandler(const Json& product) {
 
 void ShareHandler::shareToFacebook(const Ref<ViewController>& screen) {
     PENDING("ShareHandler::shareToFacebook");
+}
+
+void ShareHandler::shareToWhatsApp(const Ref<ViewController>& screen) {
+    PENDING("ShareHandler::shareToWhatsApp");
+    openPendingScreen("Share");
+}
+
+void ShareHandler::shareByEmail(const Ref<ViewController>& screen) {
+    PENDING("ShareHandler::shareByEmail");
+    openPendingScreen("Share");
+}
+
+void ShareHandler::shareBySys(const Ref<ViewController>& screen, const Image& image, const Ref<View>& touchFromView) {
+    PENDING("ShareHandler::shareBySys");
+    openPendingScreen("Share");
 }

@@ -2,7 +2,9 @@
 
 #include "platform/core/ref.h"
 
+class Image;
 class Json;
+class View;
 class ViewController;
 
 // Shares one thing through one channel.
@@ -11,4 +13,8 @@ public:
     explicit ShareHandler(const Json& product);
 
     void shareToFacebook(const Ref<ViewController>& screen);
+    void shareToWhatsApp(const Ref<ViewController>& screen);
+    void shareByEmail(const Ref<ViewController>& screen);
+    // The picture may be empty. On a pad the sheet points at the touched view.
+    void shareBySys(const Ref<ViewController>& screen, const Image& image, const Ref<View>& touchFromView);
 };

@@ -18,3 +18,11 @@ void ProdDetailNewViewController::updateInitWarehouse(int warehouse) {
 void ProdDetailNewViewController::aniGoodToCart(const QString& imageUrl, const QString& accProdImgs) {
     PENDING("ProdDetailNewViewController::aniGoodToCart");
 }
+
+QString ProdDetailNewViewController::getMemcacheURL() const {
+    return PENDING("ProdDetailNewViewController::getMemcacheURL"), QString();
+}
+
+void ProdDetailNewViewController::resetAllHeights() {
+    PENDING("ProdDetailNewViewController::resetAllHeights");
+}
