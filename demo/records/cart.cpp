@@ -53,11 +53,29 @@ double DemoCart::selectedTotal() const {
 
 QString DemoCart::add(const DemoProduct& product, const DemoProduct::Choice& choice, const QString& warehouse,
                       int quantity) {
-    if (quantity < 1 || quantity > product.stock.value(warehouse) - piecesOf(product.id, warehouse)) return {};
+    if (quantity < 1 || quantity > product.stockOf(choice, warehouse) - piecesOf(product.id, warehouse)) return {};
     DemoCartRow& added =
         put({rowIdOf(product, choice, warehouse), product.id, warehouse, product.cartFormat(choice), quantity});
     price(added, product);
     return added.id;
+}
+
+void DemoCart::addAccessories(const DemoProduct& product, const QStringList& accessoryIds, int quantity,
+                              DemoCatalog& catalog) {
+    const QString warehouse = DemoProduct::mainWarehouse;
+    for (const QString& id : accessoryIds) {
+        const DemoProduct::Accessory* accessory = product.accessory(id);
+        const DemoProduct* other = accessory ? catalog.find(accessory->productId) : nullptr;
+        if (!other || quantity > other->stock.value(warehouse) - piecesOf(other->id, warehouse)) continue;
+        const DemoProduct::Choice choice = other->choices().first();
+        put({.id = rowIdOf(*other, choice, warehouse) + '+' + id,
+             .productId = other->id,
+             .warehouse = warehouse,
+             .options = other->cartFormat(choice),
+             .quantity = quantity,
+             .price = accessory->price,
+             .accessoryId = id});
+    }
 }
 
 QString DemoCart::replace(const QString& rowId, const DemoProduct& product, const DemoProduct::Choice& choice,
@@ -99,6 +117,12 @@ void DemoCart::removeSelected() {
 void DemoCart::takeOver(DemoCart& other) {
     for (const DemoCartRow& row : std::exchange(other.rows_, {})) put(row);
     saved_ = std::exchange(other.saved_, {}) + saved_;
+}
+
+void DemoCart::priceFor(int vipLevel, DemoCatalog& catalog) {
+    vipLevel_ = vipLevel;
+    for (DemoCartRow& row : rows_)
+        if (const DemoProduct* product = catalog.find(row.productId)) price(row, *product);
 }
 
 int DemoCart::limitOf(const DemoCartRow& row, DemoCatalog& catalog) const {
@@ -146,7 +170,8 @@ DemoCartRow& DemoCart::put(const DemoCartRow& added) {
 }
 
 void DemoCart::price(DemoCartRow& row, const DemoProduct& product) const {
-    row.price = product.finalPrice(product.choice(row.options).value_or(DemoProduct::Choice()));
+    if (!row.accessoryId.isEmpty()) return;
+    row.price = product.unitPrice(product.choice(row.options).value_or(DemoProduct::Choice()), row.quantity, vipLevel_);
 }
 
 int DemoCart::piecesOf(const QString& productId, const QString& warehouse) const {

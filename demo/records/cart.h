@@ -17,6 +17,8 @@ struct DemoCartRow {
     double price = 0;
     // Only selected rows go to the checkout.
     bool selected = true;
+    // Of a row that came as another product's accessory, and keeps its price; its id ends in "+" and this.
+    QString accessoryId;
 };
 
 class DemoCart {
@@ -30,7 +32,10 @@ public:
 
     // Answers the row's id; an equal row grows. "" and no change when the warehouse has not that many.
     QString add(const DemoProduct& product, const DemoProduct::Choice& choice, const QString& warehouse, int quantity);
-    // The same in the place of another row, which stays when the answer is "".
+    // One row for each of these accessories of the product, as far as the main warehouse has them.
+    void addAccessories(const DemoProduct& product, const QStringList& accessoryIds, int quantity,
+                        DemoCatalog& catalog);
+    // add() in the place of another row, which stays when the answer is "".
     QString replace(const QString& rowId, const DemoProduct& product, const DemoProduct::Choice& choice,
                     const QString& warehouse, int quantity);
     // No change for an unknown row, less than one piece or more than there are.
@@ -41,6 +46,8 @@ public:
     void removeSelected();
     void clear() { rows_.clear(); }
     void takeOver(DemoCart& other);
+    // From now on, and for the rows that it has.
+    void priceFor(int vipLevel, DemoCatalog& catalog);
 
     // The most that this row can hold beside the product's other rows.
     int limitOf(const DemoCartRow& row, DemoCatalog& catalog) const;
@@ -62,4 +69,5 @@ private:
 
     QList<DemoCartRow> rows_;
     QList<DemoCartRow> saved_;
+    int vipLevel_ = 0;
 };

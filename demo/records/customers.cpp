@@ -53,6 +53,7 @@ DemoCustomers::DemoCustomers() {
     customer.phone = "07700900123";
     customer.points = 320;
     customer.coupons = 2;
+    customer.vipLevel = 2;
     giveHistory(customer);
 }
 
@@ -73,10 +74,16 @@ DemoCustomer* customerOf(DemoCall& request) {
     return visit ? visit->customer : nullptr;
 }
 
+int vipLevelOf(DemoCall& request) {
+    const DemoCustomer* customer = customerOf(request);
+    return customer ? customer->vipLevel : 0;
+}
+
 void logIn(DemoCall& request, DemoCustomer& customer) {
     Visit& visit = request.session<Visit>();
     visit.customer = &customer;
     customer.cart.takeOver(visit.guestCart);
+    customer.cart.priceFor(customer.vipLevel, request.state<DemoCatalog>());
 }
 
 void logOut(DemoCall& request) {

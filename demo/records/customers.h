@@ -18,6 +18,7 @@ struct DemoCustomer {
     QString photoAddress;
     int points = 0;
     int coupons = 0;
+    int vipLevel = 0;
     DemoCart cart;
     DemoWishes wishes;
     DemoOrders orders;
@@ -39,6 +40,8 @@ private:
 
 // Who is logged in with the session of this request; nothing for a guest.
 DemoCustomer* customerOf(DemoCall& request);
+// 0 for a guest.
+int vipLevelOf(DemoCall& request);
 // What the guest had in the cart comes along.
 void logIn(DemoCall& request, DemoCustomer& customer);
 void logOut(DemoCall& request);

@@ -9,6 +9,7 @@ struct Data {
     Json models = demoJson("products.json");
     Json features = demoJson("features.json");
     Json reviews = demoJson("reviews.json");
+    Json offers = demoJson("offers.json");
 };
 
 const Data& data() {
@@ -74,6 +75,21 @@ void setMarks(DemoProduct& product, const Json& marks, int edition) {
         if (marks.contains(activity.badge)) product.activityId = activity.id;
 }
 
+void setOffer(DemoProduct& product, const Json& offer) {
+    product.soldOutChoices = offer["soldOut"].toTexts();
+    for (const auto& [from, percentOff] : offer["tiers"].entries())
+        product.tiers.append({from.toInt(), int(percentOff.toInt())});
+    if (const Json vip = offer["vip"]; vip.isDict())
+        product.vipOffer = {int(vip["level"].toInt()), int(vip["percentOff"].toInt()), int(vip["limit"].toInt())};
+    for (const Json& accessory : offer["accessories"])
+        product.accessories.append({accessory["id"].toText(), accessory["product"].toText(),
+                                    accessory["price"].toFloat(), accessory["ticked"].toBool()});
+    product.isPresale = offer["presale"].toBool();
+    product.isSnapUp = offer.has("secondsToSnapUp");
+    product.secondsToSnapUp = offer["secondsToSnapUp"].toInt();
+    product.cannotShip = offer["cannotShip"].toBool();
+}
+
 void setStock(DemoProduct& product, int place) {
     const bool isSoldOut = place >= modelCount() && place % 41 == 0;
     product.stock[DemoProduct::mainWarehouse] = isSoldOut ? 0 : 20 + scatter(place, 1, 180);
@@ -114,6 +130,7 @@ DemoProduct productAt(int place) {
     setPrice(product, model, edition);
     setFeatures(product, model, edition);
     setMarks(product, model["marks"], edition);
+    setOffer(product, data().offers[product.id]);
     setStock(product, place);
     setPopularity(product, place);
     return product;

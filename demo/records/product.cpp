@@ -10,16 +10,40 @@ QString pathOf(const DemoProduct& product, const QString& colour, int view) {
         .arg(view);
 }
 
+double reduced(double dollars, int percent) {
+    return roundedToCents(dollars * (100 - percent) / 100);
+}
+
+double surchargeOf(const DemoProduct::Choice& choice) {
+    double sum = 0;
+    for (const DemoFeature::Value& value : choice) sum += value.surcharge;
+    return sum;
+}
+
 }  // namespace
 
+double DemoProduct::unitPrice(const Choice& choice, int quantity, int vipLevel) const {
+    double price = finalPrice(choice);
+    for (const Tier& tier : tiers)
+        if (quantity >= tier.from) price = reduced(finalPrice(choice), tier.percentOff);
+    if (hasVipPriceFor(vipLevel) && quantity <= vipOffer->limit) price = std::min(price, vipPrice(choice));
+    return price;
+}
+
+double DemoProduct::vipPrice(const Choice& choice) const {
+    return reduced(finalPrice(choice), vipOffer->percentOff);
+}
+
+double DemoProduct::listPriceOf(const Choice& choice) const {
+    return roundedToCents(listPrice + surchargeOf(choice));
+}
+
 double DemoProduct::finalPrice() const {
-    return roundedToCents(listPrice * (100 - discount) / 100);
+    return reduced(listPrice, discount);
 }
 
 double DemoProduct::finalPrice(const Choice& choice) const {
-    double price = finalPrice();
-    for (const DemoFeature::Value& value : choice) price += value.surcharge;
-    return roundedToCents(price);
+    return roundedToCents(finalPrice() + surchargeOf(choice));
 }
 
 double DemoProduct::averageStars() const {
@@ -30,6 +54,15 @@ double DemoProduct::averageStars() const {
 
 int DemoProduct::totalStock() const {
     return std::accumulate(stock.begin(), stock.end(), 0);
+}
+
+int DemoProduct::stockOf(const Choice& choice, const QString& warehouse) const {
+    return soldOutChoices.contains(cartFormat(choice)) ? 0 : stock.value(warehouse);
+}
+
+const DemoProduct::Accessory* DemoProduct::accessory(const QString& accessoryId) const {
+    const auto found = std::ranges::find(accessories, accessoryId, &Accessory::id);
+    return found == accessories.end() ? nullptr : &*found;
 }
 
 QString DemoProduct::warehouseFor(const QString& wanted) const {
@@ -57,6 +90,23 @@ QString DemoProduct::cartFormat(const Choice& choice) const {
     QStringList pairs;
     for (qsizetype i = 0; i < choice.size(); ++i) pairs.append(options[i].id + '-' + choice[i].id);
     return pairs.join('|');
+}
+
+// The colour comes first and has the lowest ids, so they rise as the app expects.
+QString DemoProduct::combinationKey(const Choice& choice) {
+    QStringList ids;
+    for (const DemoFeature::Value& value : choice) ids.append(value.id);
+    return ids.join('.');
+}
+
+QString DemoProduct::combinationCode(const Choice& choice) {
+    return choice.isEmpty() ? QString() : "POA" + combinationKey(choice).remove('.');
+}
+
+std::optional<DemoProduct::Choice> DemoProduct::choiceOfCode(const QString& code) const {
+    for (const Choice& candidate : choices())
+        if (code == sku || code == combinationCode(candidate)) return candidate;
+    return {};
 }
 
 QString DemoProduct::picturePath(int view) const {

@@ -10,11 +10,14 @@ DemoReply addToCart(DemoCall& request) {
     if (!product) return noSuchProduct();
     const std::optional<DemoProduct::Choice> choice = product->choice(request.param("opt_value"));
     if (!choice) return refusal("Please choose one of each option.");
+    if (product->isPresale) return refusal("This product is not on sale yet.");
     const int quantity = request.intParam("qty", 1);
     if (quantity < 1) return refusal("Please choose at least one piece.");
 
     DemoCart& cart = cartOf(request);
     const QString rowId = cart.add(*product, *choice, product->warehouseFor(request.param("warehouse")), quantity);
+    if (!rowId.isEmpty())
+        cart.addAccessories(*product, request.listParam("accessories"), quantity, request.state<DemoCatalog>());
     return success().set("cart_id", rowId.isEmpty() ? Json(0) : Json(rowId)).set("qty", cart.pieces());
 }
 
