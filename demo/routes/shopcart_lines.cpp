@@ -1,6 +1,7 @@
 // The lines of the cart, and those saved for later.
 
 #include "demo/records/cart_cards.h"
+#include "demo/records/checkout.h"
 #include "demo/records/customers.h"
 #include "demo/records/language.h"
 #include "demo/routes.h"
@@ -17,6 +18,7 @@ Json notThatMany() {
 }
 
 DemoReply changedCart(DemoCall& request) {
+    if (request.param("is_cart") == u"1") return success(placeOrderRecord(request));
     return success(cartRecord(request));
 }
 

@@ -1,0 +1,108 @@
+#include "demo/records/checkout.h"
+
+#include "demo/records/addresses.h"
+#include "demo/records/coupons.h"
+#include "demo/records/customers.h"
+#include "demo/records/money.h"
+
+namespace {
+
+constexpr double codFee = 4.3;
+
+bool isMiddleEast(const QString& countryCode) {
+    return QStringList{"AE", "BH", "KW", "OM", "QA", "SA"}.contains(countryCode);
+}
+
+QList<DemoShipment> shipmentsFrom(const QString& warehouse, const QString& countryCode) {
+    if (warehouse == u"USA")
+        return {{"us_pm", "Priority Mail", 0, "3-6"}, {"us_express", "Overnight Courier", 11.45, "1-2"}};
+    if (warehouse != DemoProduct::mainWarehouse) return {{"local_parcel", "Local Parcel", 1.85, "3-7"}};
+    QList<DemoShipment> offered{{"airmail_airmail", "Standard Shipping", 0, "10-20"},
+                                {"cnems_cnems", "Priority Line", 3.65, "7-12"},
+                                {"cndhl_cndhl", "Expedited Shipping", 14.2, "3-6"}};
+    if (isMiddleEast(countryCode)) offered.insert(1, {"mid_east_dt_mail", "Gulf Direct Mail", 2.75, "6-9"});
+    return offered;
+}
+
+DemoParcel parcelOf(const QString& warehouse, const QList<DemoCartRow>& rows, const DemoCheckout::Choice& choice,
+                    const QString& countryCode) {
+    DemoParcel parcel{.warehouse = warehouse, .rows = rows, .offered = shipmentsFrom(warehouse, countryCode)};
+    for (const DemoCartRow& row : rows) parcel.goods = roundedToCents(parcel.goods + row.sum());
+    const auto chosen = std::ranges::find(parcel.offered, choice.shipCode, &DemoShipment::code);
+    parcel.shipment = chosen == parcel.offered.end() ? parcel.offered.first() : *chosen;
+    if (warehouse != DemoProduct::mainWarehouse) return parcel;
+
+    parcel.insurancePrice = roundedToCents(0.6 + parcel.goods * 0.02);
+    parcel.tariffPrice = roundedToCents(1.1 + parcel.goods * 0.035);
+    parcel.isInsured = choice.isInsured;
+    parcel.hasTariffInsurance = choice.hasTariffInsurance;
+    return parcel;
+}
+
+bool canBeOrdered(DemoCall& request, const DemoCartRow& row) {
+    return row.quantity <= cartOf(request).limitOf(row, request.state<DemoCatalog>());
+}
+
+void packParcels(DemoCall& request, DemoTotals& totals) {
+    QMap<QString, QList<DemoCartRow>> byWarehouse;
+    for (const DemoCartRow& row : cartOf(request).selectedRows())
+        (canBeOrdered(request, row) ? byWarehouse[row.warehouse] : totals.invalidRows).append(row);
+    for (const auto& [warehouse, rows] : byWarehouse.asKeyValueRange())
+        totals.parcels.append(
+            parcelOf(warehouse, rows, checkoutOf(request).choices.value(warehouse), totals.countryCode));
+}
+
+}  // namespace
+
+double DemoParcel::total() const {
+    return roundedToCents(goods + shipment.dollars + insurance() + tariff());
+}
+
+QList<DemoCartRow> DemoTotals::rows() const {
+    QList<DemoCartRow> all;
+    for (const DemoParcel& parcel : parcels) all.append(parcel.rows);
+    return all;
+}
+
+DemoCheckout& checkoutOf(DemoCall& request) {
+    return request.session<DemoCheckout>();
+}
+
+DemoTotals totalsOf(DemoCall& request) {
+    DemoTotals totals;
+    const DemoAddress* address = addressesOf(request).shipTo();
+    if (address) totals.address = address->record();
+    totals.countryId = address ? address->countryId : checkoutOf(request).countryId;
+    totals.countryCode = demoCountry(totals.countryId)["c"].toText();
+    packParcels(request, totals);
+
+    for (const DemoParcel& parcel : totals.parcels) {
+        totals.subtotal = roundedToCents(totals.subtotal + parcel.goods);
+        totals.shipping = roundedToCents(totals.shipping + parcel.shipment.dollars);
+        totals.insurance = roundedToCents(totals.insurance + parcel.insurance());
+        totals.tariff = roundedToCents(totals.tariff + parcel.tariff());
+    }
+    totals.isCodAvailable = isMiddleEast(totals.countryCode) && !totals.parcels.isEmpty();
+    if (totals.isCodAvailable && checkoutOf(request).paysOnDelivery) totals.codFee = codFee;
+    const DemoSavings savings = savingsOf(request, totals.subtotal);
+    totals.couponDiscount = savings.couponOff;
+    totals.pointsDiscount = savings.pointsOff;
+
+    totals.dollars = roundedToCents(totals.subtotal + totals.shipping + totals.insurance + totals.tariff +
+                                    totals.codFee - totals.couponDiscount - totals.pointsDiscount);
+    totals.amount = localAmount(request, totals.dollars);
+    totals.currency = DemoCurrency::of(request).code;
+    return totals;
+}
+
+void endCheckout(DemoCall& request, const DemoTotals& ordered) {
+    spendSavings(request, ordered.subtotal);
+    DemoCheckout& checkout = checkoutOf(request);
+    checkout = {.countryId = checkout.countryId};
+}
+
+double localAmount(const DemoRequest& request, double dollars) {
+    const DemoCurrency& currency = DemoCurrency::of(request);
+    const double amount = dollars * currency.perDollar;
+    return currency.hasCents ? QString::number(amount, 'f', 2).toDouble() : std::round(amount);
+}

@@ -1,0 +1,66 @@
+#include "demo/records/addresses.h"
+#include "demo/records/checkout.h"
+#include "demo/routes.h"
+
+namespace {
+
+DemoReply record(DemoCall& request) {
+    return success(placeOrderRecord(request));
+}
+
+std::optional<DemoParcel> parcelNamedBy(DemoCall& request) {
+    for (const DemoParcel& parcel : totalsOf(request).parcels)
+        if (parcel.warehouse == request.param("warehouse")) return parcel;
+    return {};
+}
+
+DemoReply setShipment(DemoCall& request) {
+    const auto parcel = parcelNamedBy(request);
+    const QString code = request.param("shipcode");
+    if (!parcel || std::ranges::count(parcel->offered, code, &DemoShipment::code) == 0)
+        return refusal("This parcel cannot be sent that way.");
+    checkoutOf(request).choices[parcel->warehouse].shipCode = code;
+    return record(request);
+}
+
+DemoReply setInsurance(DemoCall& request) {
+    const auto parcel = parcelNamedBy(request);
+    if (!parcel || parcel->insurancePrice == 0) return refusal("This parcel cannot be insured.");
+    checkoutOf(request).choices[parcel->warehouse].isInsured = request.param("useInsurance") == u"1";
+    return record(request);
+}
+
+DemoReply setTariffInsurance(DemoCall& request) {
+    const auto parcel = parcelNamedBy(request);
+    if (!parcel || parcel->tariffPrice == 0) return refusal("This parcel passes no customs.");
+    checkoutOf(request).choices[parcel->warehouse].hasTariffInsurance = request.param("useTariffInsurance") == u"1";
+    return record(request);
+}
+
+DemoReply setCodPayment(DemoCall& request) {
+    const bool isChosen = request.param("selectCodpayment") == u"1";
+    if (isChosen && !totalsOf(request).isCodAvailable) return refusal("This order cannot be paid on delivery.");
+    checkoutOf(request).paysOnDelivery = isChosen;
+    return record(request);
+}
+
+DemoReply selectAddress(DemoCall& request) {
+    if (!addressesOf(request).chooseForCart(request.param("addr_id"))) return refusal("There is no such address.");
+    return record(request);
+}
+
+DemoReply setCountry(DemoCall& request) {
+    if (!demoCountry(request.param("country")).isDict()) return refusal("We do not ship to this country.");
+    checkoutOf(request).countryId = request.param("country");
+    return record(request);
+}
+
+const ComRoutes routes("shopcart", {{"getCartResult", record},
+                                    {"setCartShipment", setShipment},
+                                    {"setCartInsurance", setInsurance},
+                                    {"setCartTariffInsurance", setTariffInsurance},
+                                    {"setCodPayment", setCodPayment},
+                                    {"selectCartAddress", selectAddress},
+                                    {"modifyCartShipCountry", setCountry}});
+
+}  // namespace

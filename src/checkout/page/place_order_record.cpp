@@ -1,0 +1,61 @@
+#include "checkout/page/place_order_record.h"
+
+#include <QRegularExpression>
+
+#include "app/util/text_util.h"
+
+QString SplitOrder::warehouseName() const {
+    const QString name = json.safeString("warehouseName").section(u'_', 0, 0);
+    return name == u"USA" ? "US" : name;
+}
+
+QList<SplitOrder::Shipment> SplitOrder::shipments() const {
+    if (defaultShip() == u"none") return {};
+    QList<Shipment> usable;
+    for (const QString& code : json.safeString("shipmentListOrder").split(u','))
+        if (const QString text = json.safeDict("shipmentList").safeString(code); TextUtil::isNotEmpty(text))
+            usable.append({code, text});
+    return usable;
+}
+
+QString SplitOrder::shipmentNote() const {
+    return defaultShip() == u"us_pm" ? json.safeStringTrim("pdm_free_tips") : QString();
+}
+
+bool SplitOrder::offersInsurance() const {
+    return json.intValueForKey("hideInsurance") != 1 && json.safeString("warehouse_type") == u"CN";
+}
+
+QList<SplitOrder> PlaceOrderRecord::splitOrders() const {
+    QList<SplitOrder> orders;
+    for (const Json& item : json.safeArray("cart_items")) orders.append({item});
+    return orders;
+}
+
+Json PlaceOrderRecord::invalidItems() const {
+    Json rows = Json::list();
+    for (const Json& group : json.safeArray("cart_items_false")) rows.appendAll(group.safeArray("products"));
+    return rows;
+}
+
+Json PlaceOrderRecord::address() const {
+    const Json first = json.safeArray("default_shipping_address").at(0);
+    const Json address = first.isList() ? first.at(0) : first;
+    return address.isDict() && address.count() > 0 ? address : Json();
+}
+
+bool PlaceOrderRecord::isHasPoBox() const {
+    static const QStringList carriers{"ax_dt_mail", "mid_east_dt_mail", "chinapost_chinapost", "cnems_cnems",
+                                      "cndhl_cndhl"};
+    static const QRegularExpression poBox(R"(P[\s|\.]*O[\s|\.]*B[\s|\.]*O[\s|\.]*X)",
+                                          QRegularExpression::CaseInsensitiveOption);
+    const QString street = address().safeString("entry_street_address") + address().safeString("entry_street_address2");
+    return street.contains(poBox) && std::ranges::any_of(splitOrders(), [](const SplitOrder& order) {
+               return carriers.contains(order.defaultShip());
+           });
+}
+
+QString PlaceOrderRecord::codFee() const {
+    const QString fee = json.safeStringTrim("format_cod_fee");
+    return fee == u"0" ? QString() : fee;
+}
