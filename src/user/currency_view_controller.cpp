@@ -1,24 +1,18 @@
 #include "user/currency_view_controller.h"
 
 #include "analytics/kq_analytics.h"
-#include "analytics/recommend_tracker.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/store/cache_handler.h"
-#include "app/util/ex_util.h"
 #include "platform/core/notifications.h"
-#include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/recognizer.h"
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/scroll_view.h"
-#include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
+#include "user/currency_change.h"
 #include "user/currency_handler.h"
-#include "user/kq_user.h"
-#include "user/user_keys.h"
 
 SCREEN(CurrencyViewController);
 
@@ -110,25 +104,10 @@ void CurrencyViewController::tapCurrencyBox(Recognizer& tap) {
     const Ref<View> formerBox = lastCheckedBox_;
     checkBox(tap.view());
     const auto currency = KelbCurrency::fromJson(lastCheckedBox_->V(currencyValue).json());
-    const Ref<ProgressOverlay> hud = showHUD();
-    httpGet("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}}, [=, this](const Json& reply) {
-        hud->hide();
-        if (!reply.isError()) return changeDone(currency);
-        checkBox(formerBox);
-        AlertUtils::error(reply.errorMsg());
-    });
+    changeCurrency(*this, currency, [this, formerBox](bool changed) { changed ? changeDone() : checkBox(formerBox); });
 }
 
-void CurrencyViewController::changeDone(const KelbCurrency& currency) {
-    CurrencyHandler::setCurrency(currency);
-    EXUtil::setKey(UserKey::currency, currency.name);
-    // The card service issues its token for one currency.
-    ctx->user->brainTreeClientToken = "";
-    ctx->user->brainTreeChangeCurrency = Json::dict();
-    RecommendTracker::sharedInstance()->cleanRecommends();
-    ctx->cacheHandler->dropShortLivedReplies();
-
-    Notifications::post(Notify::reloadIndex);
+void CurrencyViewController::changeDone() {
     if (isFromShopcart_) Notifications::post(Notify::currencyChange);
     const auto stack = navigationController();
     if (!stack) return;

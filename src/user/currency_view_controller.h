@@ -17,7 +17,7 @@ private:
     Ref<View> makeBox(const KelbCurrency& currency, int index);
     void checkBox(const Ref<View>& box);
     void tapCurrencyBox(Recognizer& tap);
-    void changeDone(const KelbCurrency& currency);
+    void changeDone();
 
     bool isFromShopcart_ = false;
     Ref<View> lastCheckedBox_;

@@ -1,0 +1,48 @@
+#include "user/currency_change.h"
+
+#include "analytics/recommend_tracker.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/store/cache_handler.h"
+#include "app/util/ex_util.h"
+#include "platform/core/notifications.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
+#include "user/currency_handler.h"
+#include "user/kq_user.h"
+#include "user/user_keys.h"
+
+namespace {
+
+void adopt(const KelbCurrency& currency) {
+    IContext* const ctx = IContext::getCtx();
+    CurrencyHandler::setCurrency(currency);
+    EXUtil::setKey(UserKey::currency, currency.name);
+    // The card service issues its token for one currency.
+    ctx->user->brainTreeClientToken = "";
+    ctx->user->brainTreeChangeCurrency = Json::dict();
+    RecommendTracker::sharedInstance()->cleanRecommends();
+    ctx->cacheHandler->dropShortLivedReplies();
+    Notifications::post(Notify::reloadIndex);
+}
+
+}  // namespace
+
+void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool)>& done) {
+    const auto finish = [currency, done, hud = screen.showHUD()](const Json& reply) {
+        hud->hide();
+        if (reply.isOK())
+            adopt(currency);
+        else
+            AlertUtils::error(reply.errorMsg());
+        done(reply.isOK());
+    };
+    screen.httpGet("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}}, finish);
+}
+
+void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool)>& done) {
+    const QList<KelbCurrency> all = CurrencyHandler::allCurrencys();
+    const auto listed = std::ranges::find(all, code, &KelbCurrency::name);
+    changeCurrency(screen, listed == all.end() ? KelbCurrency{code, code} : *listed, done);
+}
