@@ -44,11 +44,16 @@ void RefreshControl::setEnabled(bool enabled) {
 
 void RefreshControl::trigger() {
     const Ref<RefreshControl> held = this;
+    if (!list() || !enabled_) return;
+    spin();
+    action_();
+}
+
+void RefreshControl::spin() {
     const auto list = this->list();
     if (!list || !enabled_) return;
     setPhase(Phase::Loading);
     willLoad(*list);
-    action_();
 }
 
 void RefreshControl::stop() {

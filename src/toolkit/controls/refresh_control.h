@@ -19,6 +19,8 @@ public:
 
     // Shows the spinner and runs the action, also when that is running already.
     void trigger();
+    // Shows the spinner alone.
+    void spin();
     void stop();
 
 protected:

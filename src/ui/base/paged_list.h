@@ -3,7 +3,8 @@
 #include "app/net/kq_cloud.h"
 
 // Counts the pages of a list and has one request for them under way. Starting anew drops every reply that is still
-// to come, also a cached one; a page counts only once it has come, so a failed one is asked for again.
+// to come, also a cached one; a page counts only once it has come, so a failed one is asked for again. A screen
+// seldom needs it itself: PagedTable, PagedCollection and PagedProducts stand on it.
 //
 //     pages_ = make<PagedList>(PagedList::Request(this, [this](int page, const Finish& finish) {
 //         return httpGet(path, {{"page", page}}, finish);
@@ -20,6 +21,8 @@ public:
         // No other page has come since the list started anew.
         bool isFirst = false;
         Json reply;
+        // Set by PagedRows: nobody was waiting for it when it came.
+        bool isAhead = false;
     };
     // Sends an asynchronous request for a page and answers its handle.
     using Request = Callback<Ref<CloudFuture>(int page, const KQCloud::Finish& finish)>;

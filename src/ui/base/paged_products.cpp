@@ -1,0 +1,58 @@
+#include "ui/base/paged_products.h"
+
+#include "app/util/text_util.h"
+#include "routing/route_handler.h"
+#include "ui/base/kelb_view_controller.h"
+#include "ui/cells/product_cells.h"
+#include "user/currency_handler.h"
+
+namespace {
+
+void writePrices(Json& product) {
+    if (const Json range = product["attrRange"]; TextUtil::isDictionaryNoNULL(range))
+        product.set("format_range_price", CurrencyHandler::getAttrRangeString(range));
+    product.set("format_products_price", CurrencyHandler::getCurrencyPrice(product.floatValueForKey("products_price")));
+    product.set("format_final_price", CurrencyHandler::getCurrencyPrice(product.floatValueForKey("final_price")));
+}
+
+}  // namespace
+
+PagedProducts::PagedProducts(QRectF frame, KelbViewController& screen, int listStyle, Request request)
+    : PagedCollection(frame, screen.createWaterFlowLayout(), screen, request) {
+    registerProductCells(*this);
+    idOf = [](const Json& product) { return product["products_id"].toText(); };
+    cellFor = {this, &PagedProducts::productCell};
+    onSelect = {this, &PagedProducts::openProduct};
+    setListStyle(listStyle);
+}
+
+void PagedProducts::setListStyle(int style) {
+    const Ref<KelbViewController> owner = screen();
+    if (!owner) return;
+    showsRows_ = style != cardStyle;
+    const auto waterfall = layout().as<Waterfall>();
+    showsRows_ ? owner->configRowLayout(*waterfall) : owner->configCardLayout(*waterfall);
+    setBackground(showsRows_ ? Qt::white : QColor(0xf4, 0xf4, 0xf4));
+    if (isLoaded()) reload();
+}
+
+void PagedProducts::openProduct(const Ref<Record>& row) {
+    if (row->json.isMockItem()) return;
+    willOpen(row->json);
+    RouteHandler::openProdDetailFromJson(row->json);
+}
+
+QSizeF PagedProducts::itemSize(CollectionView& list, int index) {
+    const Ref<KelbViewController> owner = screen();
+    if (!owner || sizeFor) return PagedCollection::itemSize(list, index);
+    return showsRows_ ? owner->collectionViewRowSizeForItem(list, index, rows())
+                      : owner->collectionViewSizeForItem(list, index, rows());
+}
+
+Ref<Cell> PagedProducts::productCell(const Ref<Record>& row, IndexPath path) {
+    const Ref<KelbViewController> owner = screen();
+    if (!owner) return nullptr;
+    if (convertsPrices) writePrices(row->json);
+    return showsRows_ ? owner->collectionViewRowCellForItem(*this, path.row, row)
+                      : owner->collectionViewCellForItem(*this, path.row, row);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ui/base/paged_collection.h"
+
+// Products in pages, as cards or as rows, each listed once; a tap opens one. `paged_rows.h` has the rules.
+//
+//     list_ = containerView()->addSubview(
+//         make<PagedProducts>(containerView()->bounds(), *this, initListStyle, PagedRows::pagesOf(*this, path)));
+//     switcher->onChange = {list_, &PagedProducts::setListStyle};
+//     list_->loadFirstPage(PagedRows::Wait::PageLoading);
+//
+// Layout, sizes and cells are the screen's, so it can replace createWaterFlowLayout() and its row cell.
+class PagedProducts : public PagedCollection {
+public:
+    static constexpr int cardStyle = 0;
+    static constexpr int rowStyle = 1;
+
+    PagedProducts(QRectF frame, KelbViewController& screen, int listStyle, Request request = {});
+
+    // Sets columns and background too.
+    void setListStyle(int style);
+    bool showsRows() const { return showsRows_; }
+
+    // Yes for replies whose prices are dollars: the cells show them in the customer's currency.
+    bool convertsPrices = false;
+    // Before a tapped product opens.
+    Callback<void(const Json& product)> willOpen;
+    // What `onSelect` does at first. A row of links opens nothing.
+    void openProduct(const Ref<Record>& row);
+
+    QSizeF itemSize(CollectionView& list, int index) override;
+
+private:
+    Ref<Cell> productCell(const Ref<Record>& row, IndexPath path);
+
+    bool showsRows_ = false;
+};
