@@ -6,10 +6,19 @@
 
 namespace {
 
+constexpr auto secretNames =
+    "encrypt|token|c|access_token|payment_method_nonce|deviceData|PayerID|card_number|security_code|expiration_year|"
+    "expiration_month|cpf|cpf_number";
+
+// With the names in the place of "NAMES".
+QRegularExpression patternOf(QString text) {
+    return QRegularExpression(text.replace("NAMES", secretNames), QRegularExpression::CaseInsensitiveOption);
+}
+
 // "c" is the code of a password link. The one other use that the shop makes of that name is "c=api".
 bool isSecret(const QString& name, const QString& value) {
-    const QString lower = name.toLower();
-    return lower == u"encrypt" || lower == u"token" || (lower == u"c" && value != u"api");
+    static const QRegularExpression names = patternOf("^(?:NAMES)$");
+    return name.contains(names) && (name.toLower() != u"c" || value != u"api");
 }
 
 QString dropValues(const QString& text, const QRegularExpression& parameter) {
@@ -21,13 +30,12 @@ QString dropValues(const QString& text, const QRegularExpression& parameter) {
 }  // namespace
 
 QString withoutSecrets(const QString& text) {
-    static const QRegularExpression plain(R"(((?:^|[?&#;])(encrypt|token|c)=)([^&#\s"\\]*+))",
-                                          QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression plain = patternOf(R"(((?:^|[?&#;])(NAMES)=)([^&#\s"\\]*+))");
     // Of a link that is itself the value of a parameter.
-    static const QRegularExpression encoded(
-        R"((%(?:25)*+(?:3F|26)(encrypt|token|c)%(?:25)*+3D)((?:(?!%(?:25)*+26)[^&#\s"\\])*+))",
-        QRegularExpression::CaseInsensitiveOption);
-    return dropValues(dropValues(text, plain), encoded);
+    static const QRegularExpression encoded =
+        patternOf(R"((%(?:25)*+(?:3F|26)(NAMES)%(?:25)*+3D)((?:(?!%(?:25)*+26)[^&#\s"\\])*+))");
+    static const QRegularExpression field = patternOf(R"re(("(NAMES)"\s*+:\s*+"?+)((?<=")(?:[^"\\]|\\.)*+|\d++))re");
+    return dropValues(dropValues(dropValues(text, plain), encoded), field);
 }
 
 Json withoutSecrets(const Json& record) {
@@ -39,4 +47,10 @@ Json withoutSecrets(const Json& record) {
     for (const auto& [name, value] : record.entries())
         clean.set(name, isSecret(name, value.toText()) ? Json("") : withoutSecrets(value));
     return clean;
+}
+
+QString replyWithoutSecrets(const QString& path, const QString& body) {
+    static const QRegularExpression tokenCall(R"(\bt=(getBraintreeToken|braintreeToken|setExpressCheckout|buyProduct)\b)");
+    static const QRegularExpression result(R"re("result"\s*+:\s*+"\K(?:[^"\\]|\\.)*+)re");
+    return withoutSecrets(path.contains(tokenCall) ? QString(body).remove(result) : body);
 }

@@ -2,6 +2,7 @@
 
 #include "analytics/kq_analytics.h"
 #include "analytics/parse_handler.h"
+#include "analytics/secrets.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
 #include "app/store/cache_handler.h"
@@ -75,7 +76,7 @@ void CloudCall::takeTransferNow(const HttpReply& transfer) {
         logEmptyBody();
         return finishNow(KQCloud::errorJson());
     }
-    if (IContext::debugLevel() >= developerLevel) log(format("api resonse:\n%@\n%@", request_.description, body));
+    if (IContext::debugLevel() >= developerLevel) log(format("api resonse:\n%@\n%@", request_.description, loggable(body)));
 
     const Json reply = replyOf(transfer);
     if (reply.isAbsent()) {
@@ -133,7 +134,7 @@ Json CloudCall::takeTransfer(const HttpReply& transfer) const {
     }
     if (IContext::debugLevel() >= replyLevel) {
         log("API:" + request_.description);
-        log(format("HTTP-Re:\n\n%@\n\n", body));
+        log(format("HTTP-Re:\n\n%@\n\n", loggable(body)));
     }
 
     const Json reply = replyOf(transfer);
@@ -157,7 +158,11 @@ void CloudCall::logEmptyBody() const {
 
 void CloudCall::logBadBody(const QString& body, const QString& mark) const {
     log(mark + "json parse error:" + request_.description);
-    log(mark + "source code:" + body);
+    log(mark + "source code:" + loggable(body));
+}
+
+QString CloudCall::loggable(const QString& body) const {
+    return replyWithoutSecrets(request_.path, body);
 }
 
 void CloudCall::logCacheHit() const {

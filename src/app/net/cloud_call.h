@@ -24,6 +24,7 @@ private:
     void reportError(const QString& error, int status) const;
     void logEmptyBody() const;
     void logBadBody(const QString& body, const QString& mark) const;
+    QString loggable(const QString& body) const;
     void logCacheHit() const;
 
     Json cached() const;
