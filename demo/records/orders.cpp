@@ -22,12 +22,18 @@ DemoOrder* DemoOrders::find(const QString& id) {
 }
 
 DemoOrder* DemoOrders::place(DemoCart& cart, DemoCatalog& catalog, const QDateTime& when) {
-    if (cart.rows().isEmpty() || !cart.isInStock(catalog)) return nullptr;
-    orders_.prepend({QString::number(firstOrderNumber + orders_.size()), when, DemoOrder::State::Unpaid, cart.rows(),
-                     cart.total()});
-    cart.clear();
+    if (cart.selectedRows().isEmpty() || !cart.isInStock(catalog)) return nullptr;
+    orders_.prepend({QString::number(firstOrderNumber + orders_.size()), when, DemoOrder::State::Unpaid, cart.selectedRows(),
+                     cart.selectedTotal()});
+    cart.removeSelected();
     book(orders_.first(), catalog, 1);
     return &orders_.first();
+}
+
+DemoOrder& DemoOrders::add(const DemoOrder& order, DemoCatalog& catalog) {
+    orders_.prepend(order);
+    book(order, catalog, 1);
+    return orders_.first();
 }
 
 bool DemoOrders::advance(const QString& id) {

@@ -2,15 +2,38 @@
 
 #include "demo/records/cart.h"
 
+// Amounts are dollars; the customer saw and paid them in `currency`.
 struct DemoOrder {
     enum class State { Unpaid, Paid, Shipped, Delivered, Cancelled };
+
+    // What leaves one warehouse.
+    struct Shipment {
+        QString warehouse;
+        QString methodCode;
+        QString methodName;
+        double cost = 0;
+        double insurance = 0;
+        double tariffInsurance = 0;
+    };
 
     QString id;
     QDateTime placed;
     State state = State::Unpaid;
     QList<DemoCartRow> rows;
-    // In dollars.
     double total = 0;
+
+    // With the keys of the address book.
+    Json address;
+    QString phone;
+    QList<Shipment> shipments;
+    QString couponCode;
+    double couponDiscount = 0;
+    int points = 0;
+    double pointsDiscount = 0;
+    double cashOnDeliveryFee = 0;
+    QString currency = "USD";
+    // The code of the payment method; empty while unpaid.
+    QString payCode;
 };
 
 // The orders of one customer.
@@ -20,9 +43,11 @@ public:
     const QList<DemoOrder>& all() const { return orders_; }
     DemoOrder* find(const QString& id);
 
-    // Empties the cart and takes its pieces from the stock. Nothing, and no change, when the cart is empty or
+    // Takes the selected rows from the cart and their pieces from the stock. Nothing, and no change, without any or when
     // somebody else was quicker.
     DemoOrder* place(DemoCart& cart, DemoCatalog& catalog, const QDateTime& when);
+    // An order that the checkout has drawn up and numbered; its pieces leave the stock.
+    DemoOrder& add(const DemoOrder& order, DemoCatalog& catalog);
     // One step on: paid, shipped, delivered.
     bool advance(const QString& id);
     // Only before it is shipped; the pieces return to the stock.

@@ -1,20 +1,10 @@
 // Web pages: help, a page of test links, a payment provider that returns by a redirect, and the video service's player.
 
+#include "demo/records/titled_page.h"
 #include "demo/routes.h"
 #include "platform/core/html.h"
 
 namespace {
-
-constexpr auto frame = R"(<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>%1</title>
-<style>
-body { margin: 20px; font: 16px/1.5 Inter, sans-serif; color: #1c1c1e }
-h1 { font-size: 24px } h2 { font-size: 17px; margin: 24px 0 4px } p { margin: 0 0 12px; color: #63636b }
-a { color: #ff6600 }
-button { width: 100%; height: 50px; margin: 12px 0; border: 0; border-radius: 12px; background: #ff6600; color: white;
-         font: bold 16px Inter, sans-serif }
-</style>
-<h1>%1</h1>%2)";
 
 constexpr auto player = R"(<!doctype html><title>Video</title>
 <style>
@@ -25,12 +15,8 @@ img { width: 100%; animation: approach 8s ease-in-out infinite alternate }
 </style>
 <div><img src="%1"></div>)";
 
-DemoReply page(const QString& title, const QString& body) {
-    return DemoReply::page(QString(frame).arg(title, body));
-}
-
 DemoReply help(DemoCall&) {
-    return page("Help", R"(
+    return titledPage("Help", R"(
 <h2>When will my parcel arrive?</h2><p>Most parcels leave our warehouse within a day and reach you within seven to
 twelve working days.</p>
 <h2>Can I send something back?</h2><p>Yes, within thirty days. <a id="returns" href="/help/returns.html">How returns
@@ -39,18 +25,18 @@ work</a></p>
 }
 
 DemoReply returns(DemoCall&) {
-    return page("Returns", "<p>Pack the product as it came, and we pay your money back once it has reached us.</p>");
+    return titledPage("Returns", "<p>Pack the product as it came, and we pay your money back once it has reached us.</p>");
 }
 
 // What the console's "#test" opens: links that the app should answer with screens of its own.
 DemoReply testLinks(DemoCall&) {
-    return page("Test page", R"(<p><a href="kelbrin://cart">Cart</a></p><p><a href="kelbrin://rudiro">Snap-up</a></p>
+    return titledPage("Test page", R"(<p><a href="kelbrin://cart">Cart</a></p><p><a href="kelbrin://rudiro">Snap-up</a></p>
 <p><a href="/brands.html">Brands</a></p>)");
 }
 
 // "/pay/start?return=ADDRESS": paying leads there with "result=paid", the link with "result=cancelled".
 DemoReply startPayment(DemoCall& request) {
-    return page("Demo Bank", QString(R"(<p>No money moves here.</p>
+    return titledPage("Demo Bank", QString(R"(<p>No money moves here.</p>
 <form method="post" action="/pay/end"><input type="hidden" name="return" value="%1">
 <button id="pay" name="result" value="paid">Pay now</button></form>
 <a id="cancel" href="/pay/end?result=cancelled&amp;return=%2">Back to the shop</a>)")

@@ -2,6 +2,7 @@
 
 #include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/core/random.h"
 #include "platform/kits/kit.h"
 #include "platform/store/resources.h"
 #include "platform/store/settings.h"
@@ -19,8 +20,13 @@ bool areSwitchedOn() {
     return Settings::get("kits.standIns").toBool();
 }
 
+// For answers that serve once, such as a card's nonce.
+Json madeUnique(const Json& answer) {
+    return answer.isText() ? Json(answer.toText().replace("${unique}", Random::text(12))) : answer;
+}
+
 KitAnswer answerOf(const Json& description) {
-    if (description.has("answer")) return KitAnswer::done(description["answer"]);
+    if (description.has("answer")) return KitAnswer::done(madeUnique(description["answer"]));
     if (description.has("error")) return KitAnswer::failed(description["error"].toText());
     return KitAnswer::cancelled();
 }

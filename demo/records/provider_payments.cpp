@@ -1,0 +1,50 @@
+#include "demo/records/provider_payments.h"
+
+#include "demo/records/titled_page.h"
+#include "platform/core/html.h"
+
+namespace {
+
+struct OpenPayments {
+    std::map<QString, DemoProviderPayment> byToken;
+};
+
+constexpr auto choices = R"(<p>No money moves here.</p><h2 id="amount">%1</h2>
+<form method="post" action="%2" target="%3"><input type="hidden" name="token" value="%4">
+<button id="pay" name="choice" value="pay">Pay</button>
+<button id="fail" name="choice" value="fail" class="quiet">Let it fail</button>
+<button id="cancel" name="choice" value="cancel" class="quiet">Cancel</button></form>)";
+
+}  // namespace
+
+QString DemoProviderPayment::open(DemoCall& request, const DemoBill& bill, const QString& payCode) {
+    const QString token = freshToken("EC");
+    request.state<OpenPayments>().byToken[token] = {bill, payCode};
+    return token;
+}
+
+DemoProviderPayment* DemoProviderPayment::find(DemoCall& request) {
+    auto& open = request.state<OpenPayments>().byToken;
+    const auto found = open.find(request.param("token"));
+    return found == open.end() ? nullptr : &found->second;
+}
+
+std::optional<DemoProviderPayment> DemoProviderPayment::spend(DemoCall& request) {
+    const auto taken = request.state<OpenPayments>().byToken.extract(request.param("token"));
+    return taken ? std::optional(taken.mapped()) : std::nullopt;
+}
+
+DemoReply DemoProviderPayment::page(const DemoCall& request, const QString& provider, const QString& action,
+                                    bool inSecondWindow) const {
+    return titledPage(provider, QString(choices).arg(bill.amount(), action, inSecondWindow ? "_blank" : "_self",
+                                                     Html::escape(request.param("token"))));
+}
+
+void DemoProviderPayment::takeChoice(const DemoCall& request) {
+    const QString choice = request.param("choice");
+    answer = choice == u"pay" ? Answer::Approved : choice == u"fail" ? Answer::Declined : Answer::None;
+}
+
+DemoReply expiredPaymentPage() {
+    return titledPage("Expired", "<p>This payment is no longer open.</p>");
+}

@@ -1,0 +1,54 @@
+// PayPal: the shop's token and completion, and the wallet's page between them.
+
+#include "demo/records/provider_payments.h"
+#include "demo/routes.h"
+
+namespace {
+
+using Answer = DemoProviderPayment::Answer;
+
+constexpr auto payerId = "DEMOPAYER42";
+constexpr auto payerEmail = "payer@mail.example";
+
+DemoReply issueToken(DemoCall& request) {
+    const DemoBill bill = DemoBill::of(request);
+    if (!bill.obstacle.isEmpty()) return refusal(bill.obstacle);
+    return success(DemoProviderPayment::open(request, bill, "paypal"));
+}
+
+DemoReply walletPage(DemoCall& request) {
+    const DemoProviderPayment* payment = DemoProviderPayment::find(request);
+    return payment ? payment->page(request, "Demo Wallet", "/cgi-bin/answer") : expiredPaymentPage();
+}
+
+// A wallet without funds returns like any other: only the completion fails.
+DemoReply returnToShop(DemoCall& request) {
+    DemoProviderPayment* payment = DemoProviderPayment::find(request);
+    if (!payment) return expiredPaymentPage();
+    payment->takeChoice(request);
+    const QString end = payment->answer == Answer::None ? "authcancel?" : QString("authsuccess?PayerID=%1&").arg(payerId);
+    return DemoReply::redirect(request.address("web", "/paypal/" + end + "token=" + request.param("token")));
+}
+
+Json complete(DemoCall& request, bool ofOrder) {
+    const auto payment = DemoProviderPayment::spend(request);
+    if (!payment || payment->bill.order.id.isEmpty() == ofOrder) return refusal("This PayPal session has expired.");
+    if (payment->answer != Answer::Approved || request.param("PayerID") != payerId)
+        return refusal("PayPal has declined the payment.");
+    return payment->bill.settle(request, "paypal", payerEmail);
+}
+
+DemoReply completeCart(DemoCall& request) {
+    return complete(request, false);
+}
+
+DemoReply completeOrder(DemoCall& request) {
+    return complete(request, true);
+}
+
+const ComRoutes cartRoutes("shopcart", {{"setExpressCheckout", issueToken}, {"doExpressCheckoutPayment", completeCart}});
+const ComRoutes orderRoutes("customer", {{"setExpressCheckout", issueToken}, {"doExpressCheckout", completeOrder}});
+const PathRoute pageRoute("/cgi-bin/webscr", walletPage);
+const PathRoute answerRoute("/cgi-bin/answer", returnToShop);
+
+}  // namespace
