@@ -23,8 +23,8 @@ DemoOrder* DemoOrders::find(const QString& id) {
 
 DemoOrder* DemoOrders::place(DemoCart& cart, DemoCatalog& catalog, const QDateTime& when) {
     if (cart.selectedRows().isEmpty() || !cart.isInStock(catalog)) return nullptr;
-    orders_.prepend({QString::number(firstOrderNumber + orders_.size()), when, DemoOrder::State::Unpaid, cart.selectedRows(),
-                     cart.selectedTotal()});
+    orders_.prepend({QString::number(firstOrderNumber + orders_.size()), when, DemoOrder::State::Unpaid,
+                     cart.selectedRows(), cart.selectedTotal()});
     cart.removeSelected();
     book(orders_.first(), catalog, 1);
     return &orders_.first();

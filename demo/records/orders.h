@@ -43,8 +43,8 @@ public:
     const QList<DemoOrder>& all() const { return orders_; }
     DemoOrder* find(const QString& id);
 
-    // Takes the selected rows from the cart and their pieces from the stock. Nothing, and no change, without any or when
-    // somebody else was quicker.
+    // Takes the selected rows from the cart and their pieces from the stock. Nothing, and no change, without any or
+    // when somebody else was quicker.
     DemoOrder* place(DemoCart& cart, DemoCatalog& catalog, const QDateTime& when);
     // An order that the checkout has drawn up and numbered; its pieces leave the stock.
     DemoOrder& add(const DemoOrder& order, DemoCatalog& catalog);

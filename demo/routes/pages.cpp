@@ -25,12 +25,14 @@ work</a></p>
 }
 
 DemoReply returns(DemoCall&) {
-    return titledPage("Returns", "<p>Pack the product as it came, and we pay your money back once it has reached us.</p>");
+    return titledPage("Returns",
+                      "<p>Pack the product as it came, and we pay your money back once it has reached us.</p>");
 }
 
 // What the console's "#test" opens: links that the app should answer with screens of its own.
 DemoReply testLinks(DemoCall&) {
-    return titledPage("Test page", R"(<p><a href="kelbrin://cart">Cart</a></p><p><a href="kelbrin://rudiro">Snap-up</a></p>
+    return titledPage("Test page",
+                      R"(<p><a href="kelbrin://cart">Cart</a></p><p><a href="kelbrin://rudiro">Snap-up</a></p>
 <p><a href="/brands.html">Brands</a></p>)");
 }
 
@@ -40,8 +42,8 @@ DemoReply startPayment(DemoCall& request) {
 <form method="post" action="/pay/end"><input type="hidden" name="return" value="%1">
 <button id="pay" name="result" value="paid">Pay now</button></form>
 <a id="cancel" href="/pay/end?result=cancelled&amp;return=%2">Back to the shop</a>)")
-                                 .arg(Html::escape(request.param("return")),
-                                      QString(QUrl::toPercentEncoding(request.param("return")))));
+                                       .arg(Html::escape(request.param("return")),
+                                            QString(QUrl::toPercentEncoding(request.param("return")))));
 }
 
 DemoReply endPayment(DemoCall& request) {

@@ -57,7 +57,8 @@ Json chargeDevicePayment(DemoCall& request, DemoBill bill) {
     const DemoCurrency* authorized = DemoCurrency::find(request.param("CURRENCYCODE"));
     if (!bill.isOfCart) {
         bill.order.currency = "USD";
-    } else if (!authorized || authorized->format(request.params["AMT"].toFloat() / authorized->perDollar) != bill.amount()) {
+    } else if (!authorized ||
+               authorized->format(request.params["AMT"].toFloat() / authorized->perDollar) != bill.amount()) {
         return refusal("Your order has changed. Please check it again.");
     } else {
         bill.order.address = addressOnSheet(request);

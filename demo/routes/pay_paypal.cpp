@@ -26,7 +26,8 @@ DemoReply returnToShop(DemoCall& request) {
     DemoProviderPayment* payment = DemoProviderPayment::find(request);
     if (!payment) return expiredPaymentPage();
     payment->takeChoice(request);
-    const QString end = payment->answer == Answer::None ? "authcancel?" : QString("authsuccess?PayerID=%1&").arg(payerId);
+    const QString end =
+        payment->answer == Answer::None ? "authcancel?" : QString("authsuccess?PayerID=%1&").arg(payerId);
     return DemoReply::redirect(request.address("web", "/paypal/" + end + "token=" + request.param("token")));
 }
 
@@ -46,7 +47,8 @@ DemoReply completeOrder(DemoCall& request) {
     return complete(request, true);
 }
 
-const ComRoutes cartRoutes("shopcart", {{"setExpressCheckout", issueToken}, {"doExpressCheckoutPayment", completeCart}});
+const ComRoutes cartRoutes("shopcart",
+                           {{"setExpressCheckout", issueToken}, {"doExpressCheckoutPayment", completeCart}});
 const ComRoutes orderRoutes("customer", {{"setExpressCheckout", issueToken}, {"doExpressCheckout", completeOrder}});
 const PathRoute pageRoute("/cgi-bin/webscr", walletPage);
 const PathRoute answerRoute("/cgi-bin/answer", returnToShop);

@@ -50,7 +50,8 @@ Json withoutSecrets(const Json& record) {
 }
 
 QString replyWithoutSecrets(const QString& path, const QString& body) {
-    static const QRegularExpression tokenCall(R"(\bt=(getBraintreeToken|braintreeToken|setExpressCheckout|buyProduct)\b)");
+    static const QRegularExpression tokenCall(
+        R"(\bt=(getBraintreeToken|braintreeToken|setExpressCheckout|buyProduct)\b)");
     static const QRegularExpression result(R"re("result"\s*+:\s*+"\K(?:[^"\\]|\\.)*+)re");
     return withoutSecrets(path.contains(tokenCall) ? QString(body).remove(result) : body);
 }

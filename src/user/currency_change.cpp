@@ -24,7 +24,12 @@ void adopt(const KelbCurrency& currency) {
     ctx->user->brainTreeChangeCurrency = Json::dict();
     RecommendTracker::sharedInstance()->cleanRecommends();
     ctx->cacheHandler->dropShortLivedReplies();
-    Notifications::post(Notify::reloadIndex);
+}
+
+KelbCurrency listed(const QString& code) {
+    const QList<KelbCurrency> all = CurrencyHandler::allCurrencys();
+    const auto found = std::ranges::find(all, code, &KelbCurrency::name);
+    return found == all.end() ? KelbCurrency{code, code} : *found;
 }
 
 }  // namespace
@@ -32,17 +37,21 @@ void adopt(const KelbCurrency& currency) {
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool)>& done) {
     const auto finish = [currency, done, hud = screen.showHUD()](const Json& reply) {
         hud->hide();
-        if (reply.isOK())
+        if (reply.isOK()) {
             adopt(currency);
-        else
+            Notifications::post(Notify::reloadIndex);
+        } else {
             AlertUtils::error(reply.errorMsg());
+        }
         done(reply.isOK());
     };
     screen.httpGet("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}}, finish);
 }
 
 void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool)>& done) {
-    const QList<KelbCurrency> all = CurrencyHandler::allCurrencys();
-    const auto listed = std::ranges::find(all, code, &KelbCurrency::name);
-    changeCurrency(screen, listed == all.end() ? KelbCurrency{code, code} : *listed, done);
+    changeCurrency(screen, listed(code), done);
+}
+
+void changeCurrencyLocally(const QString& code) {
+    adopt(listed(code));
 }

@@ -11,3 +11,5 @@ class KelbViewController;
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool changed)>& done);
 // With the symbol that the list of currencies has for the code.
 void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool changed)>& done);
+// Without asking the shop, and without a notification.
+void changeCurrencyLocally(const QString& code);

@@ -76,7 +76,8 @@ void CloudCall::takeTransferNow(const HttpReply& transfer) {
         logEmptyBody();
         return finishNow(KQCloud::errorJson());
     }
-    if (IContext::debugLevel() >= developerLevel) log(format("api resonse:\n%@\n%@", request_.description, loggable(body)));
+    if (IContext::debugLevel() >= developerLevel)
+        log(format("api resonse:\n%@\n%@", request_.description, loggable(body)));
 
     const Json reply = replyOf(transfer);
     if (reply.isAbsent()) {

@@ -1,0 +1,97 @@
+#include "payment/card/apple_pay_handler.h"
+
+#include <QRegularExpression>
+
+#include "analytics/kq_analytics.h"
+#include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
+#include "payment/card/device_pay_contact.h"
+#include "payment/card/nonce_post.h"
+#include "platform/core/per_app.h"
+#include "platform/device/device.h"
+#include "platform/kits/card_kit.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "user/currency_handler.h"
+#include "user/kq_user.h"
+
+namespace {
+
+PerApp<Ref<ApplePayHandler>> shared;
+
+QStringList networks() {
+    return {"AmEx", "Visa", "MasterCard"};
+}
+
+// The ship-to country may hold the shop's number of a country.
+QString countryOfOrder(const QString& deliveryCountry) {
+    static const QRegularExpression twoLetters("^[A-Za-z]{2}$");
+    if (!deliveryCountry.isEmpty()) return deliveryCountry;
+    const QString shipTo = IContext::getCtx()->user->shippingToCountryCode;
+    return shipTo.contains(twoLetters) ? shipTo : "US";
+}
+
+DevicePayKit::Request requestFor(const Payment& payment, const QString& deliveryCountry) {
+    const Json& record = payment.record;
+    DevicePayKit::Request request{.networks = networks(), .capabilities = {"3DS"}, .label = "Kelbrin"};
+    if (payment.isOrderRecord) {
+        request.countryCode = countryOfOrder(deliveryCountry);
+        request.currencyCode = "USD";
+        request.amount = format("%.02f", record["total_usd"].toFloat());
+        return request;
+    }
+    request.countryCode = record.safeString("default_shipping_country_code");
+    request.currencyCode = CurrencyHandler::usingCurrencyName();
+    request.amount = format("%.02f", record["unsigned_cart_amount"].toFloat());
+    request.requiredContactFields = QStringList{"postalAddress", "phone", "email", "name"};
+    request.contact = DevicePayContact::prefilled(record, payment.payInfo.safeString("phone_info"));
+    return request;
+}
+
+}  // namespace
+
+Ref<ApplePayHandler> ApplePayHandler::instance() {
+    if (!*shared) *shared = make<ApplePayHandler>();
+    return *shared;
+}
+
+bool ApplePayHandler::isCanMakeApplePay() {
+    const bool canPay =
+        Device::current().isSystemAtLeast("9.0") && DevicePayKit::canPay() && DevicePayKit::canPayWith(networks());
+    CrashHandler::log(canPay ? "Device Support Apple Pay" : "Device Not Support Apple Pay");
+    return canPay;
+}
+
+void ApplePayHandler::pay(const Ref<CardKit>& client, const Payment& payment, const QString& deliveryCountry) {
+    if (sheet_ || !payment.mayStart()) return;
+
+    const DevicePayKit::Request request = requestFor(payment, deliveryCountry);
+    const auto sheet = DevicePayKit::sheet(request, this).as<ViewController>();
+    if (!sheet) {
+        AlertUtils::error("Can't Init Apple Pay");
+        return KQAnalytics::logEvent("Payment", "ApplePay_Authorization_Nil");
+    }
+    client_ = client;
+    payment_ = payment;
+    currencyCode_ = request.currencyCode;
+    sheet_ = sheet;
+    IContext::getCtx()->rootNavController->present(sheet);
+}
+
+void ApplePayHandler::didAuthorizePayment(const Json& authorized, const Callback<void(bool)>& report) {
+    if (!client_) return report(false);
+
+    const Json fields = DevicePayContact::fields(authorized["contact"])
+                            .set("CURRENCYCODE", currencyCode_)
+                            .set("AMT", payment_.record.safeString("unsigned_cart_amount"));
+    NoncePost post{.kind = NoncePost::Kind::Device, .payment = payment_, .appendData = fields, .onAnswer = report};
+    client_->nonceOfDevicePayment(authorized, [post, client = client_](const QString& nonce) mutable {
+        if (nonce.isEmpty()) return post.onAnswer(false);
+        post.nonce = nonce;
+        post.postNonceToServer(*client);
+    });
+}
+
+void ApplePayHandler::paymentSheetFinished() {
+    if (const Ref<ViewController> sheet = std::exchange(sheet_, nullptr).ref()) sheet->dismiss();
+}

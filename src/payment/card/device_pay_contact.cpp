@@ -1,0 +1,62 @@
+#include "payment/card/device_pay_contact.h"
+
+#include "app/core/i_context.h"
+#include "platform/device/device.h"
+#include "user/kq_user.h"
+
+namespace {
+
+Json contactOf(const Json& address) {
+    QString street = address.safeString("entry_street_address");
+    if (const QString second = address.safeString("entry_street_address2"); !second.isEmpty()) street += u'\n' + second;
+    return {{"givenName", address.safeString("entry_firstname")},
+            {"familyName", address.safeString("entry_lastname")},
+            {"street", street},
+            {"city", address.safeString("entry_city")},
+            {"state", address.safeString("entry_state")},
+            {"postalCode", address.safeString("entry_postcode")},
+            {"country", address.safeString("countries_name")},
+            {"countryCode", address.safeString("countries_iso_code_2")}};
+}
+
+Json withEmailAndPhone(Json contact, const QString& email, const QString& phone) {
+    contact.set("email", email);
+    return phone.isEmpty() ? contact : contact.set("phone", phone);
+}
+
+QString countryCodeOf(const Json& contact) {
+    const Json byName = {{"United States", "US"}, {"United Kingdom", "GB"}, {"Canada", "CA"},   {"France", "FR"},
+                         {"Singapore", "SG"},     {"Switzerland", "CH"},    {"Hong Kong", "HK"}};
+    const QString code = contact.safeString("countryCode");
+    return code.isEmpty() ? byName.safeString(contact.safeString("country")) : code;
+}
+
+}  // namespace
+
+Json DevicePayContact::prefilled(const Json& record, const QString& typedPhone) {
+    const KQUser& user = *IContext::getCtx()->user;
+    const Json address = record["default_shipping_address"].at(0);
+    const Json contact = address.isDict() ? contactOf(address) : Json();
+    if (!Device::current().isSystemAtLeast("10.0"))
+        return withEmailAndPhone(contact, user.usermail, typedPhone.isEmpty() ? user.userPhone : typedPhone);
+    return address.isDict() && user.isLogined ? withEmailAndPhone(contact, user.usermail, user.userPhone) : contact;
+}
+
+Json DevicePayContact::fields(const Json& contact) {
+    const auto text = [&](const char* key) { return contact.safeString(key); };
+    const QStringList street = text("street").split(u'\n');
+    Json fields = {{"EMAIL", text("email")},
+                   {"FIRSTNAME", text("givenName")},
+                   {"LASTNAME", text("familyName")},
+                   {"PHONENUMBER", text("phone")},
+                   {"COUNTRYCODE", countryCodeOf(contact)},
+                   {"SHIPTONAME", text("givenName") + u' ' + text("familyName")},
+                   {"SHIPTOSTREET", street.first()},
+                   {"SHIPTOCITY", text("city")},
+                   {"SHIPTOSTATE", text("state")},
+                   {"SHIPTOZIP", text("postalCode")},
+                   {"SHIPTOCOUNTRYCODE", countryCodeOf(contact)},
+                   {"SHIPTOCOUNTRYNAME", text("country")},
+                   {"phone_info", text("phone")}};
+    return street.size() > 1 ? fields.set("SHIPTOSTREET2", street[1]) : fields;
+}

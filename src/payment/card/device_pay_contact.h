@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/core/json.h"
+
+// The shipping contact of the device's payment sheet, on its way there and back.
+class DevicePayContact {
+public:
+    // From the place-order record's address and the customer; absent when there is nothing to fill in.
+    static Json prefilled(const Json& record, const QString& typedPhone);
+    // What the shop is told of the contact that the customer confirmed.
+    static Json fields(const Json& contact);
+};

@@ -1,0 +1,66 @@
+#include "payment/card/nonce_post.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/net/kq_cloud.h"
+#include "payment/pending_charge.h"
+#include "platform/kits/card_kit.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+
+namespace {
+
+bool isDevice(const NoncePost& post) {
+    return post.kind == NoncePost::Kind::Device;
+}
+
+Json fieldsOf(const NoncePost& post, const QString& deviceData) {
+    return Json{{"setBraintreeCustomerId", "0"},
+                {"payment_method_nonce", post.nonce},
+                {"payCode", "braintree"},
+                {"UseHttps", "1"},
+                {"payType", isDevice(post) ? "applepay" : "braintree"}}
+        .merge(post.payment.payInfo)
+        .merge(post.appendData)
+        .set("deviceData", deviceData);
+}
+
+void end(const NoncePost& post, PendingCharge& charge, bool isPaid, const QString& event) {
+    IContext::getCtx()->user->brainTreeClientToken = "";
+    charge.end();
+    post.payment.logEvent("Braintree", event);
+    post.onAnswer(isPaid);
+}
+
+void takeReply(const NoncePost& post, PendingCharge& charge, const Json& reply) {
+    end(post, charge, reply.isOK(), reply.isOK() ? "Success" : "Fail");
+    if (reply.isOK()) return post.payment.succeed(reply);
+
+    if (isDevice(post))
+        AlertUtils::alert(reply.errorMsg());
+    else
+        AlertUtils::error(reply.errorMsg());
+    post.payment.fail();
+}
+
+void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString& deviceData) {
+    if (deviceData.isEmpty()) {
+        end(post, *charge, false, "DeviceData_Fail");
+        post.payment.fail();
+        AlertUtils::error(
+            KQLanguage::get(isDevice(post) ? "@CREDIT.CARD.CHECKOUT.ERROR" : "CREDIT.CARD.CHECKOUT.ERROR"));
+        return;
+    }
+    const QString path = post.payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=checkoutSubmit"
+                                                          : "/index.php?com=customer&t=braintreeRepay";
+    KQCloud::post(path, fieldsOf(post, deviceData),
+                  [post, charge](const Json& reply) { takeReply(post, *charge, reply); });
+}
+
+}  // namespace
+
+void NoncePost::postNonceToServer(CardKit& client) const {
+    payment.onNonce();
+    client.collectDeviceData(
+        [post = *this, charge = make<PendingCharge>()](const QString& deviceData) { send(post, charge, deviceData); });
+}

@@ -1,0 +1,73 @@
+#include "payment/payment.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "payment/pending_charge.h"
+#include "platform/core/notifications.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+
+Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
+    Payment payment = ofCart(payInfo, record);
+    payment.onPaid = [](const Json& payResult) { Notifications::post(Notify::placeOrderSuccess, payResult); };
+    payment.onFailed = [] { Notifications::post(Notify::placeOrderFail); };
+    return payment;
+}
+
+Payment Payment::ofCart(const Json& payInfo, const Json& record) {
+    return {.payInfo = payInfo.toDict(), .record = record, .opener = IContext::getCtx()->rootNavController->top()};
+}
+
+Payment Payment::ofOrder(const Json& orderRecord, const Json& payInfo) {
+    Payment payment = ofCart(payInfo, orderRecord);
+    payment.payInfo.set("orders_id", orderRecord.safeString("orders_id"));
+    payment.isOrderRecord = true;
+    return payment;
+}
+
+QString Payment::orderId() const {
+    return payInfo.safeString("orders_id");
+}
+
+bool Payment::mayStart() const {
+    if (PendingCharge::exists()) {
+        AlertUtils::info(KQLanguage::get("VERIFY.PAYMENT"));
+        return false;
+    }
+    // Without the order's number the shop would charge the cart.
+    if (isOrderRecord && orderId().isEmpty()) {
+        AlertUtils::error(KQLanguage::get("PAY.ORDER.UNKNOWN"));
+        return false;
+    }
+    return true;
+}
+
+bool Payment::isOpenerThere() const {
+    return opener && opener->navigationController();
+}
+
+void Payment::logEvent(const QString& method, const QString& outcome) const {
+    KQAnalytics::logEvent("Payment", method + (reportsAsRepay ? "_Repay_" : "_") + outcome);
+}
+
+void Payment::succeed(const Json& payResult) const {
+    const bool isShown = isOpenerThere() && onPaid;
+    onPaid(payResult);
+    if (isShown) return;
+
+    AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
+    Notifications::post(Notify::cartProdsDirty, Json());
+    Notifications::post(Notify::orderListReload);
+}
+
+void Payment::fail() const {
+    onFailed();
+}
+
+QString orderNumbersOf(const Json& payResult) {
+    for (const char* key : {"orderIds", "orderId", "result"})
+        if (!payResult[key].isDict() && !payResult.safeString(key).isEmpty()) return payResult.safeString(key);
+    return {};
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/core/callback.h"
+#include "platform/core/json.h"
+
+class ViewController;
+
+// One wish to pay, as every flow takes it: what is paid and who hears the outcome. A flow holds its own copy and sends
+// its requests itself, so neither the charge nor its outcome ends with a screen. Cancelling reports nothing.
+struct Payment {
+    // For the place-order page, which hears `Notify::placeOrderSuccess` and `Notify::placeOrderFail`.
+    static Payment ofPlaceOrder(const Json& payInfo, const Json& record);
+    // These two post nothing: the caller sets `onPaid` and `onFailed`.
+    static Payment ofCart(const Json& payInfo, const Json& record);
+    static Payment ofOrder(const Json& orderRecord, const Json& payInfo = Json::dict());
+
+    // Empty unless an existing order is paid.
+    QString orderId() const;
+    // No, with a word to the customer, while the shop has yet to answer an earlier charge. Every flow asks first.
+    bool mayStart() const;
+    bool isOpenerThere() const;
+    // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
+    void logEvent(const QString& method, const QString& outcome) const;
+
+    // Only on the shop's own yes. When the opener has gone, the customer is told in its place.
+    void succeed(const Json& payResult) const;
+    void fail() const;
+
+    // Fields that go with the requests: "phone_info", "cpf_number", "payComments", "orders_id".
+    Json payInfo;
+    // The place-order record or the cart; with `isOrderRecord` an order, whose amounts have other keys.
+    Json record;
+    bool isOrderRecord = false;
+    // The repay pop-up has labels and error places of its own.
+    bool reportsAsRepay = false;
+    // The screen that was on top when the wish was made.
+    Weak<ViewController> opener;
+
+    // A card or device payment has its nonce and is about to be charged.
+    Callback<> onNonce;
+    Callback<void(const Json& payResult)> onPaid;
+    Callback<> onFailed;
+};
+
+// The order number or numbers that a pay result names; "" when it has none.
+QString orderNumbersOf(const Json& payResult);

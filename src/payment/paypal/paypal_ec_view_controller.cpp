@@ -1,0 +1,107 @@
+#include "payment/paypal/paypal_ec_view_controller.h"
+
+#include "analytics/parse_handler.h"
+#include "analytics/secrets.h"
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "payment/pending_charge.h"
+#include "platform/core/journal.h"
+#include "platform/store/settings.h"
+#include "routing/web/html_util.h"
+#include "toolkit/controls/alert.h"
+#include "ui/base/alert_utils.h"
+
+namespace {
+
+constexpr auto completionPlace = "doExpressCheckout";
+
+QString paypalHost() {
+    const QString api = QUrl(IContext::getCtx()->envs->hostServer.get()).host();
+    const bool isBeta = api == Settings::text("hosts.apiBeta") || Settings::get("hosts.apiOtherBetas").contains(api);
+    return Settings::text(isBeta ? "hosts.paypalSandbox" : "hosts.paypal");
+}
+
+}  // namespace
+
+void PaypalECViewController::viewDidLoad() {
+    PayPageViewController::viewDidLoad();
+    setNaviTitle("PayPal");
+    webView->load("https://" + paypalHost() + "/cgi-bin/webscr?cmd=_express-checkout&token=" +
+                  QString::fromLatin1(QUrl::toPercentEncoding(token_)));
+}
+
+bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool) {
+    const QString address = QString::fromLatin1(url.toEncoded());
+    if (isShopAddressWith(url, "authsuccess")) {
+        readAuthorization(address);
+        goPaySuccess();
+        return false;
+    }
+    if (isShopAddressWith(url, "authcancel")) {
+        goPayCancel();
+        return false;
+    }
+    if (isShopAddressWith(url, "checkoutReturn")) {
+        readAuthorization(address);
+        return true;
+    }
+    if (isShopAddressWith(url, "checkOutSuccess")) {
+        const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
+        std::exchange(onPayed_, nullptr)({true, authedToken_, payerId_, {{"orderId", orderId}}});
+        return orderId.isEmpty();
+    }
+    return true;
+}
+
+void PaypalECViewController::didFailLoad(WebView&, const WebError& error) {
+    log("PayPal page: " + withoutSecrets(error.text));
+}
+
+void PaypalECViewController::readAuthorization(const QString& address) {
+    authedToken_ = HtmlUtil::getUrlParam(address, "token");
+    payerId_ = HtmlUtil::getUrlParam(address, "PayerID");
+}
+
+void PaypalECViewController::goPaySuccess() {
+    const OnPayed onPayed = std::exchange(onPayed_, nullptr);
+    if (!onPayed) return;
+
+    const Json fields = Json{{"PayerID", payerId_}, {"token", token_}}
+                            .merge(extraInfo_)
+                            .merge({{"paypalInputAddress", "0"}, {"UseHttps", "1"}});
+    const QString path = extraInfo_.has("orders_id") ? "/index.php?com=customer&t=doExpressCheckout"
+                                                     : "/index.php?com=shopcart&t=doExpressCheckoutPayment";
+    // The request holds the page, which the customer may leave meanwhile.
+    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
+    KQCloud::post(path, fields, [page = Ref(this), charge, onPayed](const Json& reply) {
+        charge->end();
+        page->takeCompletion(reply, onPayed);
+    });
+}
+
+void PaypalECViewController::takeCompletion(const Json& reply, const OnPayed& onPayed) {
+    if (reply.isOK()) {
+        onPayed({true, authedToken_, payerId_, reply});
+        return closeAsLastPopped();
+    }
+    if (reply.errorMsg().contains(u"10486")) return showWhy10486();
+
+    ParseHandler::missPay(reply, cartJson_, completionPlace);
+    AlertUtils::error(reply.errorMsg());
+    onPayed({.result = reply, .errorPlace = completionPlace});
+    closeAsLastPopped();
+}
+
+void PaypalECViewController::goPayCancel() {
+    std::exchange(onPayed_, nullptr)({false, authedToken_, payerId_, {}, "authcancel"});
+    closeAsLastPopped();
+}
+
+// PayPal could not draw on the customer's funding source.
+void PaypalECViewController::showWhy10486() {
+    const auto alert = make<Alert>(KQLanguage::get("PAYPAL.10486"), KQLanguage::get("PAYPAL.10486.DETAIL"));
+    alert->setClosesOnTapOutside(true);
+    alert->addAction(KQLanguage::get("OK"));
+    alert->show();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "payment/web/pay_page_view_controller.h"
+
+// PayPal's page. When the customer has approved there, it has the shop complete the payment.
+class PaypalECViewController : public PayPageViewController {
+public:
+    struct Outcome {
+        bool isPaid = false;
+        // As PayPal's return address carried them.
+        QString authedToken;
+        QString payerId;
+        // The shop's reply, or the "orderId" of its success page.
+        Json result;
+        QString errorPlace;
+    };
+    using OnPayed = Callback<void(const Outcome&)>;
+
+    // `extraInfo` goes with the completing request; with "orders_id" in it, that order is paid instead of the cart.
+    PaypalECViewController(const QString& token, const Json& cartJson, const Json& extraInfo)
+        : token_(token), cartJson_(cartJson), extraInfo_(extraInfo) {}
+
+    // Called at most once, also when the page was left while the shop was completing the payment.
+    void setOnPayed(const OnPayed& onPayed) { onPayed_ = onPayed; }
+
+    void viewDidLoad() override;
+    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
+    void didFailLoad(WebView& view, const WebError& error) override;
+
+private:
+    void readAuthorization(const QString& address);
+    void goPaySuccess();
+    void takeCompletion(const Json& reply, const OnPayed& onPayed);
+    void goPayCancel();
+    void showWhy10486();
+
+    const QString token_;
+    const Json cartJson_;
+    const Json extraInfo_;
+    QString authedToken_;
+    QString payerId_;
+    // Whoever decides the outcome takes it away.
+    OnPayed onPayed_;
+};

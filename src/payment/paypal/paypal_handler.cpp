@@ -1,0 +1,53 @@
+#include "payment/paypal/paypal_handler.h"
+
+#include "analytics/parse_handler.h"
+#include "app/core/i_context.h"
+#include "app/util/collection_utils.h"
+#include "payment/paypal/paypal_ec_view_controller.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
+
+namespace {
+
+void reportNoToken(const Payment& payment, const Json& reply) {
+    AlertUtils::error(reply.isError() ? reply.errorMsg() : "Can't connect paypal.");
+    if (payment.reportsAsRepay) {
+        payment.logEvent("Paypal", reply.isError() ? "Fail" : "NoToken");
+        ParseHandler::missPay(reply, payment.record, reply.isError() ? "RePaypalSetCheckout" : "RePaypalNoEcToken");
+    } else if (reply.isError()) {
+        ParseHandler::missPay(reply, payment.record, "PaypalSetCheckout");
+    }
+}
+
+void openPage(const Payment& payment, const Json& fields, Json tokenReply) {
+    const auto page = make<PaypalECViewController>(tokenReply.safeString("result"), payment.record, fields);
+    // The error log gets the reply without its token.
+    tokenReply.set("result", "");
+    page->setOnPayed([payment, tokenReply](const PaypalECViewController::Outcome& outcome) {
+        payment.logEvent("Paypal", outcome.isPaid ? "Success" : "Fail");
+        if (outcome.isPaid) return payment.succeed(outcome.result);
+        ParseHandler::missPay(tokenReply, payment.record, outcome.errorPlace);
+        payment.fail();
+    });
+    IContext::getCtx()->rootNavController->push(page);
+}
+
+}  // namespace
+
+void PaypalHandler::pay(const Payment& payment) {
+    if (!payment.mayStart()) return;
+
+    Json fields = payment.payInfo;
+    fields.set("paypalInputAddress", "0").set("UseHttps", "1");
+    if (!payment.reportsAsRepay) CollectionUtils::populateAttributionToMap(fields);
+    const QString path = payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=setExpressCheckout"
+                                                     : "/index.php?com=customer&t=setExpressCheckout";
+    const Ref<ProgressOverlay> overlay = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
+    KQCloud::get(path, fields, [payment, fields, overlay](const Json& reply) {
+        overlay->hide();
+        if (!reply.isOK() || !reply["result"].isText() || reply.msg().isEmpty()) return reportNoToken(payment, reply);
+        openPage(payment, fields, reply);
+    });
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "payment/web/pay_page_view_controller.h"
+
+struct WebPayMethod;
+
+// Submits the order in a web view, where the shop's and the provider's pages then run by themselves, and closes when
+// the shop's success page is about to load. A refusal or a cancel stays a page like any other.
+class WebPayViewController : public PayPageViewController {
+public:
+    // `postInfo` becomes the query of the first request.
+    WebPayViewController(const WebPayMethod& method, const Json& postInfo) : method_(method), postInfo_(postInfo) {}
+
+    // Called at most once, before the page closes.
+    void setOnPayed(const Callback<>& onPayed) { onPayed_ = onPayed; }
+
+    QString className() const override;
+    void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
+
+    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
+    void didFailLoad(WebView& view, const WebError& error) override { removePageLoading(); }
+
+private:
+    QString submitAddress() const;
+
+    const WebPayMethod& method_;
+    const Json postInfo_;
+    Callback<> onPayed_;
+};
