@@ -23,7 +23,9 @@ void WebPayViewController::viewDidLoad() {
     const QString address = submitAddress();
     IContext::debugLog(format("postInfo%@", QString::fromUtf8(withoutSecrets(postInfo_).serialize())));
     IContext::debugLog(format("<%@>%@", method_.logName, withoutSecrets(address)));
-    webView->load(address, {std::pair<QByteArray, QByteArray>("Accept-Encoding", "gzip")});
+    HttpHeaders headers;
+    headers.set("Accept-Encoding", "gzip");
+    webView->load(address, headers);
 }
 
 QString WebPayViewController::submitAddress() const {
