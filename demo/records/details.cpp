@@ -2,6 +2,7 @@
 
 #include "demo/pictures/addresses.h"
 #include "demo/records/cards.h"
+#include "demo/records/descriptions.h"
 #include "demo/records/language.h"
 #include "demo/records/money.h"
 #include "demo/records/stock.h"
@@ -37,6 +38,7 @@ Json productDescription(const DemoCall& request, const DemoProduct& product) {
         pictures.append(pictureAddress(request, product.picturePath(view)));
     return productCard(request, product)
         .merge(productOptions(request, product))
+        .merge(descriptionFields(request, product))
         .set("image_list", pictures)
         .set("reviewAmount", {{"amount", int(product.reviews.size())}, {"average", product.averageStars()}});
 }

@@ -2,8 +2,8 @@
 
 #include "routing/web/web_view_controller.h"
 
-// The web page of a promotion.
+// The web page of a promotion. Statistics tell it from other web pages by its class.
 class EDMPageWebViewController : public WebViewController {
 public:
-    explicit EDMPageWebViewController(const QString& url, const QString& topTitle = {});
+    using WebViewController::WebViewController;
 };

@@ -14,9 +14,11 @@ bool RouteHandler::canHandelURL(const QUrl& url) {
     return true;
 }
 
+bool RouteHandler::canHandelURL(const QUrl& url, const Ref<WebView>& webView) {
+    return canHandelURL(url);
+}
+
 bool RouteHandler::canHandelURLByString(const QString& url) {
     PENDING("RouteHandler::canHandelURLByString");
-    if (!url.startsWith(u"http")) return canHandelURL(QUrl(url));
-    openWebViewUrl(url);
-    return true;
+    return canHandelURL(QUrl(url));
 }

@@ -7,6 +7,7 @@
 class Json;
 class QUrl;
 class ViewController;
+class WebView;
 
 // Opens the screen that an address or a tap asks for, on the root stack. Main thread.
 // The screen openers stand in route_handler_openers.cpp. A screen's class is given by its name, as for makeScreen().
@@ -14,6 +15,8 @@ class RouteHandler {
 public:
     // Yes when the address was handled.
     static bool canHandelURL(const QUrl& url);
+    // For a web page that is about to load the address, and does unless the answer is yes.
+    static bool canHandelURL(const QUrl& url, const Ref<WebView>& webView);
     static bool canHandelURLByString(const QString& url);
 
     // At once for a customer who is logged in, else after the login screen has succeeded.

@@ -1,19 +1,33 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "routing/web/browser_screen.h"
 
-// A web page, or a page shipped with the app, under the app's bar.
-class WebViewController : public PendingScreen {
+// A web page, or a page shipped with the app, under the app's bar. Links that name a screen of the app open it.
+class WebViewController : public BrowserScreen {
 public:
-    explicit WebViewController(const QString& url, const QString& topTitle = {}, const QString& anchor = {});
+    using BrowserScreen::BrowserScreen;
     static Ref<WebViewController> withLocalHtml(const QString& name, const QString& topTitle = {},
                                                 const QString& anchor = {});
 
-    QString url() const { return url_; }
-    // Empty for a web page.
-    QString localFileName() const { return localFileName_; }
+    void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
+
+    void showCloseButton();
+    void tapWebCloseBtn();
+    // Offers to open the page in the system's browser.
+    void tapWebViewMore();
+
+protected:
+    virtual void loadPage() { loadFirstPage(); }
 
 private:
-    QString url_;
-    QString localFileName_;
+    void didRoute(const QUrl& url) override;
+    bool mayLoadUnrouted(const QUrl& url, WebNavigation kind) override;
+    void didFinishLoad(WebView& view) override;
+    bool isLoadAPPView(const QUrl& url) const;
+
+    // Until a page arrives: the address last asked for again as the app's view, which a server may redirect back to.
+    QUrl rewritten_;
+    bool isAddedCloseBtn_ = false;
+    bool isBackRefresh_ = false;
 };

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "toolkit/controls/web_view.h"
+
+// A table in a description: a small web page, as high as its content. It loads, and so starts the web engine, only
+// once the customer has scrolled it into sight.
+class DescriptionTable : public WebView, public WebViewDelegate {
+public:
+    DescriptionTable(double width, const QString& html);
+
+    Callback<> onResize;
+    Callback<void(const QString& target)> onLink;
+
+    void loadWhenInSight();
+
+private:
+    void didMoveToWindow() override;
+    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
+    void didFinishLoad(WebView& view) override;
+
+    // Empty once it is loading.
+    QString html_;
+};

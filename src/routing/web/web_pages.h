@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QString>
+
+#include "platform/core/callback.h"
+
+// What everything that shows a web page needs. Main thread.
+class WebPages {
+public:
+    // With https in place of http when the host is the shop's, unless https is switched off.
+    static QString secured(const QString& address);
+    // The root of the shop's site for phones.
+    static QString mobileSite();
+    // The page's HTML as it was sent, entities included; "" when it could not be had.
+    static void fetch(const QString& address, const Callback<void(const QString& html)>& completion);
+    // To the visit statistics and, when there is an address, to the breadcrumbs.
+    static void reportVisit(const QString& page, const QString& address = {});
+};

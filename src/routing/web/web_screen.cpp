@@ -1,0 +1,144 @@
+#include "routing/web/web_screen.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
+#include "platform/device/other_apps.h"
+#include "platform/net/web_address.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_pages.h"
+#include "toolkit/controls/load_bar.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "ui/drawer/drawer_controller.h"
+#include "user/kq_user.h"
+
+namespace {
+
+// A bar that is quite full would fade by itself, before the page has come.
+constexpr double nearlyFull = 0.999;
+
+}  // namespace
+
+void WebScreen::addWebView(QRectF frame) {
+    webView_ = view()->addSubview(make<WebView>(frame));
+    webView_->setAutoresizing(FlexibleSize);
+    webView_->setScalesToFit(true);
+    webView_->setDelegate(this);
+}
+
+QRectF WebScreen::frameBelowBar() const {
+    return QRectF(0, KelbNaviBar::barHeight, ctx->envs->screenWidth, ctx->envs->screenHeightNoNavBar);
+}
+
+void WebScreen::loadURL(const QString& url) {
+    url_ = url;
+    prepare_ = nullptr;
+    open(url);
+}
+
+void WebScreen::open(const QString& address) {
+    if (webView_ && !address.isEmpty()) webView_->load(WebPages::secured(address));
+}
+
+void WebScreen::loadPrepared(const Callback<QString(const QString&)>& prepare) {
+    prepare_ = prepare;
+    showPageLoading();
+    WebPages::fetch(url_, {this, [this, prepare](const QString& html) {
+                               if (!webView_) return;
+                               if (!html.isEmpty()) return webView_->loadHtml(prepare(html), WebPages::secured(url_));
+                               removePageLoading();
+                               drawNoNetwork();
+                           }});
+}
+
+void WebScreen::onNetworkReload() {
+    removeNoNetwork();
+    loadPrepared(prepare_);
+}
+
+void WebScreen::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    if (const auto drawer = drawerController()) drawer->setOpenDrawerGestureModeMask(DrawerController::OpenNever);
+}
+
+void WebScreen::viewWillDisappear(bool animated) {
+    KelbViewController::viewWillDisappear(animated);
+    if (const auto drawer = ctx->rootViewController.as<DrawerController>())
+        drawer->setOpenDrawerGestureModeMask(DrawerController::OpenByPanOnCenter);
+}
+
+void WebScreen::didLeave() {
+    KelbViewController::didLeave();
+    if (const auto bar = std::exchange(loadingIndicator_, nullptr)) bar->removeFromSuperview();
+    if (const auto page = std::exchange(webView_, nullptr)) {
+        page->setDelegate(nullptr);
+        page->stop();
+        page->removeFromSuperview();
+    }
+}
+
+void WebScreen::doBackPrev() {
+    webView_ && webView_->canGoBack() ? webView_->goBack() : KelbViewController::doBackPrev();
+}
+
+void WebScreen::close() {
+    const auto stack = navigationController();
+    if (stack && stack->top().get() == this) stack->pop();
+}
+
+bool WebScreen::isBackFromLogin() const {
+    return ctx->session->lastPopViewControllerClass.get() == u"LoginViewController" && ctx->user->isLogined;
+}
+
+void WebScreen::showPageLoading(double) {
+    if (!webView_) return;
+    if (loadingIndicator_) loadingIndicator_->removeFromSuperview();
+    loadingIndicator_ = view()->addSubview(make<LoadBar>(webView_->frame()));
+    loadingIndicator_->setIdentifier("PageLoading");
+    loadingIndicator_->setColors({{228, 69, 39}, {245, 166, 35}, {165, 202, 60}, {202, 217, 54}, {111, 188, 84}});
+    loadingIndicator_->setZPosition(999);
+    loadingIndicator_->setProgress(nearlyFull);
+}
+
+void WebScreen::removePageLoading() {
+    if (const auto bar = std::exchange(loadingIndicator_, nullptr))
+        animate(
+            0.2, [bar] { bar->setAlpha(0); }, [bar] { bar->removeFromSuperview(); });
+}
+
+bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
+    // Prepared HTML is asked about under the address that it came from.
+    const bool isPrepared = prepare_ && kind != WebNavigation::Link && url == urlAsWritten(WebPages::secured(url_));
+    return !mainFrame || isPrepared || mayLoad(url, kind);
+}
+
+bool WebScreen::mayLoad(const QUrl& url, WebNavigation kind) {
+    return !RouteHandler::canHandelURL(url, webView_) && mayStayInPage(url, kind);
+}
+
+bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
+    if (kind != WebNavigation::Link) return true;
+    const QString address = url.toEncoded();
+    if (url.scheme() == u"mailto" || url.scheme() == u"tel") return OtherApps::open(address), false;
+    if (WebPages::secured(address) != address) return open(address), false;
+    return true;
+}
+
+void WebScreen::didStartLoad(WebView&) {
+    showPageLoading();
+}
+
+void WebScreen::didFinishLoad(WebView&) {
+    removePageLoading();
+    retried_.clear();
+}
+
+void WebScreen::didFailLoad(WebView&, const WebError& error) {
+    removePageLoading();
+    if (error.code == WebError::cancelled || error.url.isEmpty() || retried_.contains(error.url)) return;
+    if (error.url == urlAsWritten(WebPages::secured(url_))) return;
+    retried_.append(error.url);
+    loadURL(error.url.toEncoded());
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "toolkit/controls/web_view.h"
+#include "ui/base/kelb_view_controller.h"
+
+class LoadBar;
+
+// The base of the screens that are one web page. No drawer opens over it, a striped bar shows that it loads, the shop's
+// own pages are asked for over https, and the page ends when the screen leaves.
+class WebScreen : public KelbViewController, public WebViewDelegate {
+public:
+    explicit WebScreen(const QString& url) : url_(url) {}
+
+    QString url() const { return url_; }
+    void loadURL(const QString& url);
+    // Nothing before the view is loaded and after the screen has left.
+    Ref<WebView> webView() const { return webView_; }
+
+    void viewWillAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
+    void didLeave() override;
+    // Through the page's history first.
+    void doBackPrev() override;
+
+    using KelbViewController::showPageLoading;
+    void showPageLoading(double offset) override;
+    void removePageLoading() override;
+
+protected:
+    void addWebView(QRectF frame);
+    QRectF frameBelowBar() const;
+    // Loads an address without making it the screen's.
+    void open(const QString& address);
+    // Fetches the screen's address and shows what `prepare` makes of its HTML, or else the page of a failed load.
+    void loadPrepared(const Callback<QString(const QString& html)>& prepare);
+    void onNetworkReload() override;
+
+    // Asked before the main frame goes anywhere. As it stands, the router is asked, then mayStayInPage().
+    virtual bool mayLoad(const QUrl& url, WebNavigation kind);
+    // For an address that names no screen. A tapped mail address or phone number goes to its app.
+    bool mayStayInPage(const QUrl& url, WebNavigation kind);
+    // Yes after a login that this page may have asked for.
+    bool isBackFromLogin() const;
+    // Pops the screen when it is the top of a stack.
+    void close();
+
+    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) final;
+    void didStartLoad(WebView& view) override;
+    void didFinishLoad(WebView& view) override;
+    // An address other than the screen's gets one more try.
+    void didFailLoad(WebView& view, const WebError& error) override;
+
+private:
+    QString url_;
+    Ref<WebView> webView_;
+    Ref<LoadBar> loadingIndicator_;
+    Callback<QString(const QString&)> prepare_;
+    // Since the last page that arrived; a ring of redirects would be tried for ever otherwise.
+    QList<QUrl> retried_;
+};
