@@ -86,7 +86,8 @@ struct Notify {
     static constexpr Notification<Json> placeOrderState{"notify.place.order.state"};
     // The pay result.
     static constexpr Notification<Json> placeOrderSuccess{"notify.place.order.success"};
-    static constexpr Notification<> poaSelected{"poa.selected"};
+    // The value's label.
+    static constexpr Notification<Ref<View>> poaSelected{"poa.selected"};
     static constexpr Notification<> productPoaChanged{"notify.product.poa.changed"};
     // The link.
     static constexpr Notification<Ref<View>> productSizeChartClick{"notify.product.size.chart.click"};

@@ -9,13 +9,12 @@ namespace {
 
 Ref<FormSheet> openSheet(const Ref<ViewController>& screen, double height, double extraInset) {
     AppEnvs* envs = IContext::getCtx()->envs.get();
-    if (envs->isHasPop.exchange(true)) return nullptr;
+    if (envs->isHasPop) return nullptr;
 
     const auto sheet = make<FormSheet>(screen, QSizeF(envs->screenWidth, height));
-    sheet->setClosesOnBackgroundTap(true);
     sheet->setCornerRadius(1);
     sheet->setTopInset(envs->screenHeightNoStatusBar + extraInset - height);
-    sheet->open(true, {envs, [envs] { envs->isHasPop = false; }});
+    PopWinHandler::pop(sheet);
     return sheet;
 }
 
@@ -27,4 +26,11 @@ Ref<FormSheet> PopWinHandler::popFromBottom(const Ref<ViewController>& screen, d
 
 Ref<FormSheet> PopWinHandler::popFromBottomCareStatusBar(const Ref<ViewController>& screen, double height) {
     return openSheet(screen, height, StatusBar::isHidden() ? IContext::getCtx()->envs->statusBarHeight : 0);
+}
+
+void PopWinHandler::pop(const Ref<FormSheet>& sheet) {
+    AppEnvs* envs = IContext::getCtx()->envs.get();
+    envs->isHasPop = true;
+    sheet->setClosesOnBackgroundTap(true);
+    sheet->open(true, {envs, [envs] { envs->isHasPop = false; }});
 }

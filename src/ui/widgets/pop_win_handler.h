@@ -12,4 +12,6 @@ public:
     static Ref<FormSheet> popFromBottom(const Ref<ViewController>& screen, double height);
     // Meets the bottom edge also when the status bar is hidden.
     static Ref<FormSheet> popFromBottomCareStatusBar(const Ref<ViewController>& screen, double height);
+    // A sheet of the caller's own make, whatever else is open. Other pop-ups wait until it has arrived.
+    static void pop(const Ref<FormSheet>& sheet);
 };

@@ -1,0 +1,73 @@
+#include "product/options/presell_alert_me_view_controller.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/util/text_util.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/text_field.h"
+#include "toolkit/view/window.h"
+#include "ui/base/alert_utils.h"
+#include "ui/widgets/pop_win_handler.h"
+#include "user/kq_user.h"
+
+void PresellAlertMeViewController::open(const Json& product, double width, FormSheet::Entrance entrance) {
+    const auto form = make<PresellAlertMeViewController>(product);
+    const auto sheet = make<FormSheet>(form, QSizeF(width, form->getTotalHeight()));
+    sheet->setEntrance(entrance);
+    sheet->setCornerRadius(1);
+    PopWinHandler::pop(sheet);
+}
+
+PresellAlertMeViewController::PresellAlertMeViewController(const Json& product)
+    : prodId_(product.kq_productId()), prodName_(product.kq_productName()) {}
+
+void PresellAlertMeViewController::viewDidLoad() {
+    const Ref<View> form = view();
+    const double width = ctx->envs->screenWidth - 60;
+    form->setBackground(Qt::white);
+    form->setWidth(width + 20);
+    const auto next = [&](double height) { return QRectF(10, form->lastSubviewBottom() + 10, width, height); };
+
+    form->addLabel(next(40), "14,black,line2", prodName_);
+    form->addLabel(next(0), "14,#quiet,line0", KQLanguage::get("ALERT.ME.DESC"))->autoHeight();
+    form->addLabel(next(20), "14,black", KQLanguage::get("YOUR.EMAIL"));
+
+    usermail_ = form->addSubview(make<TextField>(next(40)));
+    usermail_->setIdentifier("AlertMeMail");
+    usermail_->setBorderStyle(TextField::BorderStyle::Rounded);
+    usermail_->setFont(Font(18));
+    usermail_->setAlignment(Alignment::Left);
+    usermail_->setClearButton(TextField::ClearButton::WhileEditing);
+    usermail_->capitals = Capitals::None;
+    usermail_->returnKey = ReturnKey::Done;
+    usermail_->onReturn = [](TextInput& field) { field.blur(); };
+    if (ctx->user->isLogined) usermail_->setText(ctx->user->usermail);
+
+    const Ref<Label> submit = form->addLabel(next(40), "14,white,#3bc6a5,center,2", KQLanguage::get("SUBMIT"));
+    submit->onTap(this, &PresellAlertMeViewController::tapSubmit);
+    totalHeight_ = submit->bottom() + 10;
+    for (const auto& part : form->subviews()) part->setAutoresizing(FlexibleWidth);
+}
+
+double PresellAlertMeViewController::getTotalHeight() {
+    view();
+    return totalHeight_;
+}
+
+void PresellAlertMeViewController::tapSubmit() {
+    if (!TextUtil::isValidEmail(usermail_->text())) {
+        AlertUtils::showTopWinMessage(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL"), 5);
+        return;
+    }
+    const Weak<ProgressOverlay> overlay = showHUD(Window::key());
+    const Json params{{"email", usermail_->text()}, {"pid", prodId_}};
+    httpGet("/index.php?com=customer&t=AddPre", params, [this, overlay](const Json& reply) {
+        if (overlay) overlay->hide();
+        if (reply.isOK())
+            FormSheet::closeSheetOf(this, true, [text = reply.msg()] { AlertUtils::ok(text); });
+        else
+            AlertUtils::showTopWinMessage(reply.errorMsg(), 5);
+    });
+}
