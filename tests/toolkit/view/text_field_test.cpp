@@ -12,6 +12,7 @@
 #include "toolkit/view/host_view.h"
 #include "toolkit/view/keyboard.h"
 #include "toolkit/view/phone_screen.h"
+#include "toolkit/view/scroll_view.h"
 #include "toolkit/view/text_view.h"
 #include "toolkit/view/window.h"
 
@@ -149,6 +150,33 @@ TEST_F(Fields, OneIsEditedAtATimeAndATapElsewhereChangesNothing) {
     form->removeFromSuperview();
     EXPECT_EQ(heard, (QStringList{"first began", "first ended", "second began", "second ended", "first began",
                                   "first ended"}));
+}
+
+TEST_F(Fields, TabGoesThroughTheReachableOnesInReadingOrderAndThenEndsEditing) {
+    const auto last = add<TextView>("last");
+    const auto first = add("first"), beside = add("beside");
+    first->setFrame({10, 0, 100, 44});
+    beside->setFrame({120, 0, 100, 44});
+    add("hidden")->setHidden(true);
+    add("off")->setEnabled(false);
+    add("slid away")->setX(400);
+    const auto list = form->addSubview(make<ScrollView>(QRectF(0, 300, 375, 50)));
+    list->setContentSize({375, 900});
+    const auto below = list->addSubview(make<TextField>(QRectF(10, 800, 200, 44)));
+
+    first->focus();
+    for (const char* text : {"20", "60", "note"}) {
+        typeOnKeys(text);
+        press(Qt::Key_Tab);
+    }
+    EXPECT_EQ(QStringList({first->text(), beside->text(), last->text()}), QStringList({"20", "60", "note"}));
+    EXPECT_TRUE(below->isEditing());
+    EXPECT_TRUE(list->bounds().contains(below->frame()));
+    press(Qt::Key_Backtab, Qt::ShiftModifier);
+    EXPECT_TRUE(last->isEditing());
+    press(Qt::Key_Tab);
+    press(Qt::Key_Tab);
+    EXPECT_FALSE(TextInput::current());
 }
 
 TEST_F(Fields, AHandlerMayRemoveTheFieldInTheMiddleOfAKey) {
