@@ -7,6 +7,7 @@
 #include "app/core/push_config.h"
 #include "app/core/remote_config.h"
 #include "app/core/startup_params.h"
+#include "app/net/cookie_utils.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
@@ -79,6 +80,7 @@ void IContext::readDebugSwitches() {
     if (LocalProxy::isOn()) ENVS_DISABLE_ALL_HTTPS = true;
     const QString disableHttps = EXUtil::getVal(UserKey::disableHttps);
     if (TextUtil::isNotEmpty(disableHttps)) ENVS_DISABLE_ALL_HTTPS = disableHttps == "1";
+    CookieUtils::followHttpsSwitch(!ENVS_DISABLE_ALL_HTTPS);
     ENVS_AUTO_UI_TEST = device.arguments.contains("AUTO_UI_TEST");
 }
 

@@ -238,6 +238,7 @@ void DevUtils::setHost(const QString& hostUrl) {
 
 void DevUtils::setDisableAllHttps(bool disabled) {
     IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS = disabled;
+    CookieUtils::followHttpsSwitch(!disabled);
     EXUtil::setKey(UserKey::disableHttps, disabled ? "1" : "0");
 }
 

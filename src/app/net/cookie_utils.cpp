@@ -4,6 +4,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
 #include "platform/net/cookies.h"
+#include "platform/store/settings.h"
 
 namespace {
 
@@ -11,6 +12,11 @@ constexpr int secondsOfAMonth = 2'629'743;
 
 QString nameOf(const QNetworkCookie& cookie) {
     return QString::fromUtf8(cookie.name());
+}
+
+// Also those that plain http would not be given.
+QList<QNetworkCookie> cookiesOfSite(const QString& url) {
+    return Cookies::forUrl(url.startsWith(u"http:") ? "https:" + url.mid(5) : url);
 }
 
 }  // namespace
@@ -39,14 +45,14 @@ QString CookieUtils::getCookieValues(const QStringList& readableNames) {
 }
 
 void CookieUtils::deleteCookieWithName(const QString& name, const QString& url) {
-    for (const QNetworkCookie& cookie : Cookies::forUrl(url)) {
+    for (const QNetworkCookie& cookie : cookiesOfSite(url)) {
         IContext::debugLog(nameOf(cookie));
         if (nameOf(cookie) == name) Cookies::remove(cookie);
     }
 }
 
 void CookieUtils::clearAllSiteCookies(const QString& url) {
-    for (const QNetworkCookie& cookie : Cookies::forUrl(url)) {
+    for (const QNetworkCookie& cookie : cookiesOfSite(url)) {
         log("cookie delete for url: " + url + ' ' + nameOf(cookie));
         Cookies::remove(cookie);
     }
@@ -57,4 +63,9 @@ void CookieUtils::printCookieValues() {
     log(rule);
     for (const QNetworkCookie& cookie : Cookies::all()) log(nameOf(cookie) + ", " + cookie.domain());
     log(rule);
+}
+
+void CookieUtils::followHttpsSwitch(bool isHttpsOn) {
+    Cookies::setHttpsOnly(isHttpsOn ? QStringList{Settings::text("hosts.domain"), Settings::text("hosts.imageDomain")}
+                                    : QStringList());
 }

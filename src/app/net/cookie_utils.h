@@ -18,4 +18,7 @@ public:
 
     // Names and domains. A value can be the login session, so none goes to the console.
     static void printCookieValues();
+
+    // While https is on, no cookie of the shop travels over plain http, whoever asks.
+    static void followHttpsSwitch(bool isHttpsOn);
 };

@@ -9,6 +9,7 @@
 #include "app/core/startup_params.h"
 #include "app/core/startup_serial_tasks.h"
 #include "app/util/ex_util.h"
+#include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "platform/core/clock.h"
 #include "platform/core/main_queue.h"
@@ -86,7 +87,7 @@ StartupScreenHandler::~StartupScreenHandler() = default;
 
 QString StartupScreenHandler::getValidFullScreenADImage(const Json& homeData) {
     const Json advert = homeData[advertKey];
-    const QString url = advert.safeString("image_url");
+    const QString url = KelbString::replaceHTTPS(advert.safeString("image_url"));
     if (TextUtil::isEmpty(url)) return {};
     const auto now = qint64(Clock::now());
     if (now < secondsOf(advert.safeString("start_time")) || now > secondsOf(advert.safeString("end_time"))) return {};

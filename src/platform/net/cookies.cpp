@@ -6,6 +6,7 @@
 #include "platform/core/json.h"
 #include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/core/shared.h"
 #include "platform/net/web_address.h"
 #include "platform/store/keychain.h"
 
@@ -116,6 +117,18 @@ private:
 };
 
 PerApp<Store> store;
+PerApp<Shared<QStringList>> httpsOnlyDomains;
+
+bool overlaps(const QNetworkCookie& one, const QNetworkCookie& other) {
+    const auto dotted = [](const QString& domain) { return domain.startsWith('.') ? domain : '.' + domain; };
+    const QString a = dotted(one.domain()), b = dotted(other.domain());
+    return one.name() == other.name() && (a.endsWith(b) || b.endsWith(a));
+}
+
+bool wouldReplaceSecureOne(const QNetworkCookie& cookie) {
+    return std::ranges::any_of(store->all(),
+                               [&](const QNetworkCookie& kept) { return kept.isSecure() && overlaps(kept, cookie); });
+}
 
 void removeFrom(QList<QNetworkCookie>& cookies, const QNetworkCookie& cookie) {
     cookies.removeIf([&](const QNetworkCookie& kept) { return kept.hasSameIdentifier(cookie); });
@@ -139,15 +152,27 @@ void Cookies::set(const QString& url, const QString& name, const QString& value,
 }
 
 void Cookies::receive(const QString& url, const QByteArray& setCookie) {
+    const QUrl from = urlAsWritten(url);
+    if (!travelTo(from)) return;
     for (const QByteArray& line : setCookie.split('\n')) {
         for (QNetworkCookie cookie : QNetworkCookie::parseCookies(line)) {
-            const QUrl from = urlAsWritten(url);
             cookie.normalize(from);
             cookie.setDomain(cookie.domain().toLower());
             takeMaxAge(line, cookie);
+            if (from.scheme() != u"https" && wouldReplaceSecureOne(cookie)) continue;
             if (DomainRule().validateCookie(cookie, from)) set(cookie);
         }
     }
+}
+
+void Cookies::setHttpsOnly(const QStringList& domains) {
+    *httpsOnlyDomains = domains;
+}
+
+bool Cookies::travelTo(const QUrl& url) {
+    if (url.scheme() == u"https" || url.scheme() == u"wss" || !httpsOnlyDomains.exists()) return true;
+    return std::ranges::none_of(httpsOnlyDomains->get(),
+                                [&](const QString& domain) { return reachesHost('.' + domain, url.host()); });
 }
 
 QList<QNetworkCookie> Cookies::all() {
@@ -155,8 +180,9 @@ QList<QNetworkCookie> Cookies::all() {
 }
 
 QList<QNetworkCookie> Cookies::forUrl(const QString& url) {
-    QList<QNetworkCookie> cookies = all();
-    cookies.removeIf([to = urlAsWritten(url)](const QNetworkCookie& cookie) { return !reaches(cookie, to); });
+    const QUrl to = urlAsWritten(url);
+    QList<QNetworkCookie> cookies = travelTo(to) ? all() : QList<QNetworkCookie>();
+    cookies.removeIf([&](const QNetworkCookie& cookie) { return !reaches(cookie, to); });
     return cookies;
 }
 

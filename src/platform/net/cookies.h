@@ -13,8 +13,14 @@ public:
     static void set(const QNetworkCookie& cookie);
     // For the path "/" of the address's host, which may begin with a dot. Without a lifetime it ends with the run.
     static void set(const QString& url, const QString& name, const QString& value, double lifetime = 0);
-    // Takes the lines of a "Set-Cookie" header, except for cookies that this address may not set.
+    // Takes the lines of a "Set-Cookie" header, except for cookies that this address may not set: those of other
+    // domains and, over plain http, any that would stand in for a secure one.
     static void receive(const QString& url, const QByteArray& setCookie);
+
+    // From now on plain http neither gets nor sets a cookie of these domains or the hosts below them.
+    static void setHttpsOnly(const QStringList& domains);
+    // No for an address that setHttpsOnly() shuts out.
+    static bool travelTo(const QUrl& url);
 
     // In order of setting.
     static QList<QNetworkCookie> all();

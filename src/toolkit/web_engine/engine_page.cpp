@@ -271,6 +271,7 @@ bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
 
 void EnginePage::begin(const QUrl& url, bool isRedirect) {
     refused_ = failed_ = QUrl();
+    if (!isRedirect) secureForm_.clear();
     if (load_ && !isRedirect) fail(cancellation(load_->url));
     load_ = Load{url};
     if (!isRedirect) tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
@@ -321,6 +322,7 @@ void EnginePage::processEnded() {
 
 void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
+    if (leaksForm(request)) return request.block(true);
     const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
     if (outgoing != request.requestUrl()) {
         if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = outgoing;
@@ -331,6 +333,18 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     const QUrl referer = LocalProxy::outgoing(std::exchange(referer_, {}));
     const QUrl origin = referer.resolved(QUrl("/"));
     request.setHttpHeader("Referer", (origin == outgoing.resolved(QUrl("/")) ? referer : origin).toEncoded());
+}
+
+// After a redirect of status 307 or 308 the engine sends a form again, also from https on to plain http.
+bool EnginePage::leaksForm(const QWebEngineUrlRequestInfo& request) {
+    if (request.resourceType() > QWebEngineUrlRequestInfo::ResourceTypeSubFrame || request.requestMethod() == "GET")
+        return false;
+    const QUrl url = request.requestUrl();
+    if (url.scheme() == u"https") {
+        secureForm_ = url;
+        return false;
+    }
+    return !secureForm_.isEmpty() && url != LocalProxy::outgoing(secureForm_);
 }
 
 QUrl EnginePage::shownUrl() const {

@@ -79,6 +79,7 @@ private:
     void tellFailure(const WebError& error);
     void processEnded();
     void intercept(QWebEngineUrlRequestInfo& request);
+    bool leaksForm(const QWebEngineUrlRequestInfo& request);
     void readTitle();
     void answerScripts(int last, const Json& answer = {});
     void tell(Callback<void(WebViewDelegate&, WebView&)> news);
@@ -93,6 +94,8 @@ private:
     QUrl failed_;
     // Where the local proxy has sent a load that was asked about already.
     QUrl rerouted_;
+    // Where a form that is on its way has last been sent, if that was over https.
+    QUrl secureForm_;
     QUrl textBase_;
     QString localFolder_;
     QUrl referer_;

@@ -39,6 +39,8 @@ WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStor
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, true); });
     connect(&engine_, &QWebEngineCookieStore::cookieRemoved, this,
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, false); });
+    engine_.setCookieFilter(
+        [](const QWebEngineCookieStore::FilterRequest& request) { return Cookies::travelTo(request.origin); });
     // A page that stays open during a login or a logout must not go on with the former session.
     Cookies::setOnChange([self = QPointer(this)] {
         if (self && !WebEngine::pages().isEmpty()) self->exchange();

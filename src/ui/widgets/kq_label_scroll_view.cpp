@@ -2,6 +2,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
+#include "app/util/kelb_string.h"
 #include "routing/route_handler.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
@@ -60,7 +61,7 @@ void KQLabelScrollView::drawNotice(View& row, const Json& notice) {
 
     const auto icon = area->addSubview(make<ImageView>(QRectF(10, 10, 30, 30)));
     if (const QString image = notice.safeString("image"); image.startsWith(u"http"))
-        icon->setImageWithURL(image, SpinnerStyle::Gray);
+        icon->setImageWithURL(KelbString::replaceHTTPS(image), SpinnerStyle::Gray);
     else
         icon->setImage(Image::named(image));
 

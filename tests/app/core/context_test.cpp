@@ -11,6 +11,7 @@
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/net/cookies.h"
 #include "platform/net/http.h"
 #include "platform/net/local_proxy.h"
 #include "platform/store/resources.h"
@@ -91,6 +92,7 @@ TEST_F(ContextCreation, TheDebugSwitchesChooseLevelHostAndHttps) {
         EXPECT_EQ(ctx->ENVS_DEBUG_APP_LEVEL, each.level);
         EXPECT_EQ(ctx->envs->hostServer.get(), QString("http://%1.shop.example").arg(each.host));
         EXPECT_EQ(ctx->ENVS_DISABLE_ALL_HTTPS, each.isHttpsOff);
+        EXPECT_EQ(Cookies::travelTo(QUrl("http://img.shop.example/")), each.isHttpsOff);
     }
     EXPECT_EQ(AppEnvs::hostServerFor(2), AppEnvs::hostServerFor(1));
 }

@@ -36,6 +36,20 @@ TEST_F(CookiesTest, EachReachesItsOwnHostsAndPaths) {
     for (const auto& [url, names] : cases) EXPECT_EQ(namesOf(Cookies::forUrl(url)), names) << url;
 }
 
+TEST_F(CookiesTest, PlainHttpTouchesNeitherASecureOneNorAnyOfAnHttpsOnlyDomain) {
+    Cookies::receive("https://www.bank.example/", "login=good; Secure");
+    Cookies::receive("http://www.bank.example/", "login=bad\nlogin=bad; Domain=bank.example\ntheme=1");
+    EXPECT_EQ(namesOf(Cookies::all()), "login theme");
+    EXPECT_EQ(Cookies::all().value(0).value(), "good");
+
+    Cookies::setHttpsOnly({"shop.example"});
+    Cookies::receive("https://api.shop.example/", "session=1; Domain=shop.example");
+    Cookies::receive("http://img.shop.example/", "planted=1; Domain=shop.example");
+    EXPECT_EQ(namesOf(Cookies::forUrl("https://img.shop.example/a.jpg")), "session");
+    EXPECT_EQ(namesOf(Cookies::forUrl("http://img.shop.example/a.jpg")), "");
+    EXPECT_EQ(namesOf(Cookies::forUrl("http://www.bank.example/")), "theme");
+}
+
 TEST_F(CookiesTest, TheyAreReplacedRemovedAndExpireByTheClock) {
     Cookies::set(api(""), "a", "1");
     Cookies::set(api(""), "b", "1", 100);

@@ -318,6 +318,23 @@ TEST_F(Web, TheClientsCookiesAreInThePagesFirstRequest) {
     EXPECT_EQ(Cookies::all().value(0).toRawForm(), "");
 }
 
+TEST_F(Web, APlainHttpPageGetsNoCookieOfAnHttpsOnlyDomain) {
+    Cookies::set(".shop.example", "session", "secret");
+    Cookies::setHttpsOnly({"shop.example"});
+    open(help);
+    EXPECT_EQ(shop.requests("/help/*").last().header("Cookie"), "");
+    EXPECT_EQ(app.web().run("document.cookie"), "");
+}
+
+TEST_F(Web, AFormIsNotSentOnFromHttpsToPlainHttp) {
+    shop.replyWith("/secure", DemoReply::redirect(site + "/plain", 307));
+    openHtml("<form method=post action='https://www.shop.example/secure'><input name=card value=4111><button id=pay>");
+    app.web().click("#pay");
+    EXPECT_THAT(heard().last().toStdString(), testing::StartsWith("failed"));
+    EXPECT_EQ(shop.requests("/secure").last().param("card"), "4111");
+    EXPECT_THAT(shop.requests("/plain"), IsEmpty());
+}
+
 TEST_F(Web, AnOpenPageFollowsALoginAndALogout) {
     Cookies::set(".shop.example", "session", "guest");
     open(help);
