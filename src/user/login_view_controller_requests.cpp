@@ -112,8 +112,9 @@ void LoginViewController::finishSignup(const Json& reply, const QString& mail) {
     ctx->user->fetchPropertiesOnSignup(reply, mail);
     Notifications::post(Notify::userLogined, reply);
     afterLogined();
-    if (const Image photo = signupAvatar_->image(); !photo.isEmpty())
-        Notifications::post(Notify::userPhotoImageUpload, photo);
+    signupAvatar_->wholeImage([](const Image& photo) {
+        if (photo) Notifications::post(Notify::userPhotoImageUpload, photo);
+    });
     Notifications::post(Notify::userLoginedByUserClick);
 }
 

@@ -307,9 +307,9 @@ TEST_F(Login, ASignupHandsOnThePortraitOfItsAddress) {
     begin(&Screen::withAutoBackDefaultSignup);
     const auto heard = listen();
     signUp("Noah@shop.example");
-    ASSERT_EQ(heard->names, QStringList({Notify::userLogined.name, Notify::userPhotoImageUpload.name,
-                                         Notify::userLoginedByUserClick.name}));
-    EXPECT_TRUE(heard->payloads[1].image());
+    ASSERT_EQ(heard->names, QStringList({Notify::userLogined.name, Notify::userLoginedByUserClick.name,
+                                         Notify::userPhotoImageUpload.name}));
+    EXPECT_GT(heard->payloads[2].image().pixels().width(), 70) << "only as large as its view on the form";
     EXPECT_TRUE(app.sees("Welcome! Your account is ready."));
     EXPECT_EQ(ctx().user->usermail, "Noah@shop.example");
     EXPECT_EQ(stored(KeychainItem::password), "secret-1");

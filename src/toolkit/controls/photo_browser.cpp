@@ -189,7 +189,9 @@ void PhotoBrowser::share() {
     const std::optional<Photo> photo = photoAt(current_);
     if (!page || !photo) return;
     const QString address = photo->address.startsWith(u"http") ? photo->address : QString();
-    ShareSheet::show({photo->caption, page->image(), address}, bottomBar_);
+    page->wholeImage({this, [this, caption = photo->caption, address](const Image& whole) {
+                          ShareSheet::show({caption, whole, address}, bottomBar_);
+                      }});
 }
 
 void PhotoBrowser::close() {

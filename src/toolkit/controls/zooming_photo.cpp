@@ -40,6 +40,10 @@ Image ZoomingPhoto::image() const {
     return picture_->image();
 }
 
+void ZoomingPhoto::wholeImage(Callback<void(const Image&)> completion) const {
+    picture_->wholeImage(completion);
+}
+
 void ZoomingPhoto::didLoad() {
     spinner_->stop();
     if (image()) return zoomTo(firstZoom(), bounds().center());

@@ -13,6 +13,7 @@ public:
     ZoomingPhoto(QRectF frame, const QString& address, const Image& image, bool zoomsToFill);
 
     Image image() const;
+    void wholeImage(Callback<void(const Image&)> completion) const;
     // 1 shows the whole picture.
     double zoom() const { return zoom_; }
     // A tap that no second one follows.

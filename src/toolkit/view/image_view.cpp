@@ -33,6 +33,7 @@ struct ImageView::Picture {
     void showDecoded(ImageView& view, const DecodedImage& picture) {
         view.setImage(imageOf(picture));
         decoded = picture;
+        isOfUrl = true;
     }
 
     // A view that has grown since its picture was decoded fetches it again, without telling anybody.
@@ -57,6 +58,7 @@ struct ImageView::Picture {
     int loadNumber = 0;
     // What `image` was made of, when it came from `url`.
     DecodedImage decoded;
+    bool isOfUrl = false;
 };
 
 ImageView::ImageView(QRectF frame) : View(frame), picture_(new Picture) {
@@ -79,11 +81,19 @@ Image ImageView::image() const {
     return picture_->image;
 }
 
+void ImageView::wholeImage(Callback<void(const Image&)> completion) const {
+    if (!picture_->isOfUrl) return completion(image());
+    Images::load(picture_->url, {}, [completion, drawn = image()](const LoadedImage& loaded) {
+        completion(loaded.picture ? imageOf(loaded.picture) : drawn);
+    });
+}
+
 void ImageView::setImage(const Image& image) {
     if (image == picture_->image) return;
     picture_->image = image;
     picture_->tinted = {};
     picture_->decoded = {};
+    picture_->isOfUrl = false;
     picture_->player.stop();
     setNeedsDisplay();
 }
@@ -120,6 +130,7 @@ void ImageView::load(const QString& url, const Image& placeholder, Completion co
 void ImageView::load(const QString& url, const Image& placeholder, const LoadOptions& options, Completion completion) {
     cancelLoad();
     picture_->url = url;
+    picture_->isOfUrl = false;
     if (url.startsWith(u"http", Qt::CaseInsensitive)) {
         setImage(placeholder);
         const auto finish = [this, completion](const LoadedImage& loaded) {

@@ -27,7 +27,10 @@ public:
     ImageView(QRectF frame, const Image& image, ContentMode mode = ContentMode::Stretch);
     ~ImageView() override;
 
+    // A picture of the net is decoded no larger than this view draws it.
     Image image() const;
+    // For whoever uploads, shares or enlarges the picture. Empty when there is none.
+    void wholeImage(Callback<void(const Image&)> completion) const;
     void setImage(const Image& image);
     QColor tint() const;
     void setTint(QColor color);
