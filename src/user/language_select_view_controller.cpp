@@ -92,7 +92,7 @@ void LanguageSelectViewController::doChangeLanguage(const QString& key) {
     const Ref<LanguageSelectViewController> self = this;
     KQCloud::get("/index.php?com=ajax&t=setLanguage", {{"toLan", key}}, [self, hud, key](const Json& reply) {
         hud->hide();
-        if (reply.isError()) return void(AlertUtils::error(reply.errorMsg()));
+        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
         self->ctx->cacheHandler->dropShortLivedReplies();
         CateHandler::initLangCateByKey(key);
         SmartCateHandler::initSmartCatesJson("", key);

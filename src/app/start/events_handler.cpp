@@ -95,7 +95,7 @@ void EventsHandler::onNotifyUserPhotoImageUpload(const Image& image) {
     if (!image) return;
     const Ref<KQUser> user = IContext::getCtx()->user;
     const auto didUpload = [user, image](const Json& reply) {
-        if (reply.isError()) return;
+        if (!reply.isOK()) return;
         Notifications::post(Notify::userAvatarPhotoChange, image);
         const QString url = reply.safeString("avatar_url");
         if (TextUtil::isNotEmpty(url)) user->avatar = url;

@@ -244,7 +244,7 @@ void WishGroupSelector::doTrash(const Ref<View>& box, const QString& groupId) {
     KQCloud::post("/index.php?com=customer&t=removeWishGroup", deviceParams().set("group_id", groupId),
                   [selector = weak(this), box = Weak<View>(box), groupId](const Json& reply) {
                       if (box) box->removeSpin();
-                      if (reply.isError()) return void(AlertUtils::error(reply.errorMsg()));
+                      if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
                       KQAnalytics::logEvent("My_WishList", "Delete_Group");
                       announceRemoved(reply.rows());
                       if (selector) selector->didRemoveGroup(groupId);
