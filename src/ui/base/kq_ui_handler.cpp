@@ -54,7 +54,7 @@ void KQUIHandler::drawNoDatas(const Ref<View>& view) {
     picture->setAlpha(0);
 
     const auto label = view->addSubview(make<Label>(QRectF(0, 0, screenWidth, 30)));
-    label->css("14,#dbe3e8,center", "%@", KQLanguage::get("NO.DATA"));
+    label->css("14,#quiet,center", "%@", KQLanguage::get("NO.DATA"));
     label->setTag(noDataLabelTag);
     label->setCenter(QPointF(middle, picture->bottom() + 20));
     label->setAlpha(0);
