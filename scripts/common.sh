@@ -42,8 +42,25 @@ build() {
         cmake -G Ninja -S . -B "build/$kind" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
             -DSHARED_CACHE="$shared_cache" -DCMAKE_CXX_COMPILER=clang++-16 -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
     fi
-    # Ninja repeats the whole command of a failed step, which buries the message.
-    ninja -C "build/$kind" --quiet ${NINJA_OPTIONS:-} "$@" | sed -u -e "/^ccache /d" -e "/^: && /d" -e "/^ninja: Entering/d"
+    NINJA_STATUS='[%f/%t] ' ninja -C "build/$kind" ${NINJA_OPTIONS:-} "$@" | show_progress
+}
+
+# Of Ninja's output: a count of the steps, and what went wrong. A failed step's whole command would bury its message.
+show_progress() {
+    local line step='^\[([0-9]+)/([0-9]+)\] '
+    while IFS= read -r line; do
+        case $line in
+            'ccache '* | ': && '* | 'ninja: Entering'* | 'ninja: no work'* | *'Re-checking globbed'* | '-- '*) continue ;;
+        esac
+        if [[ ! $line =~ $step ]]; then
+            echo "$line"
+        elif [[ -t 1 ]]; then
+            printf 'Building: %s of %s\r' "${BASH_REMATCH[1]}" "${BASH_REMATCH[2]}"
+        elif ((BASH_REMATCH[1] % 200 == 0)); then
+            echo "Building: ${BASH_REMATCH[1]} of ${BASH_REMATCH[2]}"
+        fi
+    done
+    [[ ! -t 1 ]] || printf '\033[K'
 }
 
 shared_cache=${XDG_CACHE_HOME:-${HOME:-/tmp}/.cache}/kelbrin-build
