@@ -1,17 +1,21 @@
 #include <QCommandLineParser>
 #include <QCoreApplication>
+#include <QStandardPaths>
 #include <QWidget>
 
 #include "app/start/start_app.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"
 #include "platform/device/application.h"
+#include "platform/device/device.h"
+#include "platform/device/only_copy.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/network.h"
+#include "platform/store/folders.h"
 #include "platform/store/keychain.h"
+#include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
 #include "toolkit/view/desktop.h"
-#include "toolkit/view/phone_screen.h"
 
 namespace {
 
@@ -20,11 +24,25 @@ int refuse(const QString& reason) {
     return 1;
 }
 
+// The demo shop forgets everything when it ends, so its app begins anew too, apart from the data of a real shop.
+void useDemoData(const QString& folder) {
+    Folders::setRoot(folder);
+    SecretStore::setCurrent(std::make_shared<MemorySecretStore>());
+}
+
+void becomePad() {
+    Device& device = Device::current();
+    device.kind = Device::Kind::Pad;
+    device.portraitSize = {768, 1024};
+    device.modelName = "iPad";
+}
+
 int run() {
     QCommandLineParser parser;
     parser.setApplicationDescription("The shop on your phone.");
     parser.addHelpOption();
     parser.addOptions({{"picture", "Draws the first screen into this file, without a display, and ends.", "file"},
+                       {"pad", "Has the size and the layouts of a pad."},
                        {"open", "Starts as if this link had been tapped.", "address"},
                        {"push", "Starts as if the push message in this JSON file had been tapped.", "file"}});
     parser.process(*qApp);
@@ -32,17 +50,30 @@ int run() {
     const std::optional<LaunchOptions> options = LaunchOptions::fromArguments(qApp->arguments(), error);
     if (!options) return refuse(error);
 
-    Keychain::open();
     LocalProxy::useFromEnvironment();
+    const bool isPicture = parser.isSet("picture");
+    if (LocalProxy::isOn())
+        useDemoData(QStandardPaths::writableLocation(QStandardPaths::CacheLocation) +
+                    (isPicture ? "/demo-picture" : "/demo"));
+    OnlyCopy copy;
+    if (!copy.claim()) return !isPicture && copy.handOver(*options) ? 0 : refuse("Another copy is running.");
+    if (LocalProxy::isOn()) Folders::clear();
+
+    Keychain::open();
     Network::watchSystem();
-    if (parser.isSet("picture")) {
+    if (parser.isSet("pad")) becomePad();
+    if (isPicture) {
         startApp(*options);
         error = Desktop::savePictureAtRest(parser.value("picture"));
         return error.isEmpty() ? 0 : refuse(error);
     }
     // With the demo shop the outside services answer too. Not in a picture, where nobody could close their screens.
     if (LocalProxy::isOn()) Settings::set("kits.standIns", true);
-    Application::follow(PhoneScreen::open().windowHandle());
+    QWidget& window = Desktop::openWindow("Kelbrin", "Icon");
+    copy.onLaterStart = [&window](const LaunchOptions& later) {
+        Application::open(later);
+        Desktop::raise(window);
+    };
     startApp(*options);
     return QCoreApplication::exec();
 }

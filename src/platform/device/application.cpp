@@ -143,6 +143,14 @@ void Application::addToSearchIndex(const QString& id, const QString& domain, con
     run->searchIndex.set(id, {{"domain", domain}, {"details", details}});
 }
 
+void Application::open(const LaunchOptions& options) {
+    if (options.push.isDict()) answerNotification(options.push);
+    if (hasWebScheme(options.address))
+        continueActivity({.kind = Activity::webBrowsing, .webAddress = options.address});
+    else if (!options.address.isEmpty())
+        openAddress(options.address, options.sourceApp);
+}
+
 void Application::enterBackground() {
     if (run->state != State::Active) return;
     run->state = State::Background;

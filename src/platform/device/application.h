@@ -40,6 +40,8 @@ public:
     static void addToSearchIndex(const QString& id, const QString& domain, const Json& details);
 
     // What the system does to the app.
+    // A link or a push message has been tapped while the app runs.
+    static void open(const LaunchOptions& options);
     static void enterBackground();
     static void enterForeground();
     static bool openAddress(const QString& address, const QString& sourceApp = {});

@@ -16,6 +16,7 @@ QString folder(QStandardPaths::StandardLocation place, const QString& name) {
     const QString root = chosenRoot();
     const QString path = (root.isEmpty() ? QStandardPaths::writableLocation(place) : root) + '/' + name;
     QDir().mkpath(path);
+    QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     return path;
 }
 
@@ -35,6 +36,14 @@ QString Folders::temporary() {
 
 QString Folders::settings() {
     return folder(QStandardPaths::AppDataLocation, "settings");
+}
+
+QString Folders::running() {
+    return folder(QStandardPaths::AppDataLocation, "running");
+}
+
+void Folders::clear() {
+    for (const QString& path : {documents(), caches(), temporary(), settings()}) QDir(path).removeRecursively();
 }
 
 void Folders::setRoot(const QString& root) {

@@ -3,11 +3,14 @@
 #include <QApplication>
 #include <QDeadlineTimer>
 #include <QEventLoop>
+#include <QScreen>
 #include <QTimer>
+#include <QWidget>
 
 #include "platform/core/process.h"
 #include "platform/core/runtime.h"
 #include "platform/device/device.h"
+#include "toolkit/view/image.h"
 #include "toolkit/view/phone_screen.h"
 
 namespace {
@@ -15,6 +18,8 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr double pictureScale = 2;
+// What the desktop will add is not known before the window shows.
+constexpr int titleBarHeight = 40;
 // Longer than the pauses of a start, shorter than those of a banner that turns by itself.
 constexpr auto restTime = 600ms;
 constexpr auto longestWait = 15s;
@@ -66,6 +71,23 @@ std::unique_ptr<QCoreApplication> Desktop::makeApplication(int& argc, char** arg
     auto application = std::make_unique<QApplication>(argc, argv);
     qInstallMessageHandler(usual);
     return application;
+}
+
+QWidget& Desktop::openWindow(const QString& title, const QString& iconName) {
+    const QSizeF room = QGuiApplication::primaryScreen()->availableSize() - QSize(0, titleBarHeight);
+    QSizeF& size = Device::current().portraitSize;
+    size.setHeight(std::min({size.height(), room.height(), room.width()}));
+    size.setWidth(std::min(size.width(), size.height()));
+    QWidget& window = PhoneScreen::open();
+    window.setWindowTitle(title);
+    window.setWindowIcon(QPixmap::fromImage(Image::named(iconName).pixels()));
+    return window;
+}
+
+void Desktop::raise(QWidget& window) {
+    window.showNormal();
+    window.raise();
+    window.activateWindow();
 }
 
 QString Desktop::savePictureAtRest(const QString& file) {

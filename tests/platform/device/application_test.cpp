@@ -1,13 +1,17 @@
 #include "platform/device/application.h"
 
+#include <QCoreApplication>
 #include <QFile>
 #include <QWindow>
+#include <future>
 
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/device/only_copy.h"
 #include "platform/device/other_apps.h"
 #include "platform/device/permission.h"
+#include "platform/store/folders.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/test_kits.h"
 
@@ -70,6 +74,28 @@ TEST_F(TheApplication, ReadsItsLaunchFromTheCommandLineOrSaysWhyNot) {
         EXPECT_FALSE(LaunchOptions::fromArguments(arguments, error)) << qPrintable(arguments.join(' '));
         EXPECT_NE(error, "");
     }
+}
+
+TEST_F(TheApplication, ASecondStartHandsItsLinkToTheFirstThroughAFolderOfTheUserAlone) {
+    auto first = std::make_unique<OnlyCopy>();
+    ASSERT_TRUE(first->claim());
+    LaunchOptions heard;
+    first->onLaterStart = [&](const LaunchOptions& options) { heard = options; };
+    const LaunchOptions sent{.push = {{"t", "two\nlines"}}, .address = "kelbrin://cart"};
+    auto second = std::async(std::launch::async, [&] {
+        OnlyCopy copy;
+        return !copy.claim() && copy.handOver(sent);
+    });
+    while (second.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready)
+        QCoreApplication::processEvents();
+    EXPECT_TRUE(second.get());
+    EXPECT_EQ(heard.address, sent.address);
+    EXPECT_EQ(heard.push, sent.push);
+    for (const QString& folder : {Folders::running(), Folders::caches(), Folders::settings()})
+        EXPECT_FALSE(QFile::permissions(folder) & (QFile::ExeGroup | QFile::ExeOther)) << qPrintable(folder);
+
+    first.reset();
+    EXPECT_TRUE(OnlyCopy().claim());
 }
 
 TEST_F(TheApplication, GoesToTheBackgroundWithItsWindowOnce) {

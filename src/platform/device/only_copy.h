@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QLocalServer>
+#include <QLockFile>
+
+#include "platform/device/application_delegate.h"
+
+// Sees to it that one copy of the app runs on a set of folders: two would overwrite each other's files. A later start
+// hands its link or push to the running copy, through a socket that only the same user can reach.
+class OnlyCopy {
+public:
+    OnlyCopy();
+
+    // No while another copy runs.
+    bool claim();
+    // After a failed claim. Waits until the running copy has taken them, and answers whether it has.
+    bool handOver(const LaunchOptions& options) const;
+
+    // In the running copy, on the main thread.
+    Callback<void(const LaunchOptions&)> onLaterStart;
+
+private:
+    void accept();
+
+    const QString socket_;
+    QLockFile lock_;
+    QLocalServer server_;
+};
