@@ -1,8 +1,122 @@
 #include "account/address/address_list_view_controller.h"
 
-#include "platform/core/pending.h"
+#include "account/address/address_cell.h"
+#include "account/address/address_modify_view_controller.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/assumed.h"
+#include "checkout/page/order_in_doubt.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "ui/widgets/ui_util.h"
+#include "user/kq_user.h"
+
+SCREEN(AddressListViewController);
+
+namespace {
+
+constexpr auto cellId = "Address";
+constexpr double barHeight = 64;
+
+}  // namespace
 
 void AddressListViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
-    PENDING("AddressListViewController::viewDidLoad");
+    setNaviTitle(KQLanguage::get("SHIPPING.ADDRESS"));
+    const Ref<View> page = containerView();
+    table_ = page->addSubview(make<TableView>(page->bounds().adjusted(0, 0, 0, -barHeight)));
+    table_->setSeparator({});
+    table_->registerCell<AddressCell>(cellId);
+    table_->setDelegate(this);
+    emptyNote_ = page->addLabel(table_->frame().adjusted(30, 0, -30, 0), "14,#quiet,center,line0,hide",
+                                KQLanguage::get("ADDRESS.NONE"));
+
+    page->addLine(table_->bottom());
+    const auto add = page->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("ADDRESS.ADD"), 0));
+    add->setIdentifier("AddressAdd");
+    add->setCenterY(table_->bottom() + barHeight / 2);
+    add->onTap(this, [this] { openForm({}); });
+}
+
+void AddressListViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    load();
+}
+
+void AddressListViewController::viewWillDisappear(bool animated) {
+    KelbViewController::viewWillDisappear(animated);
+    if (isChanging_) announceOrderInDoubt();
+}
+
+void AddressListViewController::onNetworkReload() {
+    load();
+}
+
+double AddressListViewController::rowHeight(TableView& table, IndexPath path) {
+    return AddressCell::heightFor({addresses_.at(path.row)}, table.width());
+}
+
+Ref<Cell> AddressListViewController::rowCell(TableView& table, IndexPath path) {
+    const AddressRecord address{addresses_.at(path.row)};
+    const auto cell = table.dequeue<AddressCell>(cellId, path);
+    cell->show(address, {this, [this, address] { openForm(address.json); }}, {this, [this, address] { remove(address); }});
+    return cell;
+}
+
+void AddressListViewController::didSelectRow(TableView& table, IndexPath path) {
+    table.deselect(path, true);
+    const AddressRecord address{addresses_.at(path.row)};
+    if (!onDefChange_) return change("/index.php?com=customer&t=setDefaultAddressBook", {{"addr_id", address.id()}});
+    onDefChange_(address.id(), address.countryId());
+    if (const auto stack = navigationController()) stack->pop();
+}
+
+void AddressListViewController::load() {
+    removeNoNetwork();
+    if (addresses_.isAbsent() && !loadingContainer) showPageLoading();
+    httpGet(Assumed::path("addressList"), [this, number = ++loads_](const Json& reply) {
+        if (number != loads_) return;
+        removePageLoading();
+        if (!reply.isOK()) return addresses_.isAbsent() ? drawNoNetwork() : void(AlertUtils::error(reply.errorMsg()));
+        addresses_ = reply.rows();
+        emptyNote_->setAlpha(addresses_.count() == 0 ? 1 : 0);
+        table_->reload();
+    });
+}
+
+void AddressListViewController::openForm(const Json& address) {
+    const auto form = make<AddressModifyViewController>(address);
+    form->setIsShopCart(bool(onDefChange_));
+    form->setIsEmptyAdd(!onDefChange_);
+    if (!onDefChange_) form->onSaved = {this, &AddressListViewController::announceChange};
+    if (const auto stack = navigationController()) stack->push(form);
+}
+
+void AddressListViewController::remove(const AddressRecord& address) {
+    const Json fields = {{Assumed::field("addressDeleteId"), address.id()}};
+    AlertUtils::confirm(KQLanguage::get("ADDRESS.CONFIRM.DELETE"),
+                        {this, [this, fields] { change(Assumed::path("addressDelete"), fields); }});
+}
+
+void AddressListViewController::change(const QString& path, const Json& fields) {
+    isChanging_ = true;
+    httpPost(path, fields, [this, hud = showHUD()](const Json& reply) {
+        isChanging_ = false;
+        hud->hide();
+        if (!reply.isOK()) AlertUtils::error(reply.errorMsg());
+        // Without an answer the shop may have made the change all the same.
+        if (!reply.isOK() && !reply.isHttpError()) return;
+        announceChange();
+        load();
+    });
+}
+
+// The checkout hears of it in either case: the order may now go elsewhere, at another price.
+void AddressListViewController::announceChange() {
+    ctx->user->brainTreeClientToken.clear();
+    Notifications::post(Notify::placeOrderDirty);
+    if (onDefChange_) Notifications::post(Notify::shopCartAddressChange);
 }

@@ -1,12 +1,121 @@
 #include "account/address/address_modify_view_controller.h"
 
-#include "platform/core/pending.h"
+#include "account/address/address_inputs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/assumed.h"
+#include "app/store/cache_handler.h"
+#include "checkout/page/order_in_doubt.h"
+#include "platform/device/position.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "ui/widgets/ui_util.h"
+#include "user/kq_user.h"
+#include "user/login_view_controller.h"
+
+SCREEN(AddressModifyViewController);
+
+namespace {
+
+constexpr int mapMarkerIcon = 61;
+
+}  // namespace
 
 AddressModifyViewController::AddressModifyViewController(const Json& address, ResponseField field)
     : address_(address), responseField_(field) {}
 
+AddressModifyViewController::~AddressModifyViewController() = default;
+
 void AddressModifyViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
-    if (responseField_ != ResponseField::None) PENDING("AddressModifyViewController::responseField");
-    PENDING("AddressModifyViewController::viewDidLoad");
+    setNaviTitle(KQLanguage::get(address_.count() == 0 ? "ADDRESS.ADD" : "ADDRESS.EDIT"));
+    addRightMenuWithIcon(mapMarkerIcon, [this] { tapLocate(); })->setIdentifier("AddressLocate");
+
+    scroller_ = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
+    if (!ctx->user->isLogined) drawLoginLink();
+    inputs_ = make<AddressInputs>(AddressRecord{address_}, responseField_ == ResponseField::Street);
+    inputs_->setY(ctx->user->isLogined ? 5 : 45);
+    inputs_->onHeightChange = {this, &AddressModifyViewController::arrange};
+    scroller_->addSubview(inputs_);
+    saveButton_ = scroller_->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("SAVE"), 0));
+    saveButton_->setIdentifier("AddressSave");
+    saveButton_->onTap(this, &AddressModifyViewController::tapSave);
+    arrange();
+}
+
+void AddressModifyViewController::viewDidAppear(bool animated) {
+    KelbViewController::viewDidAppear(animated);
+    const ResponseField field = std::exchange(responseField_, ResponseField::None);
+    if (field == ResponseField::Street) inputs_->focusStreet();
+    if (field == ResponseField::Telephone) inputs_->focusTelephone();
+}
+
+void AddressModifyViewController::viewWillDisappear(bool animated) {
+    KelbViewController::viewWillDisappear(animated);
+    if (isSaving_) announceOrderInDoubt();
+}
+
+void AddressModifyViewController::fillGPSPlace(const Json& place, const Position&) {
+    if (place.count() == 0) return void(AlertUtils::error(KQLanguage::get("ADDRESS.NO.POSITION")));
+    inputs_->fillPlace(place);
+}
+
+void AddressModifyViewController::drawLoginLink() {
+    const auto link = scroller_->addLabel({0, 0, scroller_->width(), 40}, "13,#1f65c9,#page,center",
+                                          KQLanguage::get("ADDRESS.LOGIN"));
+    link->autoFontSize();
+    link->onTap(this, [this] { ctx->rootNavController->push(LoginViewController::withAutoBackTwo()); });
+}
+
+void AddressModifyViewController::arrange() {
+    saveButton_->setY(inputs_->bottom() + 10);
+    scroller_->setContentSize({scroller_->width(), saveButton_->bottom() + 20});
+}
+
+// The bar stays free, since the position may take a quarter of a minute.
+void AddressModifyViewController::tapLocate() {
+    view()->endEditing();
+    const auto hud = showHUDContainer();
+    const auto fill = [this, hud](const Json& place, const Position& position) {
+        hud->hide();
+        if (!isGone()) fillGPSPlace(place, position);
+    };
+    Position::ask({this, [this, fill](const std::optional<Position>& position, const QString&) {
+                       if (!position) return fill({}, {});
+                       Position::place(*position, {this, [fill, position](const Json& place) { fill(place, *position); }});
+                   }});
+}
+
+void AddressModifyViewController::tapSave() {
+    view()->endEditing();
+    Json fields = inputs_->fields();
+    if (const QString id = AddressRecord{address_}.id(); !id.isEmpty()) fields.set(Assumed::field("addressSaveId"), id);
+    if (isShopCart_) fields.set(Assumed::field("addressCartFlag"), 1);
+
+    isSaving_ = true;
+    httpPost("/index.php?com=customer&t=saveCustomerAddress", fields, [this, hud = showHUD()](const Json& reply) {
+        isSaving_ = false;
+        hud->hide();
+        if (reply.isOK()) return didSave(reply);
+        if (reply.isHttpError()) announceOrderInDoubt();
+        AlertUtils::error(reply.errorMsg());
+    });
+}
+
+void AddressModifyViewController::didSave(const Json& reply) {
+    if (isShopCart_) {
+        if (!ctx->user->isLogined) ctx->cacheHandler->save(localAddressKey, inputs_->localAddress().toJson());
+        Notifications::post(Notify::shopcartStateNeedRefresh);
+        Notifications::post(Notify::cartAddressChange, reply);
+    }
+    onSaved();
+
+    const Ref<NavigationController> stack = navigationController();
+    if (!stack || stack->top().get() != this) return;
+    if (!isEmptyAdd_) stack->pop(false);
+    stack->pop();
 }

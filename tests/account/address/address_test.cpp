@@ -1,0 +1,243 @@
+#include "account/address/address_list_view_controller.h"
+#include "account/address/address_modify_view_controller.h"
+#include "account/address/country_select_view.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/net/address.h"
+#include "app/net/assumed.h"
+#include "app/store/cache_handler.h"
+#include "tests/checkout/checkout_test.h"
+#include "tests/support/cut_off_texts.h"
+#include "tests/support/heard.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_field.h"
+#include "user/kq_user.h"
+
+namespace {
+
+using Field = AddressModifyViewController::ResponseField;
+
+constexpr auto savePath = "/index.php?com=customer&t=saveCustomerAddress";
+constexpr auto australia = "36";
+constexpr auto albania = "8";
+
+class Addresses : public CheckoutTest {
+protected:
+    static Ref<Heard> listen() {
+        return make<Heard>(QStringList{Notify::cartAddressChange.name, Notify::shopcartStateNeedRefresh.name,
+                                       Notify::placeOrderDirty.name, Notify::shopCartAddressChange.name});
+    }
+    static Json miasAddress(int index) { return KQCloud::get(Assumed::path("addressList")).rows().at(index); }
+    static Ref<KQUser> user() { return IContext::getCtx()->user; }
+
+    Ref<CountrySelectView> countryRow() { return app.find("CountryLine")->superview().as<CountrySelectView>(); }
+    QString typed(const QString& field) { return app.find<TextField>(field)->text(); }
+    void openCartForm(const Json& address = {}, Field field = Field::None) {
+        const auto form = app.open<AddressModifyViewController>(address, field);
+        form->setIsShopCart(true);
+        form->setIsEmptyAdd(true);
+    }
+    void openChooser() {
+        app.open<AddressListViewController>()->setOnDefChange(
+            [this](const QString& id, const QString& countryId) { picked << id << countryId; });
+    }
+
+    QStringList picked;
+};
+
+TEST_F(Addresses, ACountryRowHearsOnlyItsOwnPickerAndANewCountryBringsItsFirstZone) {
+    app.start();
+    const auto screen = app.open<KelbViewController>();
+    const auto other = screen->containerView()->addSubview(make<CountrySelectView>("840", QString("no such zone")));
+    other->setY(200);
+    const auto row = screen->containerView()->addSubview(make<CountrySelectView>(australia, QString("")));
+    QStringList told;
+    row->onCountryChange = [&](const QString& id) { told << "country " + id; };
+    row->onCountryObjChange = [&](const Country& country) { told << country.isoCode; };
+    row->onChangeZone = [&](const QString& id) { told << "zone " + id; };
+    EXPECT_EQ(row->getZoneId(), "");
+
+    app.tap("ZoneLine");
+    app.tap("Queensland");
+    app.tap("CountryLine");
+    app.tap("Argentina");
+    EXPECT_EQ(told, (QStringList{"zone 1028", "country 32", "AR"}));
+    EXPECT_EQ(row->getZoneId(), "1001");
+    EXPECT_EQ(other->getSelectedZone()->name, "Alabama");
+
+    row->setCountryId("unknown");
+    row->setZoneId("1028");
+    EXPECT_EQ(told.size(), 3);
+    row->setCountryId(albania);
+    EXPECT_FALSE(row->getSelectedZone());
+}
+
+TEST_F(Addresses, AGuestsAddressIsSentKeptAndAnnouncedWithTheNewOrder) {
+    startAsGuest({.userDefaults = {{"givenName", "Noah"}, {"familyName", "Berg"}}});
+    openCartForm();
+    const auto heard = listen();
+    app.tap("AddressSave");
+    EXPECT_TRUE(app.sees("Please choose a country."));
+    EXPECT_TRUE(heard->names.isEmpty());
+    EXPECT_TRUE(IContext::getCtx()->cacheHandler->get("LocalAddress").isNothing());
+
+    countryRow()->setCountryId(australia);
+    countryRow()->setZoneId("1028");
+    app.type("AddressCity", "Cairns\n");
+    EXPECT_TRUE(app.find<TextField>("AddressLine1")->isEditing());
+    app.type("AddressLine1", " 3 Reef Road ");
+    app.type("AddressLine2", "Unit 9");
+    app.type("AddressPostcode", "4870");
+    app.type("AddressTelephone", "0755501234");
+    app.tap(text("ADDRESS.SET.DEFAULT"));
+    app.tap("AddressSave");
+    app.waitForScreens();
+
+    Json sent = shop.requests(savePath).last().params;
+    EXPECT_EQ(sent.remove("com").remove("t"),
+              (Json{{"full_name", "Noah Berg"}, {"first_name", "Noah"}, {"last_name", "Berg"},
+                    {"address", "3 Reef Road"}, {"address2", "Unit 9"}, {"entry_street", ""},
+                    {"postcode", "4870"}, {"city", "Cairns"}, {"country_id", australia}, {"zone_id", "1028"},
+                    {"telephone", "0755501234"}, {"zone_name", "Queensland"}, {"default", "1"}, {"is_shopcart", "1"}}));
+    const Address kept = {"Noah Berg", "3 Reef Road", "Unit 9", australia, "1028", "Cairns", "4870", "Queensland", "0755501234"};
+    EXPECT_EQ(IContext::getCtx()->cacheHandler->get("LocalAddress"), kept.toJson());
+    ASSERT_EQ(heard->names, (QStringList{Notify::shopcartStateNeedRefresh.name, Notify::cartAddressChange.name}));
+    EXPECT_EQ(heard->payloads[1].json().result()["default_shipping_country_code"], Json("AU"));
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+}
+
+TEST_F(Addresses, TheStreetInputShowsInTheMiddleEastOrWhenAskedForAndTheAskedInputIsEdited) {
+    startAsCustomer();
+    openCartForm(miasAddress(0), Field::Telephone);
+    EXPECT_TRUE(app.find<TextField>("AddressTelephone")->isEditing());
+    EXPECT_FALSE(app.sees(text("ADDRESS.STREET")));
+    const double saveY = app.find("AddressSave")->y();
+    countryRow()->setCountryId("682");
+    EXPECT_TRUE(app.sees(text("ADDRESS.STREET")));
+    EXPECT_GT(app.find("AddressSave")->y(), saveY);
+
+    openCartForm(miasAddress(1), Field::Street);
+    EXPECT_TRUE(app.find<TextField>("AddressStreet")->isEditing());
+    app.type("AddressStreet", "Backyard");
+    app.tap("AddressSave");
+    EXPECT_EQ(miasAddress(1)["entry_street"], Json("Backyard"));
+}
+
+TEST_F(Addresses, EditingKeepsAStateThatComesWithoutItsIdOrIsNotInOurList) {
+    startAsCustomer();
+    for (const auto& [state, zoneId] : {std::pair{"Arizona", "1976"}, {"Armed Forces Europe", ""}}) {
+        openCartForm(miasAddress(0).remove("entry_zone_id").set("entry_state", state));
+        app.tap("AddressSave");
+        app.waitForScreens();
+        EXPECT_EQ(shop.requests(savePath).last().param("zone_name"), state);
+        EXPECT_EQ(shop.requests(savePath).last().param("zone_id"), zoneId);
+    }
+}
+
+TEST_F(Addresses, ThePositionFillsTheFormOrSaysThatItCannot) {
+    openCartForm();
+    app.tap("AddressLocate");
+    EXPECT_TRUE(app.sees(text("ADDRESS.NO.POSITION")));
+
+    kits.answer("position.ask", {{"latitude", -16.9}, {"longitude", 145.8}});
+    kits.answer("position.place", {{"street", "3 Reef Road"}, {"city", "Cairns"}, {"state", "QLD"}, {"countryCode", "AU"}});
+    app.type("AddressPostcode", "4870");
+    app.tap("AddressLocate");
+    EXPECT_EQ((QStringList{typed("AddressLine1"), typed("AddressCity"), typed("AddressPostcode"), countryRow()->getZoneId()}),
+              (QStringList{"3 Reef Road", "Cairns", "4870", "1028"}));
+}
+
+TEST_F(Addresses, AnAnswerThatIsLostOrNotWaitedForMakesTheCheckoutAskAgain) {
+    startAsCustomer();
+    openCartForm(miasAddress(1));
+    const auto heard = listen();
+    shop.drop(savePath);
+    app.tap("AddressSave");
+    EXPECT_EQ(heard->names.count(Notify::placeOrderDirty.name), 1);
+
+    shop.recover();
+    shop.hold(savePath);
+    app.tap("AddressSave");
+    IContext::getCtx()->rootNavController->pop(false);
+    EXPECT_EQ(heard->names.count(Notify::placeOrderDirty.name), 2);
+}
+
+TEST_F(Addresses, ChoosingForTheCartTellsThePickAndAnEditClosesFormAndList) {
+    startAsCustomer();
+    openChooser();
+    app.tap("Address502");
+    app.waitForScreens();
+    EXPECT_EQ(picked, (QStringList{"502", "276"}));
+    EXPECT_TRUE(shop.requests("customer", "setDefaultAddressBook").isEmpty());
+
+    openChooser();
+    const auto heard = listen();
+    app.tap("AddressDelete501");
+    app.tap(text("OK"));
+    EXPECT_FALSE(app.seesPart("Maple Avenue"));
+    EXPECT_EQ(heard->names, (QStringList{Notify::placeOrderDirty.name, Notify::shopCartAddressChange.name}));
+
+    app.tap("AddressEdit503");
+    app.tap("AddressSave");
+    app.waitForScreens();
+    EXPECT_EQ(heard->payloads.last().json().result()["default_shipping_country_code"], Json("BR"));
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    EXPECT_TRUE(IContext::getCtx()->cacheHandler->get("LocalAddress").isNothing());
+}
+
+TEST_F(Addresses, TheBookAloneSetsTheDefaultAndEachChangeOutdatesCheckoutAndCardToken) {
+    startAsCustomer();
+    shop.drop(Assumed::path("addressList"));
+    app.open<AddressListViewController>();
+    shop.recover();
+    app.tap(text("RELOAD"));
+    const auto heard = listen();
+
+    shop.reply("/index.php?com=customer&t=setDefaultAddressBook", refusal("Not now."));
+    app.tap("Address502");
+    EXPECT_TRUE(app.sees("Not now."));
+    EXPECT_TRUE(heard->names.isEmpty());
+    shop.recover();
+
+    user()->brainTreeClientToken = "for the old address";
+    app.tap("Address502");
+    EXPECT_TRUE(app.find(text("ADDRESS.DEFAULT"))->isInside(app.find("Address502")));
+    EXPECT_EQ(user()->brainTreeClientToken, "");
+
+    app.tap("AddressEdit501");
+    app.type("AddressLine2", "B");
+    app.tap("AddressSave");
+    app.waitForScreens();
+    EXPECT_TRUE(app.seesPart("48 Maple Avenue, Apt 7B, Phoenix, Arizona, United States, 85004"));
+    EXPECT_FALSE(shop.requests(savePath).last().has("is_shopcart"));
+    EXPECT_EQ(heard->names, QStringList(2, Notify::placeOrderDirty.name));
+}
+
+TEST_F(Addresses, AGuestWhoLogsInFromTheFormReturnsToTheListWithHerAddresses) {
+    app.start();
+    openChooser();
+    EXPECT_TRUE(app.sees(text("ADDRESS.NONE")));
+    app.tap("AddressAdd");
+    app.tap(text("ADDRESS.LOGIN"));
+    app.type("LoginMail", DemoCustomer::demoEmail);
+    app.type("LoginPass", DemoCustomer::demoPassword);
+    app.tap("LoginSubmit");
+    app.waitForScreens();
+    EXPECT_TRUE(app.seesPart("Maple Avenue"));
+}
+
+TEST_F(Addresses, NoTextIsCutOffInTheBookOrTheForm) {
+    for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
+        const StartOptions options = {.userDefaults = {{UserKey::language, language}}};
+        language == u"en-GB" ? startAsCustomer(options) : app.restart(options);
+        app.open<AddressListViewController>();
+        app.keepPicture("address-list-" + language);
+        EXPECT_EQ(cutOffTexts(), QStringList());
+        app.tap("AddressEdit504");
+        app.keepPicture("address-form-" + language);
+        app.waitForScreens();
+        EXPECT_EQ(cutOffTexts(), QStringList());
+    }
+}
+
+}  // namespace
