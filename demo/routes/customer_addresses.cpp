@@ -8,10 +8,18 @@ namespace {
 constexpr auto unknownAddress = "This address is not in your address book.";
 
 DemoAddress addressIn(const DemoRequest& request) {
-    DemoAddress address = {request.param("address_book_id"), request.param("first_name"), request.param("last_name"),
-                           request.param("address"),         request.param("address2"),   request.param("entry_street"),
-                           request.param("city"),            request.param("postcode"),   request.param("country_id"),
-                           request.param("zone_id"),         request.param("zone_name"),  request.param("telephone")};
+    DemoAddress address = {request.param("address_book_id"),
+                           request.param("first_name"),
+                           request.param("last_name"),
+                           request.param("address"),
+                           request.param("address2"),
+                           request.param("entry_street"),
+                           request.param("city"),
+                           request.param("postcode"),
+                           request.param("country_id"),
+                           request.param("zone_id"),
+                           request.param("zone_name"),
+                           request.param("telephone")};
     if (address.firstName.isEmpty() && address.lastName.isEmpty()) {
         address.firstName = request.param("full_name").section(' ', 0, 0);
         address.lastName = request.param("full_name").section(' ', 1);

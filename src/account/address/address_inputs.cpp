@@ -135,7 +135,8 @@ void AddressInputs::drawDefaultBox() {
     const auto row = addRow();
     isDefault_ = row->addSubview(make<CheckBox>(QRectF(15, 12, 22, 22)));
     isDefault_->setOn(address_.isDefault());
-    const auto title = row->addLabel({47, 0, width() - 62, rowHeight}, "14,#ink", KQLanguage::get("ADDRESS.SET.DEFAULT"));
+    const auto title =
+        row->addLabel({47, 0, width() - 62, rowHeight}, "14,#ink", KQLanguage::get("ADDRESS.SET.DEFAULT"));
     title->onTap(this, [this] { isDefault_->setOn(!isDefault_->isOn()); });
     row->rtlChilds();
 }

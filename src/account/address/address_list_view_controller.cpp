@@ -62,7 +62,8 @@ double AddressListViewController::rowHeight(TableView& table, IndexPath path) {
 Ref<Cell> AddressListViewController::rowCell(TableView& table, IndexPath path) {
     const AddressRecord address{addresses_.at(path.row)};
     const auto cell = table.dequeue<AddressCell>(cellId, path);
-    cell->show(address, {this, [this, address] { openForm(address.json); }}, {this, [this, address] { remove(address); }});
+    cell->show(address, {this, [this, address] { openForm(address.json); }},
+               {this, [this, address] { remove(address); }});
     return cell;
 }
 

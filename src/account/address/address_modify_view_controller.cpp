@@ -84,10 +84,11 @@ void AddressModifyViewController::tapLocate() {
         hud->hide();
         if (!isGone()) fillGPSPlace(place, position);
     };
-    Position::ask({this, [this, fill](const std::optional<Position>& position, const QString&) {
-                       if (!position) return fill({}, {});
-                       Position::place(*position, {this, [fill, position](const Json& place) { fill(place, *position); }});
-                   }});
+    Position::ask(
+        {this, [this, fill](const std::optional<Position>& position, const QString&) {
+             if (!position) return fill({}, {});
+             Position::place(*position, {this, [fill, position](const Json& place) { fill(place, *position); }});
+         }});
 }
 
 void AddressModifyViewController::tapSave() {

@@ -1,9 +1,9 @@
+#include "app/net/address.h"
 #include "account/address/address_list_view_controller.h"
 #include "account/address/address_modify_view_controller.h"
 #include "account/address/country_select_view.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "app/net/address.h"
 #include "app/net/assumed.h"
 #include "app/store/cache_handler.h"
 #include "tests/checkout/checkout_test.h"
@@ -94,12 +94,22 @@ TEST_F(Addresses, AGuestsAddressIsSentKeptAndAnnouncedWithTheNewOrder) {
     app.waitForScreens();
 
     Json sent = shop.requests(savePath).last().params;
-    EXPECT_EQ(sent.remove("com").remove("t"),
-              (Json{{"full_name", "Noah Berg"}, {"first_name", "Noah"}, {"last_name", "Berg"},
-                    {"address", "3 Reef Road"}, {"address2", "Unit 9"}, {"entry_street", ""},
-                    {"postcode", "4870"}, {"city", "Cairns"}, {"country_id", australia}, {"zone_id", "1028"},
-                    {"telephone", "0755501234"}, {"zone_name", "Queensland"}, {"default", "1"}, {"is_shopcart", "1"}}));
-    const Address kept = {"Noah Berg", "3 Reef Road", "Unit 9", australia, "1028", "Cairns", "4870", "Queensland", "0755501234"};
+    EXPECT_EQ(sent.remove("com").remove("t"), (Json{{"full_name", "Noah Berg"},
+                                                    {"first_name", "Noah"},
+                                                    {"last_name", "Berg"},
+                                                    {"address", "3 Reef Road"},
+                                                    {"address2", "Unit 9"},
+                                                    {"entry_street", ""},
+                                                    {"postcode", "4870"},
+                                                    {"city", "Cairns"},
+                                                    {"country_id", australia},
+                                                    {"zone_id", "1028"},
+                                                    {"telephone", "0755501234"},
+                                                    {"zone_name", "Queensland"},
+                                                    {"default", "1"},
+                                                    {"is_shopcart", "1"}}));
+    const Address kept = {"Noah Berg", "3 Reef Road", "Unit 9",     australia,   "1028",
+                          "Cairns",    "4870",        "Queensland", "0755501234"};
     EXPECT_EQ(IContext::getCtx()->cacheHandler->get("LocalAddress"), kept.toJson());
     ASSERT_EQ(heard->names, (QStringList{Notify::shopcartStateNeedRefresh.name, Notify::cartAddressChange.name}));
     EXPECT_EQ(heard->payloads[1].json().result()["default_shipping_country_code"], Json("AU"));
@@ -140,11 +150,13 @@ TEST_F(Addresses, ThePositionFillsTheFormOrSaysThatItCannot) {
     EXPECT_TRUE(app.sees(text("ADDRESS.NO.POSITION")));
 
     kits.answer("position.ask", {{"latitude", -16.9}, {"longitude", 145.8}});
-    kits.answer("position.place", {{"street", "3 Reef Road"}, {"city", "Cairns"}, {"state", "QLD"}, {"countryCode", "AU"}});
+    kits.answer("position.place",
+                {{"street", "3 Reef Road"}, {"city", "Cairns"}, {"state", "QLD"}, {"countryCode", "AU"}});
     app.type("AddressPostcode", "4870");
     app.tap("AddressLocate");
-    EXPECT_EQ((QStringList{typed("AddressLine1"), typed("AddressCity"), typed("AddressPostcode"), countryRow()->getZoneId()}),
-              (QStringList{"3 Reef Road", "Cairns", "4870", "1028"}));
+    EXPECT_EQ(
+        (QStringList{typed("AddressLine1"), typed("AddressCity"), typed("AddressPostcode"), countryRow()->getZoneId()}),
+        (QStringList{"3 Reef Road", "Cairns", "4870", "1028"}));
 }
 
 TEST_F(Addresses, AnAnswerThatIsLostOrNotWaitedForMakesTheCheckoutAskAgain) {

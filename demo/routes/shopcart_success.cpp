@@ -1,0 +1,12 @@
+#include "demo/pictures/addresses.h"
+#include "demo/routes.h"
+
+namespace {
+
+DemoReply banner(DemoCall& request) {
+    return success({{"imgUrl", bannerAddress(request, "deals")}, {"deeplink", "kelbrin://flashdeals"}});
+}
+
+const ComRoutes routes("shopcart", {{"afterSuccessPayed", banner}});
+
+}  // namespace

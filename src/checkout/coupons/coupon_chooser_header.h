@@ -1,0 +1,30 @@
+#pragma once
+
+#include "checkout/page/place_order_record.h"
+#include "toolkit/view/view.h"
+
+class TextField;
+
+// What stands above the customer's coupons in the chooser: the points balance, a field for points and one for a code.
+class CouponChooserHeader : public View {
+public:
+    CouponChooserHeader(const PlaceOrderRecord& order, int balance);
+
+    void setBalance(int balance);
+    QString points() const;
+    QString code() const;
+    void setCode(const QString& code);
+
+    // A tap on USE, or the return key.
+    Callback<> onUsePoints, onUseCode;
+    Callback<> onHotCoupons;
+
+private:
+    Ref<View> addGrayRow(double y);
+    Ref<TextField> addInput(const QString& name, double y, const QString& hint, const Callback<>& use, bool enabled);
+    void drawCouponsTitle(double y);
+
+    const int usedPoints_;
+    Ref<View> balanceRow_;
+    Ref<TextField> textPoints_, textCoupon_;
+};

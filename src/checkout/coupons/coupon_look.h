@@ -1,0 +1,21 @@
+#pragma once
+
+#include "toolkit/view/view.h"
+
+class Font;
+class Json;
+class TextField;
+
+// What the places that show or take a coupon have in common. Nothing is mirrored in its parent yet.
+class CouponLook {
+public:
+    static constexpr double ticketRowHeight = 140;
+
+    // A coupon of the customer's list, with its code, across a row of that height.
+    static Ref<View> addTicket(View& row, const Json& coupon);
+    // For a code or a number of points.
+    static Ref<TextField> addField(View& parent, QRectF frame, const Font& font, QColor color, const QString& hint);
+    // The framed "USE" beside such a field.
+    static Ref<Label> addUseButton(View& parent, QRectF frame);
+    static QString withoutLineBreaks(QString text) { return text.remove(u'\r').remove(u'\n'); }
+};

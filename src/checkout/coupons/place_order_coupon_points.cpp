@@ -1,0 +1,181 @@
+#include "checkout/coupons/place_order_coupon_points.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/util/text_util.h"
+#include "checkout/coupons/coupon_look.h"
+#include "checkout/coupons/place_order_use_coupon_view_controller.h"
+#include "toolkit/controls/html_label.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_field.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
+#include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
+#include "ui/style/shrunk_to_fit.h"
+#include "ui/widgets/ui_util.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr double rowHeight = 45;
+
+void addHtml(View& row, double width, const Style& style, const QString& html) {
+    const auto label = row.addSubview(make<HtmlLabel>(QRectF(10, 0, width, row.height())));
+    label->setCss(style);
+    label->setHtml(html);
+}
+
+}  // namespace
+
+void PlaceOrderCouponPoints::drawIt() {
+    setBackground(Qt::white);
+    const auto header = addSubview(make<View>(QRectF(0, 0, width(), rowHeight)));
+    header->addLineUpDown();
+    addIconBox(*header, {0, 0, 40, rowHeight}, "ic_order_coupon.png", {22, 22});
+    const auto title =
+        header->addLabel({40, 0, width() - 140, rowHeight}, "b16,black", KQLanguage::get("USE.COUPON.POINTS"));
+    title->setFont(shrunkToFit(title->font(), title->text(), title->width()));
+    lbCancel_ = header->addLabel({width() - 100, 0, 90, rowHeight}, "12,#a4abae,right,hide", KQLanguage::get("CANCEL"));
+    lbCancel_->setIdentifier("CouponCancel");
+    lbCancel_->onTap(this, &PlaceOrderCouponPoints::tapCancel);
+    header->rtlChilds();
+    contents_ = addSubview(make<View>(QRectF(0, header->bottom(), width(), 0)));
+}
+
+void PlaceOrderCouponPoints::onNewPlaceOrderJson() {
+    if (!contents_) return;
+    const bool hasCoupon = TextUtil::isNotEmpty(record().couponCode());
+    const bool hasApplied = hasCoupon || record().usedPoints() > 0;
+    const bool canUse = record().couponCount() > 0 || record().userPoints() > 0;
+    const bool asksForCode = !hasApplied && !canUse && !IContext::getCtx()->user->isLogined;
+
+    if (!asksForCode) guestRow_ = nullptr;
+    for (const Ref<View>& row : contents_->subviews())
+        if (row != guestRow_) row->removeFromSuperview();
+    lbCancel_->setAlpha(hasApplied ? 1 : 0);
+
+    if (hasCoupon)
+        drawUsedCouponCode();
+    else if (hasApplied)
+        drawUsedPoints();
+    else if (canUse)
+        drawCanUseCouponsPoints();
+    else if (asksForCode && !guestRow_)
+        drawGuestCouponInput();
+    drawPromoCouponTips();
+    drawGrayBand();
+    contents_->reorderSubviews();
+    setHeight(contents_->bottom());
+}
+
+Ref<View> PlaceOrderCouponPoints::addRow(double height) {
+    return contents_->addSubview(make<View>(QRectF(0, 0, width(), height)));
+}
+
+void PlaceOrderCouponPoints::drawChooserRow(const QString& html) {
+    const auto row = addRow(rowHeight);
+    row->setIdentifier("CouponRow");
+    addHtml(*row, width() - 50, "14,#a4a4a4,lh1.2,line0", html);
+    UIUtil::addArrow(row);
+    row->onTap(this, &PlaceOrderCouponPoints::tapCoupon);
+    row->rtlChilds();
+}
+
+void PlaceOrderCouponPoints::drawUsedCouponCode() {
+    drawChooserRow(format("<font color=#ff6600>%@</font>", getUsingCouponDescription()));
+}
+
+void PlaceOrderCouponPoints::drawUsedPoints() {
+    drawChooserRow(format("%@ <font color=#FC6700 face='Tahoma'>%i</font>", KQLanguage::get("USED.POINTS"),
+                          record().usedPoints()));
+}
+
+void PlaceOrderCouponPoints::drawCanUseCouponsPoints() {
+    const QString count = "<font color=#FC6700 face='Tahoma'><b>%i</b></font> %@";
+    drawChooserRow(format(count + " & " + count, record().userPoints(), KQLanguage::get("KQ.POINTS"),
+                          record().couponCount(), KQLanguage::get("COUNT.COUPON.CAN.USE")));
+}
+
+void PlaceOrderCouponPoints::drawGuestCouponInput() {
+    guestRow_ = addRow(60);
+    const auto box = guestRow_->addSubview(make<View>(QRectF(15, 15, width() - 95, 30)));
+    box->setBorder(Decoration::hairline(), Decoration::hairlineColor);
+    txtCouponNum_ = CouponLook::addField(*box, {10, 2, box->width() - 10, 26}, Font(12), ShopLook::ink,
+                                         KQLanguage::get("ENTER.COUPON.CODE"));
+    txtCouponNum_->setIdentifier("GuestCouponCode");
+    txtCouponNum_->onReturn = [](TextInput& field) { field.blur(); };
+    box->rtlChilds();
+    const auto use = CouponLook::addUseButton(*guestRow_, {width() - 65, 15, 50, 30});
+    use->setIdentifier("GuestCouponUse");
+    use->onTap(this, &PlaceOrderCouponPoints::tapApplyCouponCode);
+    guestRow_->rtlChilds();
+}
+
+void PlaceOrderCouponPoints::drawPromoCouponTips() {
+    if (TextUtil::isEmpty(record().couponPromoTips())) return;
+    const auto row = addRow(rowHeight);
+    row->addLineUp();
+    addHtml(*row, width() - 20, "12,#a4abae,lh1.2,line0,center", record().couponPromoTips());
+}
+
+void PlaceOrderCouponPoints::drawGrayBand() {
+    const auto band = addRow(10);
+    band->setCss("#page");
+    band->addLineUp();
+}
+
+QString PlaceOrderCouponPoints::getUsingCouponDescription() const {
+    if (TextUtil::isNotEmpty(record().couponDescription()))
+        return CouponLook::withoutLineBreaks(record().couponDescription());
+    return format("%@ %@", KQLanguage::get("USING"), record().couponCode());
+}
+
+void PlaceOrderCouponPoints::tapCoupon() {
+    KQAnalytics::logEvent("Place_OrderV5", "Coupon");
+    const Weak<PlaceOrderDelegate> page = delegate();
+    if (page && page->isKeyboardMasking()) return;
+
+    const auto chooser = make<PlaceOrderUseCouponViewController>(placeOrderJson());
+    chooser->setOnUsed([page] {
+        if (page) page->reloadPlaceOrderWithHUD();
+    });
+    chooser->setOnUsedPoints([page](const Json& reply) {
+        if (page) page->onPlaceOrderJsonUpdate(reply.result());
+    });
+    IContext::getCtx()->rootNavController->push(chooser);
+}
+
+void PlaceOrderCouponPoints::tapCancel() {
+    if (TextUtil::isNotEmpty(record().couponCode()))
+        send("unsetCartCoupon", Json::dict());
+    else if (record().usedPoints() > 0)
+        send("unsetCartPoints", Json::dict());
+}
+
+void PlaceOrderCouponPoints::tapApplyCouponCode() {
+    if (TextUtil::isNotEmpty(txtCouponNum_->text()))
+        send("setCartCoupon", {{"coupon_code", txtCouponNum_->text()}});
+    else if (TextUtil::isEmpty(record().couponCode()))
+        txtCouponNum_->focus();
+    else
+        send("unsetCartCoupon", Json::dict().set("", ""));
+}
+
+void PlaceOrderCouponPoints::send(const QString& action, const Json& fields) {
+    const Weak<PlaceOrderDelegate> page = delegate();
+    if (!page) return;
+    const auto hud = KQUIHandler::showHUD(page->getContainerView());
+    page->markBackgroundCalling();
+    KQCloud::post("/index.php?com=shopcart&t=" + action, fields, [page, hud](const Json& reply) {
+        hud->hide();
+        if (!page) return;
+        page->unmarkBackgroundCalling();
+        if (reply.isOK()) return page->onPlaceOrderJsonUpdate(reply.result());
+        AlertUtils::alert(reply.errorMsg());
+        // The shop may have made the change all the same, and would then charge another total than is shown.
+        if (reply.isHttpError()) page->reloadPlaceOrderWithHUD();
+    });
+}

@@ -1,0 +1,198 @@
+#include "checkout/coupons/place_order_coupon_points.h"
+#include "checkout/coupons/place_order_use_coupon_view_controller.h"
+#include "platform/device/device.h"
+#include "promotions/hot_coupons_view_controller.h"
+#include "tests/checkout/coupons/segment_test.h"
+#include "tests/support/cut_off_texts.h"
+#include "tests/support/heard.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_field.h"
+
+namespace {
+
+constexpr auto listPath = "/index.php?com=customer&t=coupon";
+
+class Coupons : public SegmentTest {
+protected:
+    void showSegment() {
+        show(make<PlaceOrderCouponPoints>());
+        bare->reloadPlaceOrderWithHUD();
+    }
+    void openChooser() {
+        startAsCustomer();
+        showSegment();
+        app.tap("CouponRow");
+        app.waitForScreens();
+    }
+    int cents() { return qRound(bare->record.amount() * 100); }
+    static Json couponNamed(const QString& name) { return success(Json::list({Json{{"coupon_name", name}}})); }
+};
+
+TEST_F(Coupons, OneRowShowsByItsPrecedence) {
+    const struct {
+        Json record;
+        bool isLoggedIn;
+        QString row;
+        bool cancels;
+    } cases[] = {
+        {{{"coupon_code", "A1"}, {"coupon_description", "5% off\r\n shoes"}, {"used_points", 7}},
+         true,
+         "5% off shoes",
+         true},
+        {{{"coupon_code", "A1"}}, false, "Using A1", true},
+        {{{"used_points", 7}, {"userpoints", 120}, {"couponCount", 2}}, true, "Points used: 7", true},
+        {{{"userpoints", 120}}, false, "120 points & 0 coupon(s) available", false},
+        {{{"couponCount", "2"}}, true, "0 points & 2 coupon(s) available", false},
+        {Json::dict(), false, "Enter coupon code", false},
+        {{{"coupon_promo_tips", "<b>100%</b> soon"}}, true, "100% soon", false},
+    };
+    const auto segment = (app.start(), make<PlaceOrderCouponPoints>());
+    show(segment);
+    for (const auto& [record, isLoggedIn, row, cancels] : cases) {
+        user()->isLogined = isLoggedIn;
+        bare->onPlaceOrderJsonUpdate(record);
+        EXPECT_TRUE(app.sees(row));
+        EXPECT_EQ(bool(app.sees(text("CANCEL"))), cancels) << row.toStdString();
+        EXPECT_EQ(segment->height(), row == u"Enter coupon code" ? 115 : 100) << row.toStdString();
+    }
+}
+
+TEST_F(Coupons, AGuestsCodeOutlivesANewRecordAndARefusalAndIsAppliedOnlyByUse) {
+    startAsGuest();
+    showSegment();
+    const int full = cents();
+    app.tap("GuestCouponUse");
+    EXPECT_TRUE(app.find<TextField>("GuestCouponCode")->isEditing());
+    app.type("GuestCouponCode", "WELCOME1");
+    bare->reloadPlaceOrderWithHUD();
+    EXPECT_TRUE(app.find<TextField>("GuestCouponCode")->isEditing());
+    app.pressReturn();
+    EXPECT_TRUE(shop.requests(shopcart("setCartCoupon")).isEmpty());
+
+    app.tap("GuestCouponUse");
+    EXPECT_TRUE(app.sees("We do not know this coupon code."));
+    app.tap(text("OK"));
+    app.type("GuestCouponCode", "0");
+    shop.hold(shopcart("setCartCoupon"));
+    app.tap("GuestCouponUse");
+    EXPECT_EQ(bare->runningChanges, 1);
+    shop.recover();
+    EXPECT_TRUE(app.seesPart("10% off your order"));
+    EXPECT_LT(cents(), full);
+    EXPECT_EQ(bare->runningChanges, 0);
+}
+
+TEST_F(Coupons, PointsAndACouponComeOffTheTotalAndCancelTakesTheCouponFirst) {
+    openChooser();
+    const int full = cents();
+    EXPECT_EQ(app.find("PointsBalance")->shownText(), "320");
+    app.tap("PointsUse");
+    EXPECT_TRUE(app.sees(text("MSG.NEED.POINTS.NUM")));
+    app.type("PointsField", "1450\n");
+    EXPECT_TRUE(app.seesPart("You can use up to"));
+    app.tap(text("OK"));
+    app.type("PointsField", "\b\n");
+    EXPECT_EQ(cents(), full - 145);
+
+    app.tap("CouponRow");
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees("Using:145"));
+    EXPECT_TRUE(app.sees("Orders over $15"));
+    app.tap("MIA3OFF");
+    EXPECT_EQ(shop.requests(shopcart("setCartCoupon")).last().param("clearCode"), "0");
+    EXPECT_EQ(cents(), full - 145 - 300);
+
+    app.tap("CouponCancel");
+    EXPECT_EQ(cents(), full - 145);
+    app.tap("CouponCancel");
+    EXPECT_EQ(cents(), full);
+}
+
+TEST_F(Coupons, AChangeWhoseAnswerIsLostOrNotWaitedForIsAskedAbout) {
+    openChooser();
+    const int full = cents();
+    const auto heard = make<Heard>(QStringList{Notify::placeOrderDirty.name});
+    shop.hold(shopcart("setCartCoupon"));
+    app.tap("MIA3OFF");
+    IContext::getCtx()->rootNavController->pop(false);
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(heard->names.size(), 1);
+    EXPECT_EQ(cents(), full);
+
+    bare->reloadPlaceOrderWithHUD();
+    EXPECT_EQ(cents(), full - 300);
+    shop.cutShort(shopcart("unsetCartCoupon"));
+    app.tap("CouponCancel");
+    EXPECT_EQ(cents(), full);
+}
+
+TEST_F(Coupons, ARowIsNotAppliedUnderTheKeyboardNorTwiceAndAHotCouponOnlyFillsTheField) {
+    startAsCustomer({.device = [](Device& device) { device.screenKeyboardHeight = 100; }});
+    app.open<PlaceOrderUseCouponViewController>(Json{{"use_points_max", 85}});
+    EXPECT_TRUE(app.sees("Max : 85"));
+    shop.reply(shopcart("setCartCoupon"), refusal("Not today."));
+    app.type("CouponField", "X");
+    app.tap("$3 OFF");
+    EXPECT_FALSE(TextInput::current());
+    app.tap("$3 OFF");
+    app.tap(text("OK"));
+    app.tap("$3 OFF");
+
+    app.tap(text("HOT.COUPONS"));
+    app.waitForScreens();
+    app.top<HotCouponsViewController>()->onSelCoupon()("HOT5");
+    IContext::getCtx()->rootNavController->pop(false);
+    EXPECT_TRUE(app.sees("HOT5"));
+    EXPECT_EQ(shop.requests(shopcart("setCartCoupon")).count(), 1);
+}
+
+TEST_F(Coupons, ADropshipperCannotUsePointsAndAFailedListStillTakesACode) {
+    startAsCustomer();
+    user()->isDropshipUser = true;
+    shop.fail(listPath, 503);
+    QString used;
+    app.open<PlaceOrderUseCouponViewController>(Json::dict())->setOnUsed([&](const QString& code) { used = code; });
+    app.tap(text("DROPSHIP.NO.POINTS"));
+    app.tap("PointsUse");
+    EXPECT_FALSE(TextInput::current());
+    EXPECT_FALSE(app.sees(text("MSG.NEED.POINTS.NUM")));
+    app.type("CouponField", "welcome10\n");
+    EXPECT_EQ(used, "welcome10");
+}
+
+TEST_F(Coupons, AFailedPageIsAskedForAgainAndAnExchangeOfPointsStartsTheListAnew) {
+    openChooser();
+    shop.fail(listPath, 503);
+    app.scrollToEnd("CouponList");
+    shop.reply(listPath, couponNamed("Second page"));
+    app.scrollToEnd("CouponList");
+    EXPECT_TRUE(app.find("Second page") && app.find("8% OFF"));
+
+    shop.reply(listPath, couponNamed("Exchanged"));
+    Notifications::post(Notify::couponPointsChange, Json{{"points", 20}});
+    EXPECT_TRUE(app.sees("Exchanged"));
+    EXPECT_FALSE(app.sees("8% OFF"));
+    EXPECT_EQ(app.find("PointsBalance")->shownText(), "20");
+    app.scrollToEnd("CouponList");
+
+    QStringList asked;
+    for (const DemoRequest& request : shop.requests(listPath))
+        asked << request.param("page") + '/' + request.param("filter") + '/' + request.param("sort");
+    EXPECT_EQ(asked, (QStringList{"/1/", "2/1/1", "2/1/1", "//1", "2/1/1"}));
+}
+
+TEST_F(Coupons, NoTextIsCutOffInTheSegmentOrTheChooser) {
+    for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
+        const StartOptions options = {.userDefaults = {{UserKey::language, language}}};
+        language == u"en-GB" ? startAsCustomer(options) : app.restart(options);
+        showSegment();
+        app.keepPicture("coupon-segment-" + language);
+        EXPECT_EQ(cutOffTexts(), QStringList());
+        app.open<PlaceOrderUseCouponViewController>(Json{{"used_points", 145}, {"use_points_max", 300}});
+        app.keepPicture("coupon-chooser-" + language);
+        EXPECT_EQ(cutOffTexts(), QStringList());
+    }
+}
+
+}  // namespace
