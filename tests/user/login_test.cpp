@@ -14,6 +14,7 @@
 #include "toolkit/view/collection_view.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/pending_screen.h"
 #include "toolkit/view/text_field.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/kq_user.h"
