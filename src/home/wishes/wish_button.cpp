@@ -40,19 +40,6 @@ bool isRefusal(const Json& reply) {
     return reply.has("code") && !reply.isOK();
 }
 
-void announceChange(const Json& product, bool saved) {
-    const QString productId = product.safeString("products_id");
-    if (saved) {
-        user().increaseWishCount();
-        WishHandler::addProdId(productId);
-    } else {
-        WishHandler::removeProdId(productId);
-    }
-    WishHandler::saveWishListToCache();
-    if (saved) return Notifications::post(Notify::wishProductAdded, product);
-    Notifications::post(Notify::wishProductRemoved, ProductOrId(product));
-}
-
 }  // namespace
 
 Ref<WishButton> WishButton::insideCard() {
@@ -125,7 +112,7 @@ void WishButton::sendChange(bool saves) {
     KQCloud::post(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
                   {{"products_id", productId}, {"device_id", user().deviceId}},
                   [button = weak(this), product = prodInfo_, productId, saves](const Json& reply) {
-                      if (!isRefusal(reply)) return announceChange(product, saves);
+                      if (!isRefusal(reply)) return WishHandler::announceChange(product, saves);
                       if (button && button->shows(productId)) button->finishChange(button->isAddedWishList_);
                       AlertUtils::error(reply.errorMsg());
                   });

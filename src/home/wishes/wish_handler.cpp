@@ -70,6 +70,19 @@ void WishHandler::saveWishListToCache() {
     DiskCache().set(cacheKey, copy);
 }
 
+void WishHandler::announceChange(const Json& product, bool saved) {
+    const QString productId = product.safeString("products_id");
+    if (saved) {
+        IContext::getCtx()->user->increaseWishCount();
+        addProdId(productId);
+    } else {
+        removeProdId(productId);
+    }
+    saveWishListToCache();
+    if (saved) return Notifications::post(Notify::wishProductAdded, product);
+    Notifications::post(Notify::wishProductRemoved, ProductOrId(product));
+}
+
 void WishHandler::initRemoateWishlistIds() {
     const Json copy = DiskCache().get(cacheKey);
     const QStringList savedIds = copy.keys();

@@ -3,6 +3,8 @@
 #include <QSet>
 #include <QString>
 
+class Json;
+
 // Which products the customer has wished, so that every heart knows at once. Main thread.
 class WishHandler {
 public:
@@ -15,6 +17,8 @@ public:
     static void removeAllWishs();
     // Writes nothing while the shop's list is still missing, since later starts would take the part for the whole.
     static void saveWishListToCache();
+    // The shop has saved the product or taken it out: the set, its copy, the customer's count and all hearts follow.
+    static void announceChange(const Json& product, bool saved);
 
     // The saved copy; without one the set is empty until the shop, asked ten seconds later, has answered.
     static void initRemoateWishlistIds();
