@@ -43,11 +43,9 @@ Json cartProductCard(DemoCall& request, const DemoCartRow& row) {
     if (!product) return {};
     const DemoProduct::Choice choice = product->choice(row.options).value_or(DemoProduct::Choice());
     Json attributes = Json::list();
-    double listPrice = product->listPrice;
     for (qsizetype i = 0; i < choice.size(); ++i) {
         attributes.append(
             {{"name", inLanguage(product->options[i].name, request)}, {"value", inLanguage(choice[i].name, request)}});
-        listPrice += choice[i].surcharge;
     }
     return productCard(request, *product)
         .merge({{"cart_id", row.id},
@@ -58,7 +56,7 @@ Json cartProductCard(DemoCall& request, const DemoCartRow& row) {
                 {"final_price", row.price},
                 {"final_price_usd", row.price},
                 {"format_final_price", priceText(request, row.price)},
-                {"format_original_price", priceText(request, std::max(listPrice, row.price))},
+                {"format_original_price", priceText(request, std::max(product->listPriceOf(choice), row.price))},
                 {"product_tag", tagsOf(request, *product)},
                 {"valid", 1}});
 }

@@ -76,6 +76,8 @@ DemoReply submitEditCartAttr(DemoCall& request) {
     const QString warehouse = product->warehouseFor(request.param("warehouse"));
     if (cart.replace(request.param("cart_id"), *product, *choice, warehouse, request.intParam("quantity")).isEmpty())
         return notThatMany();
+    cart.addAccessories(*product, request.listParam("accessories"), request.intParam("quantity"),
+                        request.state<DemoCatalog>());
     return changedCart(request);
 }
 
