@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/core/json.h"
+
+// Keeps the one-page cart's last reply while its screen is closed and opened again. Main thread.
+class ShopcartHandler {
+public:
+    // Absent when nothing is kept.
+    static Json tempJsonData();
+    static void setTempJsonData(const Json& reply);
+};
