@@ -115,6 +115,14 @@ void CartRequests::removeAll(const QStringList& cartIds, const Callback<>& done)
     KQCloud::post(removePath, {{"cart_ids", cartIds}}, taking(toastRefusal, done));
 }
 
+void CartRequests::postEdited(const Json& reply) {
+    postCart(reply, ++traffic->lastSent, {});
+}
+
+int CartRequests::changesSent() {
+    return traffic->lastSent;
+}
+
 void CartRequests::whenSettled(const Callback<>& action) {
     traffic->waiting.append(action);
     runWaiting();

@@ -19,7 +19,11 @@ public:
 
     static void remove(const QString& cartId, const Callback<>& done);
     static void removeAll(const QStringList& cartIds, const Callback<>& done);
+    // The reply to a change that the option selector has sent.
+    static void postEdited(const Json& reply);
 
+    // Grows with every change. What was asked of the shop before it grew may be out of date.
+    static int changesSent();
     // At once, or when the last counted request has been answered and its cart posted.
     static void whenSettled(const Callback<>& action);
 

@@ -97,8 +97,8 @@ struct Notify {
     static constexpr Notification<Json> quickAddCart{"notify.quick.add.cart"};
     static constexpr Notification<> rateMe{"notify.rate.me"};
     static constexpr Notification<> redrawIndex{"notify.redraw.index"};
-    // The cart id.
-    static constexpr Notification<QString> refreshCartCell{"notify.refresh.cart.cell"};
+    // The row, of which the cart id counts.
+    static constexpr Notification<Json> refreshCartCell{"notify.refresh.cart.cell"};
     static constexpr Notification<> reloadIndex{"notify.reload.index"};
     // The id of the post.
     static constexpr Notification<QString> replyHappened{"notify.reply.happended"};

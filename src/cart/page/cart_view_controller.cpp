@@ -1,0 +1,197 @@
+#include "cart/page/cart_view_controller.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/crash_handler.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "cart/cart_look.h"
+#include "cart/cart_requests.h"
+#include "cart/empty/cart_no_data_view.h"
+#include "cart/page/cart_bottom_bar.h"
+#include "cart/page/cart_notice_banner.h"
+#include "cart/page/cart_table.h"
+#include "cart/saved/save_later_handler.h"
+#include "routing/route_handler.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/controls/pull_to_refresh.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kq_ui_handler.h"
+#include "user/currency_handler.h"
+
+SCREEN(CartViewController);
+
+namespace {
+
+constexpr double iconSlot = 44;
+
+Ref<View> addBarIcon(View& icons, const char* identifier, const QString& picture, double side) {
+    const auto slot = icons.addSubview(make<View>(QRectF(0, 0, iconSlot, iconSlot)));
+    slot->setIdentifier(identifier);
+    slot->addIcon(picture, side, 0);
+    return slot;
+}
+
+}  // namespace
+
+void CartViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent(CartLook::page);
+    setNaviTitle(KQLanguage::get("PAGE.TITLE.SHOPCART"));
+    topNavBar()->setNavigationTitleAlignLeft();
+    if (isInitByRestoration()) return;
+
+    showPageLoading();
+    httpGet(CartRequests::loadPath, [this](const Json& reply) {
+        removePageLoading();
+        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+        drawPage();
+        takeLoadedCart(reply);
+        if (!table_->lines().isEmpty()) addNotice(cart_.json["notics"].at(0));
+        observeNotifications();
+        SaveLaterHandler::checkSaveLaterFirstTime();
+    });
+}
+
+void CartViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    if (reloadIfDirty()) CurrencyHandler::initExchangeRate();
+}
+
+void CartViewController::doBackPrev() {
+    CartLook::log("Navi_Back");
+    KelbViewController::doBackPrev();
+}
+
+void CartViewController::drawPage() {
+    addBarIcons();
+    bar_ = containerView()->addSubview(make<CartBottomBar>(cart_));
+    table_ = containerView()->addSubview(make<CartTable>(QRectF(0, 0, bar_->width(), bar_->y())));
+    PullToRefresh::attach(table_, {this, [this] {
+                                       CartLook::log("Pull_Reload");
+                                       reloadDatas(false, false);
+                                   }});
+}
+
+void CartViewController::addBarIcons() {
+    const Ref<View> strip = topNavBar()->navigationBar();
+    const auto icons = strip->addSubview(make<View>(QRectF(strip->width() - 98, 0, 2 * iconSlot, iconSlot)));
+    icons->rtlToParent();
+    wishIcon_ = addBarIcon(*icons, "CartTopWish", "ic_wish2", 30);
+    wishIcon_->onTap(this, [] {
+        CartLook::log("Navi_Wish");
+        RouteHandler::openWishListRight();
+    });
+    deleteIcon_ = addBarIcon(*icons, "CartTopDelete", "ic_shoppingcart_delete", 22);
+    deleteIcon_->onTap(this, &CartViewController::tapRemoveSelected);
+    CartLook::place(*deleteIcon_, {iconSlot, 0, iconSlot, iconSlot});
+}
+
+void CartViewController::addNotice(const Json& notice) {
+    if (!CartNoticeBanner::isWanted(notice)) return;
+    const auto banner = containerView()->addSubview(make<CartNoticeBanner>(notice));
+    const auto beginTableAt = [this](double y) { table_->setFrame({0, y, table_->width(), bar_->y() - y}); };
+    beginTableAt(banner->bottom());
+    banner->onClose = {this, [beginTableAt, banner = banner.get()] {
+                           const auto slideAway = [&] {
+                               banner->setBottom(0);
+                               beginTableAt(0);
+                           };
+                           animate(0.3, slideAway, {banner, [banner] { banner->removeFromSuperview(); }});
+                       }};
+}
+
+void CartViewController::observeNotifications() {
+    const auto markDirty = [this] { isDataDirty_ = true; };
+    Notifications::observe(Notify::cartProdsState, this, &CartViewController::onNotifyCartProdsState);
+    Notifications::observe(Notify::cartProdsReload, this, [this] { reloadDatas(true, false); });
+    Notifications::observe(Notify::cartProdsDirty, this, markDirty);
+    Notifications::observe(Notify::currencyChange, this, markDirty);
+    Notifications::observe(Notify::refreshCartCell, this, [this](const Json& row) { table_->reloadLine({row}); });
+    Notifications::observe(Notify::saveLaterMoved, this, [this] { reloadDatas(true, true); });
+}
+
+void CartViewController::onNotifyRightWishShowed(const QString& shown) {
+    if (shown == u"0") reloadIfDirty();
+}
+
+bool CartViewController::reloadIfDirty() {
+    if (!std::exchange(isDataDirty_, false)) return false;
+    reloadDatas(true, true);
+    return true;
+}
+
+void CartViewController::reloadDatas(bool showsHUD, bool scrollsToBottom) {
+    const Weak<ProgressOverlay> hud = showsHUD ? showHUDContainer() : nullptr;
+    httpGet(CartRequests::loadPath, [=, this, changes = CartRequests::changesSent()](const Json& reply) {
+        if (hud) hud->hide();
+        // A late answer must not undo what the customer has changed meanwhile.
+        if (reply.isOK() && changes != CartRequests::changesSent()) return reloadDatas(showsHUD, scrollsToBottom);
+        if (!showsHUD) PullToRefresh::of(table_)->stop();
+        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+        takeLoadedCart(reply);
+        const int count = int(table_->lines().size());
+        if (scrollsToBottom && count > 3) table_->scrollToRow(count - 1, ScrollPosition::Bottom, true);
+    });
+}
+
+void CartViewController::takeLoadedCart(const Json& reply) {
+    CrashHandler::log(reply.result().serialize());
+    cart_ = {reply.result().toDict()};
+    table_->setRows(cart_.rows());
+    bar_->onCartProds(cart_);
+    showState();
+}
+
+void CartViewController::onNotifyCartProdsState(const Json& reply) {
+    if (!reply["result"].isDict()) return;
+    cart_ = {reply["result"]};
+    table_->merge(cart_.rows());
+    showState();
+}
+
+void CartViewController::showState() {
+    table_->lines().isEmpty() ? showMeNoData() : showMeTheItems();
+    CartRequests::announceCount(cart_.kq_cart_total_num());
+}
+
+void CartViewController::showMeNoData() {
+    showLinesAndBar(false);
+    noDataView_ = containerView()->addSubview(make<CartNoDataView>());
+}
+
+void CartViewController::showMeTheItems() {
+    showLinesAndBar(true);
+}
+
+void CartViewController::showLinesAndBar(bool shown) {
+    if (const Ref<View> earlier = std::exchange(noDataView_, nullptr)) earlier->removeFromSuperview();
+    for (const Ref<View>& view : QList<Ref<View>>{table_, bar_, deleteIcon_}) view->setAlpha(shown ? 1 : 0);
+    CartLook::place(*wishIcon_, {shown ? 0 : iconSlot, 0, iconSlot, iconSlot});
+}
+
+// A line that was unticked a moment ago still counts as selected until the shop has answered.
+void CartViewController::tapRemoveSelected() {
+    CartLook::log("Navi_Remove");
+    if (!std::exchange(waitsToRemove_, true))
+        CartRequests::whenSettled({this, &CartViewController::askToRemoveSelected});
+}
+
+void CartViewController::askToRemoveSelected() {
+    waitsToRemove_ = false;
+    const QStringList ids = getAllSelectedCartId();
+    if (ids.isEmpty() || !view()->window()) return;
+    Alert::show("", KQLanguage::get("CART.DELETE.CONFIRM"), KQLanguage::get("CANCEL"), {KQLanguage::get("REMOVE")},
+                {this, [this, ids](int choice) {
+                     CartLook::log(choice == 1 ? "Navi_Remove_Popup_Confirm" : "Navi_Remove_Popup_Cancel");
+                     if (choice == 1) removeLines(ids);
+                 }});
+}
+
+void CartViewController::removeLines(const QStringList& cartIds) {
+    const Ref<ProgressOverlay> hud = KQUIHandler::showHUDFullScreen();
+    CartRequests::removeAll(cartIds, {hud, [hud = hud.get()] { hud->hide(); }});
+}

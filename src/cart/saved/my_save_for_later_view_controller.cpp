@@ -1,0 +1,54 @@
+#include "cart/saved/my_save_for_later_view_controller.h"
+
+#include "analytics/statbox_tracker.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "cart/saved/saved_product_list.h"
+#include "routing/route_handler.h"
+#include "toolkit/controls/pull_to_refresh.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/list_stick_bar.h"
+
+SCREEN(MySaveForLaterViewController);
+
+void MySaveForLaterViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    StatboxTracker::sharedIntance()->trackCall("/index.php?com=customer&t=wishlist", className());
+    setNaviTitle(KQLanguage::get("SAVE.LATER"));
+    showPageLoading();
+    httpGet(SavedProductList::loadPath, {{"page", 1}}, [this](const Json& reply) {
+        removePageLoading();
+        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+        drawCardList(reply.rows());
+    });
+}
+
+void MySaveForLaterViewController::drawCardList(const Json& products) {
+    list_ = make<SavedProductList>(containerView()->frame(), 10, *this, products);
+    view()->addSubview(list_);
+    list_->onSelect = &RouteHandler::openProdDetailFromJson;
+    list_->onOffset.add(this, &MySaveForLaterViewController::didScroll);
+    PullToRefresh::attach(list_, {this, &MySaveForLaterViewController::reloadPage});
+    stickBar_ = make<ListStickBar>(
+        this, QStringList{ListStickBar::searchItem, ListStickBar::cartItem, ListStickBar::topItem}, "My_WishList");
+}
+
+void MySaveForLaterViewController::reloadPage() {
+    httpGet(SavedProductList::loadPath, {{"page", 1}}, [this](const Json& reply) {
+        PullToRefresh::of(list_)->stop();
+        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+        list_->setProducts(reply.rows());
+    });
+}
+
+void MySaveForLaterViewController::backToTop() {
+    list_->scrollTo({0, 0}, true);
+}
+
+void MySaveForLaterViewController::didScroll() {
+    const double offset = list_->contentOffset().y();
+    list_->setBounces(offset <= 0 || offset > 100);
+    if (ctx->state->isUseAutoHideNav) followScrollNavi(list_, nullptr);
+}

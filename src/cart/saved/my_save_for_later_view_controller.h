@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/base/kelb_view_controller.h"
+
+class ListStickBar;
+class SavedProductList;
+
+// The account's page of products that were put aside from the cart. The shop sends them all on its first page.
+class MySaveForLaterViewController : public KelbViewController {
+public:
+    void viewDidLoad() override;
+    void backToTop() override;
+
+    void reloadPage();
+
+private:
+    void drawCardList(const Json& products);
+    void didScroll();
+
+    Ref<SavedProductList> list_;
+    Ref<ListStickBar> stickBar_;
+};

@@ -1,0 +1,76 @@
+#include "cart/saved/saved_product_list.h"
+
+#include "cart/cart_requests.h"
+#include "platform/core/record.h"
+#include "product/options/quick_buy.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
+#include "ui/cells/prod_row_cell.h"
+#include "ui/cells/product_cells.h"
+
+namespace {
+
+Ref<Waterfall> oneColumn(double topInset) {
+    const auto layout = make<Waterfall>();
+    layout->columns = 1;
+    layout->insets = {10, topInset, 10, 10};
+    return layout;
+}
+
+}  // namespace
+
+SavedProductList::SavedProductList(QRectF frame, double topInset, KelbViewController& screen, const Json& products)
+    : CollectionView(frame, oneColumn(topInset)), screen_(&screen), products_(make<RecordList>(products)) {
+    setIdentifier("SavedList");
+    registerProductCells(*this);
+    setDelegate(this);
+    EmptyView::attach(this, &screen);
+}
+
+int SavedProductList::productCount() const {
+    return products_->count();
+}
+
+void SavedProductList::setProducts(const Json& products) {
+    products_ = make<RecordList>(products);
+    reload();
+}
+
+void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
+    const QString cartId = product->json.safeString("cart_id");
+    if (cartId.isEmpty() || !screen_) return;
+    const Weak<ProgressOverlay> hud = screen_->showHUD();
+    KQCloud::get("/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
+                 [list = weak(this), hud, cartId](const Json& reply) {
+                     if (hud) hud->hide();
+                     if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+                     AlertUtils::showMessage(reply.msg(), 3);
+                     CartRequests::announceCount(reply.intValueForKey("shopcart_num"));
+                     if (list) list->removeRow(cartId);
+                 });
+}
+
+void SavedProductList::removeRow(const QString& cartId) {
+    for (int index = 0; index < products_->count(); ++index) {
+        if (products_->at(index)->json.safeString("cart_id") != cartId) continue;
+        deleteItemsAtIndexPath(index, products_);
+        break;
+    }
+    onMoved();
+}
+
+QSizeF SavedProductList::itemSize(CollectionView&, int index) {
+    return screen_ ? screen_->collectionViewRowSizeForItem(*this, index, products_) : QSizeF();
+}
+
+Ref<Cell> SavedProductList::itemCell(CollectionView&, int index) {
+    if (!screen_) return nullptr;
+    const Ref<Cell> cell = screen_->collectionViewRowCellForItem(*this, index, products_->at(index));
+    if (const auto row = cell.as<ProdRowCell>()) row->buyBtn->setTapHandler({this, &SavedProductList::tapBuyBtn});
+    return cell;
+}
+
+void SavedProductList::didSelectItem(CollectionView&, int index) {
+    onSelect(products_->at(index)->json);
+}

@@ -1,0 +1,234 @@
+#include <gmock/gmock.h>
+
+#include "analytics/recommend_tracker.h"
+#include "app/core/notify.h"
+#include "home/home_view_controller.h"
+#include "home/menu/menu_key.h"
+#include "platform/device/device.h"
+#include "tests/cart/cart_test.h"
+#include "tests/support/logged_events.h"
+#include "tests/support/sight.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+
+namespace {
+
+class CartScreen : public CartTest {
+protected:
+    static Json cartOf(const QStringList& ids) {
+        Json rows = Json::list();
+        for (const QString& id : ids) rows.append(row(id));
+        return {{"cart_items", rows}};
+    }
+    void postState(const Json& cart) {
+        Notifications::post(Notify::cartProdsState, success(cart));
+        clock.advance(1);
+    }
+    int loads() { return int(shop.requests("shopcart", "getCartProduct").count()); }
+};
+
+TEST_F(CartScreen, ItShowsEachLinesPricesAndTheTotalInTheCustomersCurrency) {
+    openCart();
+    EXPECT_EQ(shown(0, "CartPrice"), "US$15.00");
+    EXPECT_EQ(shown(0, "CartSrcPrice"), "US$20.00");
+    EXPECT_EQ(shown(1, "CartPrice"), "US$3.80");
+    EXPECT_EQ(shown(1, "CartSrcPrice"), "");
+    EXPECT_EQ(shown(1, "CartCount"), "3");
+    EXPECT_EQ(total(), "US$82.50");
+    EXPECT_TRUE(isAllTicked());
+    EXPECT_EQ(badge(), 6);
+
+    app.restart({.userDefaults = {{UserKey::currency, "EUR"}}});
+    app.open<CartViewController>();
+    EXPECT_EQ(shown(0, "CartPrice"), "€13.80");
+    EXPECT_EQ(total(), "€75.90");
+}
+
+TEST_F(CartScreen, TheFloatingCartAndItsMenuKeyOpenIt) {
+    app.start();
+    app.tap("BottomCart");
+    EXPECT_TRUE(app.top<CartViewController>());
+    app.tap(text("GO.SHOPPING"));
+    app.waitForScreens();
+    Notifications::post(Notify::centerNavTo, MenuKeyOrWishGroup(Json(MenuKey::cart)));
+    clock.advance(1);
+    EXPECT_TRUE(app.top<CartViewController>());
+}
+
+TEST_F(CartScreen, AChangedCartIsMergedByCartId) {
+    const std::pair<QString, QString> cases[] = {{"cba", "abc"}, {"acx", "axc"}, {"xb", "bx"},
+                                                 {"xabc", "abcx"}, {"ca", "ac"}, {"yxab", "abyx"}};
+    openWith(cartOf({"a", "b", "c"}));
+    for (const auto& [sent, expected] : cases) {
+        app.pull("CartList");
+        postState(cartOf(sent.split("", Qt::SkipEmptyParts)));
+        EXPECT_EQ(cartIds().join(""), expected);
+        EXPECT_EQ(shown(1, "CartName"), "Thing " + expected.mid(1, 1));
+    }
+    postState(cartOf({}));
+    EXPECT_TRUE(app.find("CartEmpty"));
+    postState(cartOf({"z"}));
+    EXPECT_TRUE(app.sees("Thing z"));
+}
+
+TEST_F(CartScreen, AMergeTouchesOnlyWhatDiffersAndMakesRoomForATip) {
+    openWith(cartOf({"a", "b"}));
+    const Ref<Cell> untouched = table()->cellAt(1);
+    const double top = untouched->y();
+    const Json changed = row("a", {{"qty", 4}, {"addition_tips", "One more for free shipping"}, {"warehouse", "UK"}})
+                             .set("product", {{"format_final_price", "US$1.70"}});
+    postState({{"cart_items", Json::list({changed, row("b")})}});
+    EXPECT_EQ(table()->cellAt(1), untouched);
+    EXPECT_GT(untouched->y(), top);
+    EXPECT_TRUE(app.sees("One more for free shipping"));
+    EXPECT_EQ(shown(0, "CartName"), "Thing a");
+    EXPECT_EQ(shown(0, "CartPrice"), "US$1.70");
+
+    const Json forSelector = table()->lines()[0]->row().productForEditing();
+    EXPECT_EQ(forSelector["quantity"], 4);
+    EXPECT_EQ(forSelector["cart_id"], "a");
+    EXPECT_EQ(forSelector["cart_warehouse"], "UK");
+
+    postState(cartOf({"a", "b"}));
+    EXPECT_EQ(untouched->y(), top);
+    EXPECT_FALSE(app.sees("One more for free shipping"));
+}
+
+TEST_F(CartScreen, SoldOutAndInvalidLinesCannotBeTicked) {
+    openWith({{"cart_items", Json::list({row("a", {{"limitQty", 0}, {"limitTip", "None left"}}),
+                                         row("b", {{"selected", 0}}, {{"valid", false}}),
+                                         row("c", {{"limitQty", -1}, {"qty", 500}}, {{"valid", ""}})})}});
+    EXPECT_TRUE(part(0, "CartSelect")->hidden());
+    EXPECT_FALSE(part(0, "CartSoldOut")->hidden());
+    tap(0, "CartPlus");
+    EXPECT_TRUE(app.sees("None left"));
+    answer("OK");
+
+    tap(1, "CartSelect");
+    EXPECT_FALSE(isTicked(1));
+    EXPECT_EQ(app.texts().count(text("CART.PROD.INVALID")), 1);
+    EXPECT_EQ(shop.requests("shopcart", "changeSelected").count(), 0);
+
+    tap(2, "CartPlus");
+    EXPECT_EQ(shop.requests("shopcart", "updateCartQty").last().param("quantity"), "501");
+}
+
+TEST_F(CartScreen, AClosedNoticeStaysAwayUntilTheShopSendsAnother) {
+    const auto openWithNotice = [&](const char* id, const char* hides) {
+        const Json notice{{"notices_id", id}, {"content", "Holidays"}, {"tapThenHide", hides}};
+        shop.reply(path("getCartProduct"), success(cartOf({"a"}).set("notics", Json::list({notice}))));
+        app.open<CartViewController>();
+    };
+    openWithNotice("7", "0");
+    app.tap("Holidays");
+    clock.advance(1);
+    EXPECT_EQ(table()->y(), app.find("CartNotice")->bottom());
+    app.tap("CartNoticeClose");
+    clock.advance(1);
+    EXPECT_EQ(table()->y(), 0);
+    EXPECT_EQ(table()->bottom(), app.find("CartBar")->y());
+
+    openWithNotice("7", "0");
+    EXPECT_FALSE(app.sees("Holidays"));
+    openWithNotice("8", "1");
+    app.tap("Holidays");
+    clock.advance(1);
+    EXPECT_FALSE(app.sees("Holidays"));
+}
+
+TEST_F(CartScreen, WhatWasAddedElsewhereShowsOnReturnAndAFailedReloadKeepsTheCart) {
+    openCart();
+    app.open<KelbViewController>();
+    addToCart("1006");
+    Notifications::post(Notify::cartProdsDirty, {});
+    EXPECT_EQ(loads(), 1);
+    app.tap("TopBackBtn");
+    clock.advance(2);
+    EXPECT_EQ(cartIds().size(), 4);
+    EXPECT_NEAR(table()->contentOffset().y(), table()->maxOffset().y(), 1);
+
+    app.tap("CartTopWish");
+    clock.advance(1);
+    addToCart("1007");
+    Notifications::post(Notify::cartProdsDirty, {});
+    app.tapAt({10, 400});
+    clock.advance(2);
+    EXPECT_EQ(cartIds().size(), 5);
+    EXPECT_EQ(loads(), 3);
+
+    shop.reply(path("getCartProduct"), refusal("Try later"));
+    Notifications::post(Notify::cartProdsReload);
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Try later"));
+    EXPECT_EQ(cartIds().size(), 5);
+}
+
+TEST_F(CartScreen, AFailedFirstLoadShowsNeitherLinesNorAnEmptyCart) {
+    shop.reply(path("getCartProduct"), refusal("Try later"));
+    app.open<CartViewController>();
+    EXPECT_TRUE(app.sees("Try later"));
+    for (const char* missing : {"PageLoading", "CartBar", "CartEmpty"}) EXPECT_FALSE(app.find(missing)) << missing;
+}
+
+TEST_F(CartScreen, AnEmptyCartRecommendsByTheLatestCategories) {
+    const QString recommendations = "/index.php?com=index&t=showRecommendation";
+    app.start();
+    for (const char* id : {"1729", "2197", "2162"})
+        RecommendTracker::sharedInstance()->increaseCateRanksCountSync(id, TrackView);
+    shop.reply(recommendations, success(Json::list({row("1004", {}, {{"format_final_price", "US$6.40"}})["product"]})));
+    app.open<CartViewController>();
+    EXPECT_THAT(shop.requests(recommendations).last().param("cate_like").split('|'),
+                testing::UnorderedElementsAre("1729,6", "2197,6", "2162,6"));
+    EXPECT_TRUE(app.sees("US$6.40"));
+    app.tap("StripPicture");
+    EXPECT_EQ(app.top()->className(), "ProdDetailNewViewController");
+    EXPECT_EQ(loggedEvents("CartV5 NoData").size(), 1);
+
+    shop.fail(recommendations, 503);
+    app.waitForScreens();
+    app.open<CartViewController>();
+    EXPECT_FALSE(app.sees(text("JUST.FOR.YOU")));
+    app.tap(text("GO.SHOPPING"));
+    EXPECT_TRUE(app.top<HomeViewController>());
+}
+
+TEST_F(CartScreen, NoAmountOrButtonIsCutOffOrOverlapped) {
+    const std::tuple<QString, QString, QSizeF> cases[] = {{"en-GB", "USD", {375, 667}},
+                                                          {"de-DE", "IDR", {320, 568}},
+                                                          {"ar-AR", "AED", {375, 667}},
+                                                          {"fr-FR", "EUR", {768, 1024}}};
+    QStringList filled;
+    for (const auto& [language, currency, size] : cases) {
+        SCOPED_TRACE(qPrintable(language));
+        app.restart({.device = [size = size](Device& device) { device.portraitSize = size; },
+                     .userDefaults = {{UserKey::language, language}, {UserKey::currency, currency}}});
+        KQCloud::post(path("removeCartItem"), {{"cart_ids", filled}}, true, {});
+        app.open<CartViewController>();
+        clock.advance(1);
+        app.keepPicture("cart-empty-" + language);
+        offer("1003", 89, 30, 4);
+        offer("1020", 5, 10, 1);
+        for (const char* id : {"1001", "1003", "1020", "1012", "1002"}) addToCart(id);
+        offer("1020", 5, 10, 0);
+        app.open<CartViewController>();
+        clock.advance(1);
+        app.keepPicture("cart-" + language);
+        filled = cartIds();
+
+        const Ref<View> bar = app.find("CartBar");
+        QList<Ref<View>> labels = bar->subviews();
+        labels << part(0, "CartPrice") << part(0, "CartSrcPrice");
+        for (const Ref<View>& view : std::as_const(labels)) {
+            const auto label = view.as<Label>();
+            if (!label) continue;
+            EXPECT_FALSE(label->isCutOff()) << qPrintable(label->text());
+            for (const Ref<View>& other : label->superview()->subviews())
+                if (other != view && other->height() > 1)
+                    EXPECT_FALSE(label->frame().intersects(other->frame())) << qPrintable(label->text());
+        }
+        tap(4, "CartCount");
+        app.keepPicture("cart-count-" + language);
+    }
+}
+
+}  // namespace
