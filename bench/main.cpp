@@ -8,6 +8,7 @@
 #include "bench/meter.h"
 #include "demo/records/cards.h"
 #include "demo/records/catalog.h"
+#include "demo/records/customers.h"
 #include "demo/routes.h"
 #include "demo/server.h"
 #include "platform/core/per_app.h"
@@ -21,6 +22,16 @@ constexpr int shortList = 20;
 Json firstCards(DemoCall& request, int count) {
     return productCards(request, DemoCatalog::page(request.state<DemoCatalog>().search(), 1, count));
 }
+
+DemoReply fillCart(DemoCall& request) {
+    constexpr int lines = 100;
+    DemoCart& cart = cartOf(request);
+    for (const DemoProduct& product : request.state<DemoCatalog>().products())
+        if (cart.rows().size() < lines) cart.add(product, product.choices().first(), DemoProduct::mainWarehouse, 1);
+    return success();
+}
+
+const ComRoutes benchRoutes("bench", {{"fillCart", fillCart}});
 
 // The demo shop with a thousand products, whose lists come in one page.
 class BenchShop {
@@ -102,6 +113,7 @@ void runRound(BenchShop& shop, Figures& figures) {
     figures.collect("start", "bench-app", {"start", home.path()});
     shop.isSilent = false;
     figures.collect("reply", "bench-app", {"reply", home.path()});
+    figures.collect("cart", "bench-app", {"cart", home.path()});
     shop.listLength = shortList;
     figures.collect("short", "bench-app", {"list", forShortList.path()});
     shop.listLength = longList;
@@ -124,6 +136,7 @@ void print(const Figures& figures) {
     figures.print("  the same, all threads", "ms", {"start.firstScreenWork"});
     figures.print("  a reply of one megabyte, real time", "ms", {"reply.reply"});
     figures.print("  the same, main thread", "ms", {"reply.replyOnMainThread"});
+    figures.print("  a new quantity in a cart of 100 lines, main thread", "ms", {"cart.quantity"});
     figures.print("  memory on the home screen", "MB", {"home.memory"});
     figures.print("  of it not libraries and fonts", "MB", {"home.ownMemory"});
 

@@ -1,6 +1,6 @@
 // The whole app in its Qt window, without a display and at double resolution, measuring one thing about itself:
 //
-//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply FOLDER
+//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart FOLDER
 
 #include <QCoreApplication>
 #include <QWidget>
@@ -9,6 +9,8 @@
 #include "app/net/kq_cloud.h"
 #include "app/start/start_app.h"
 #include "bench/meter.h"
+#include "cart/line/cart_count_changer.h"
+#include "cart/page/cart_view_controller.h"
 #include "catalog/list/category_prods_view_controller.h"
 #include "platform/core/clock.h"
 #include "platform/core/per_app.h"
@@ -135,11 +137,36 @@ void measureReply() {
     pass(0);
 }
 
+// From the tap to the painted reply.
+void measureCart() {
+    constexpr int changes = 20;
+    startAndRest();
+    KQCloud::get("/index.php?com=bench&t=fillCart");
+    const auto screen = make<CartViewController>();
+    IContext::getCtx()->rootNavController->push(screen, false);
+    pass(restSeconds);
+    const Ref<View> count = find(screen->view(), "CartCount");
+    const auto stepper = find(screen->view(), "CartPlus")->superview().as<CartCountChanger>();
+    double spent = 0;
+    for (int change = 0; change < changes; ++change) {
+        const Stopwatch changing;
+        change % 2 ? stepper->tapMinus() : stepper->tapPlus();
+        pass(frameSeconds);
+        spent += changing.thisThread();
+        if (count->shownText() != (change % 2 ? u"1" : u"2")) qFatal("The quantity did not change.");
+        pass(restSeconds);
+    }
+    report("quantity", spent / changes);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-    const QMap<QString, void (*)()> measures = {
-        {"home", measureHome}, {"start", measureStart}, {"list", measureList}, {"reply", measureReply}};
+    const QMap<QString, void (*)()> measures = {{"home", measureHome},
+                                                {"start", measureStart},
+                                                {"list", measureList},
+                                                {"reply", measureReply},
+                                                {"cart", measureCart}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -147,7 +147,8 @@ TEST_F(CartChanges, WorkStaysWithItsLineWhenTheCellIsReused) {
     tap(0, "CartPlus");
     tap(0, "CartPlus");
     EXPECT_EQ(asked("updateCartQty").count(), 1);
-    for (int line = 1; line < 10; ++line) EXPECT_FALSE(part(line, "CartCount")->superview()->isHasRunningSpin()) << line;
+    for (int line = 1; line < 10; ++line)
+        EXPECT_FALSE(part(line, "CartCount")->superview()->isHasRunningSpin()) << line;
     EXPECT_TRUE(part(0, "CartCount")->superview()->isHasRunningSpin());
     EXPECT_EQ(shown(0, "CartCount"), "3");
 
@@ -227,7 +228,8 @@ TEST_F(CartChanges, CheckoutWaitsForChangesAlsoForThoseOfAnEarlierCartScreen) {
     app.settle();
     EXPECT_EQ(asked("getCartResult").count(), 1);
     EXPECT_TRUE(app.top<PlaceOrderViewController>());
-    EXPECT_THAT(loggedEvents("CartV5 Checkout"), testing::ElementsAre("CartV5 Checkout_Taped", "CartV5 Checkout_Success"));
+    EXPECT_THAT(loggedEvents("CartV5 Checkout"),
+                testing::ElementsAre("CartV5 Checkout_Taped", "CartV5 Checkout_Success"));
 }
 
 TEST_F(CartChanges, AChangeAfterCheckoutWasTappedIsPartOfTheOrder) {

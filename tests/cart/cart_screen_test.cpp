@@ -56,8 +56,8 @@ TEST_F(CartScreen, TheFloatingCartAndItsMenuKeyOpenIt) {
 }
 
 TEST_F(CartScreen, AChangedCartIsMergedByCartId) {
-    const std::pair<QString, QString> cases[] = {{"cba", "abc"}, {"acx", "axc"}, {"xb", "bx"},
-                                                 {"xabc", "abcx"}, {"ca", "ac"}, {"yxab", "abyx"}};
+    const std::pair<QString, QString> cases[] = {{"cba", "abc"},   {"acx", "axc"}, {"xb", "bx"},
+                                                 {"xabc", "abcx"}, {"ca", "ac"},   {"yxab", "abyx"}};
     openWith(cartOf({"a", "b", "c"}));
     for (const auto& [sent, expected] : cases) {
         app.pull("CartList");

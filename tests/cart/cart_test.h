@@ -62,7 +62,8 @@ protected:
                      {"products_name", "Thing " + id},
                      {"format_final_price", "US$2.00"},
                      {"format_original_price", "US$2.00"}};
-        return Json{{"cart_id", id}, {"selected", 1}, {"qty", 1}, {"limitQty", 9}, {"product", product.merge(ofProduct)}}
+        return Json{
+            {"cart_id", id}, {"selected", 1}, {"qty", 1}, {"limitQty", 9}, {"product", product.merge(ofProduct)}}
             .merge(ofRow);
     }
 

@@ -10,8 +10,11 @@ protected:
     void SetUp() override { app.start(); }
 
     static void add(const QString& productId, const QString& choices, int quantity) {
-        LocalCartHandler::addProdToLocalCart(
-            {{"pid", productId}, {"sku", "SKU" + productId}, {"warehouse", "CN"}, {"opt_value", choices}, {"qty", quantity}});
+        LocalCartHandler::addProdToLocalCart({{"pid", productId},
+                                              {"sku", "SKU" + productId},
+                                              {"warehouse", "CN"},
+                                              {"opt_value", choices},
+                                              {"qty", quantity}});
     }
     Json pushedLines() {
         LocalCartHandler::syncLocalCartsToRemoate();

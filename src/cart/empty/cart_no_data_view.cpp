@@ -65,8 +65,8 @@ void CartNoDataView::loadRecommendData() {
 }
 
 void CartNoDataView::drawRecommendProds(const Json& products) {
-    const auto strip = addSubview(
-        make<HoriCardProdsView>(products, cardImageHeight, format("%@ NoData_RecProd_Tap", CartLook::page)));
+    const auto strip =
+        addSubview(make<HoriCardProdsView>(products, cardImageHeight, format("%@ NoData_RecProd_Tap", CartLook::page)));
     strip->setBottom(height());
 
     const auto title =

@@ -69,7 +69,8 @@ void LocalCartHandler::syncLocalCartsToRemoate() {
     Json lines = Json::list();
     database().run([&](Sql& sql) {
         for (const Json& row : sql.rows("select * from shopcart where state=?", inCart))
-            if (Json line = Json::parse(row["params"].toText()); line.isDict()) lines.append(line.set("_id", row["id"]));
+            if (Json line = Json::parse(row["params"].toText()); line.isDict())
+                lines.append(line.set("_id", row["id"]));
     });
     if (lines.count() == 0) return;
     KQCloud::post("/index.php?com=shopcart&t=pushShopcart", {{"shopcart_info", QString(lines.serialize())}},
