@@ -40,7 +40,9 @@ DemoParcel parcelOf(const QString& warehouse, const QList<DemoCartRow>& rows, co
 }
 
 bool canBeOrdered(DemoCall& request, const DemoCartRow& row) {
-    return row.quantity <= cartOf(request).limitOf(row, request.state<DemoCatalog>());
+    DemoCatalog& catalog = request.state<DemoCatalog>();
+    const DemoProduct* product = catalog.find(row.productId);
+    return product && !product->cannotShip && row.quantity <= cartOf(request).limitOf(row, catalog);
 }
 
 void packParcels(DemoCall& request, DemoTotals& totals) {

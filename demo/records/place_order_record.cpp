@@ -50,7 +50,10 @@ Json destinationOf(const DemoTotals& totals) {
 
 // A real shop offers the methods of one country. Here every one can be tried from anywhere.
 Json methodsOf(const DemoTotals& totals) {
-    Json tips = {{"ocean_installment", "Up to 6x"}};
+    Json tips = {{"adyen_sofort", "Instant"},
+                 {"adyen_ideal", "Instant"},
+                 {"ocean_webmoney", "No fee"},
+                 {"ocean_installment", "In instalments"}};
     if (!totals.isCodAvailable) tips.set("cod_payment", "Cash on delivery is offered in the Gulf states only.");
     return {{"payment_method", QStringList{"paypal", "braintree", "applepay", "sofort", "adyen_sofort", "ocean_ideal",
                                            "adyen_ideal", "ocean_yandex", "webmoney", "ocean_webmoney", "ocean_boleto",

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "platform/core/callback.h"
 #include "platform/core/json.h"
-#include "platform/core/ref.h"
 
+class ProgressOverlay;
 class View;
 
 // What the segments and the success view ask of the place-order page.
@@ -21,8 +22,19 @@ public:
     // Around each request that changes the order: PLACE ORDER waits until every mark has been taken back.
     virtual void markBackgroundCalling() {}
     virtual void unmarkBackgroundCalling() {}
+    // A change got no answer, so the shop may have another total than the page.
+    virtual void doubtRecord() {}
     virtual void doPlaceOrder() {}
     virtual void scrollToActiveTextField() {}
     virtual void sendStaticsDataToCloud() {}
     virtual QString getPaymentMethod() { return {}; }
 };
+
+// The failure is no refusal in the shop's own words, so the shop may have made the change all the same.
+bool isUnanswered(const Json& failure);
+// The completion for a request that changes the order. PLACE ORDER waits from now until the reply, which goes to
+// `onReply` first; then the page gets its record.
+Callback<void(const Json& reply)> orderChange(const Weak<PlaceOrderDelegate>& page,
+                                              const Callback<void(const Json& reply)>& onReply);
+// Locks the page below its bar. The caller hides it.
+Ref<ProgressOverlay> showPageHUD(const Weak<PlaceOrderDelegate>& page);

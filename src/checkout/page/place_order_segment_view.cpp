@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
+#include "toolkit/controls/html_label.h"
 #include "ui/style/decoration.h"
 
 PlaceOrderSegmentView::PlaceOrderSegmentView() : View({0, 0, double(Decoration::screenWidth()), 0}) {
@@ -38,4 +39,18 @@ Ref<View> addIconBox(View& parent, QRectF box, const QString& icon, QSizeF iconS
     picture->setImg(icon);
     picture->centerToParent();
     return holder;
+}
+
+Ref<HtmlLabel> addHtmlLabel(View& parent, QRectF frame, const Style& style, const QString& html) {
+    const auto label = parent.addSubview(make<HtmlLabel>(frame));
+    label->setHtml(html);
+    label->setCss(style);
+    return label;
+}
+
+Ref<View> addSegmentBand(View& parent) {
+    const auto band = parent.addSubview(make<View>(QRectF(0, 0, parent.width(), 10)));
+    band->setCss("#page");
+    band->addLineUp();
+    return band;
 }

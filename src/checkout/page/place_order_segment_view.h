@@ -4,6 +4,8 @@
 #include "checkout/page/place_order_record.h"
 #include "toolkit/view/view.h"
 
+class HtmlLabel;
+
 // A block of the place-order page. It is drawn once, and follows every record that the page announces.
 class PlaceOrderSegmentView : public View {
 public:
@@ -34,3 +36,6 @@ private:
 
 // A picture of the app in the middle of a box, which is added to the parent.
 Ref<View> addIconBox(View& parent, QRectF box, const QString& icon, QSizeF iconSize);
+Ref<HtmlLabel> addHtmlLabel(View& parent, QRectF frame, const Style& style, const QString& html);
+// The grey band, 10 high, with which a block ends. The parent stacks it.
+Ref<View> addSegmentBand(View& parent);

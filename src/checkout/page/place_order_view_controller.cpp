@@ -1,8 +1,306 @@
 #include "checkout/page/place_order_view_controller.h"
 
-#include "platform/core/pending.h"
+#include "analytics/kq_analytics.h"
+#include "app/core/app_session.h"
+#include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/util/text_util.h"
+#include "cart/cart_requests.h"
+#include "checkout/coupons/place_order_coupon_points.h"
+#include "checkout/methods/pay_method.h"
+#include "checkout/methods/place_order_paymethod.h"
+#include "checkout/page/place_order_bottom_bar.h"
+#include "checkout/page/place_order_gate.h"
+#include "checkout/segments/place_order_address.h"
+#include "checkout/segments/place_order_error_item.h"
+#include "checkout/segments/place_order_safe_tips.h"
+#include "checkout/segments/place_order_total.h"
+#include "checkout/shipping/place_order_detail.h"
+#include "checkout/success/place_order_success.h"
+#include "payment/brazil/brazil_handler.h"
+#include "payment/card/apple_pay_handler.h"
+#include "payment/card/credit_card_handler.h"
+#include "payment/cash/cod_pay_handler.h"
+#include "payment/paypal/paypal_handler.h"
+#include "payment/web/web_pay_handler.h"
+#include "routing/web/cookie_synchronous_handler.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "user/currency_change.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr auto analyPage = "Place_OrderV5";
+
+}  // namespace
 
 void PlaceOrderViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
-    PENDING("PlaceOrderViewController::drawIt");
+    KQAnalytics::logEvent(analyPage);
+    setNaviTitle(KQLanguage::get("PLACE.ORDER"));
+    drawIt();
+    installNotifys();
+    topNavBar()->titleLabel()->onTap(this, &PlaceOrderViewController::placeOrderToTop);
+}
+
+void PlaceOrderViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    const QString lastPopped = ctx->session->lastPopViewControllerClass;
+    const bool hasLoggedIn = lastPopped == u"LoginViewController" && ctx->user->isLogined;
+    if (hasLoggedIn) ctx->session->lastPopViewControllerClass = QString();
+    if (std::exchange(isPlaceOrderDirty_, false) || hasLoggedIn) reloadPlaceOrderWithHUD();
+}
+
+void PlaceOrderViewController::viewWillDisappear(bool animated) {
+    KelbViewController::viewWillDisappear(animated);
+    reorder_.end();
+}
+
+void PlaceOrderViewController::doBackPrev() {
+    KQAnalytics::logEvent(analyPage, "Navi_Back");
+    KelbViewController::doBackPrev();
+}
+
+template <class Segment>
+Ref<Segment> PlaceOrderViewController::addSegment() {
+    const auto segment = container_->addSubview(make<Segment>());
+    segment->setDelegate(this);
+    segment->drawIt();
+    segments_.append(segment);
+    return segment;
+}
+
+void PlaceOrderViewController::drawIt() {
+    view()->setCss("#page");
+    const QRectF aboveBar = containerView()->bounds().adjusted(0, 0, 0, -PlaceOrderBottomBar::barHeight);
+    container_ = containerView()->addSubview(make<KeyboardScrollView>(aboveBar));
+    container_->setIdentifier("PlaceOrderSegments");
+    bottomBar_ = containerView()->addSubview(make<PlaceOrderBottomBar>());
+    bottomBar_->setDelegate(this);
+
+    errorItem_ = addSegment<PlaceOrderErrorItem>();
+    shipmentAddress_ = addSegment<PlaceOrderAddress>();
+    shipmentDetail_ = addSegment<PlaceOrderDetail>();
+    paymethods_ = addSegment<PlaceOrderPaymethod>();
+    addSegment<PlaceOrderCouponPoints>();
+    orderTotal_ = addSegment<PlaceOrderTotal>();
+    addSegment<PlaceOrderSafeTips>();
+
+    paymethods_->onTokenReply = {this, [this] {
+                                     confirmCodChoice();
+                                     continueReorder();
+                                 }};
+    updateUIState(record_.json);
+}
+
+void PlaceOrderViewController::installNotifys() {
+    using Page = PlaceOrderViewController;
+    Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
+    Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
+    Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
+    Notifications::observe(Notify::cartAddressChange, this, &Page::takeRecordOf);
+    Notifications::observe(Notify::codChoose, this, &Page::takeRecordOf);
+    // The second tells of a deleted address, which may be the one shown.
+    for (const auto& change : {Notify::placeOrderDirty, Notify::shopCartAddressChange})
+        Notifications::observe(change, this, [this] { isPlaceOrderDirty_ = true; });
+}
+
+void PlaceOrderViewController::placeOrderToTop() {
+    container_->scrollTo({0, 0}, true);
+}
+
+void PlaceOrderViewController::scrollToActiveTextField() {
+    container_->showField();
+}
+
+void PlaceOrderViewController::reorderFlows() {
+    if (isPaid_) return container_->fitContent();
+    shipmentDetail_->resetSelfHeight();
+    double y = 0;
+    for (const auto& segment : segments_) {
+        segment->setY(y);
+        y = segment->bottom();
+    }
+    container_->fitContent();
+}
+
+// Whatever has been opened over the page meanwhile stays.
+void PlaceOrderViewController::close() {
+    const Ref<NavigationController> navigation = navigationController();
+    if (!navigation) return;
+    if (navigation->top().get() == this) {
+        navigation->pop();
+        return;
+    }
+    auto screens = navigation->screens();
+    screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
+    navigation->setScreens(screens);
+}
+
+void PlaceOrderViewController::markBackgroundCalling() {
+    if (backgroundCalls_++ > 0) haveCallsOverlapped_ = true;
+}
+
+// Of calls that overlapped, the reply that came last need not be the newest: the shop is asked once more.
+void PlaceOrderViewController::unmarkBackgroundCalling() {
+    if (--backgroundCalls_ == 0 && std::exchange(haveCallsOverlapped_, false)) reloadPlaceOrderWithHUD();
+}
+
+void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
+    if (!takesChanges()) return;
+    markBackgroundCalling();
+    httpGet(CartRequests::checkoutPath, [this, hud = showHUD()](const Json& reply) {
+        unmarkBackgroundCalling();
+        if (isPaid_) return hud->hide();
+        if (!reply.isOK()) {
+            hud->hide();
+            reorder_.end();
+            doubtRecord();
+            return AlertUtils::alert(reply.msg());
+        }
+        updateUIState(reply.result());
+        if (!reorder_.didReload(hud)) hud->hide();
+        continueReorder();
+    });
+}
+
+void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
+    if (!takesChanges()) return;
+    if (PlaceOrderRecord{result}.isNothingToPay()) {
+        AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
+        return close();
+    }
+    updateUIState(result);
+    if (result.has("shopcart_num")) CartRequests::announceCount(result.intValueForKey("shopcart_num"));
+}
+
+void PlaceOrderViewController::takeRecordOf(const Json& reply) {
+    if (takesChanges() && reply.isDict()) updateUIState(reply.safeDict("result"));
+}
+
+void PlaceOrderViewController::updateUIState(const Json& record) {
+    record_ = {record};
+    isRecordInDoubt_ = false;
+    Notifications::post(Notify::placeOrderState, record_.json);
+    reorderFlows();
+    confirmCodChoice();
+}
+
+void PlaceOrderViewController::confirmCodChoice() {
+    if (takesChanges() && backgroundCalls_ == 0) paymethods_->confirmCodChoice();
+}
+
+QString PlaceOrderViewController::getPaymentMethod() {
+    return paymethods_->getCurrentSelectMethod();
+}
+
+Json PlaceOrderViewController::getPayInfo() const {
+    Json info = {{"phone_info", shipmentAddress_->getPhoneNo()},
+                 {"cpf_number", shipmentAddress_->getCpfNo()},
+                 {"payComments", orderTotal_->getPaymentMemo()}};
+    for (const auto& [key, value] : info.entries())
+        if (TextUtil::isEmpty(value)) info.remove(key);
+    return info;
+}
+
+void PlaceOrderViewController::doPlaceOrder() {
+    KQAnalytics::logEvent(analyPage, "Place_Order_Button");
+    const QString code = getPaymentMethod();
+    if (code.isEmpty()) {
+        CrashHandler::log("PayKey is Empty");
+        CrashHandler::log("_paymethods is not null " + record_.paymentMethods().join(u','));
+    }
+    if (!isPaymentViewCanShow(code)) return;
+    // In both cases the customer sees the true total first, and agrees to it with another tap.
+    if (std::exchange(isPlaceOrderDirty_, false) || isRecordInDoubt_) return reloadPlaceOrderWithHUD();
+    if (!paymethods_->isCodChoiceConfirmed()) return confirmCodChoice();
+
+    view()->endEditing();
+    saveToAnalyticsInitiatedCheckout(code);
+    dispatch(code);
+}
+
+bool PlaceOrderViewController::isPaymentViewCanShow(const QString& code) {
+    const PlaceOrderGate gate{.record = record_,
+                              .errorItem = *errorItem_,
+                              .address = *shipmentAddress_,
+                              .isBackgroundCalling = backgroundCalls_ > 0,
+                              .onInvalidRecord = {this, &PlaceOrderViewController::close},
+                              .onSwitchCurrency = {this, &PlaceOrderViewController::changeToCurrencyAndReload}};
+    return gate.isPaymentViewCanShow(code);
+}
+
+void PlaceOrderViewController::saveToAnalyticsInitiatedCheckout(const QString& code) {
+    KQAnalytics::logEvent(analyPage, Json{{"paymethod", code}});
+    KQAnalytics::shopcartInitiatedCheckout(record_.json, code);
+    ctx->session->lastUsePayment = code;
+}
+
+void PlaceOrderViewController::dispatch(const QString& code) {
+    const Payment payment = Payment::ofPlaceOrder(getPayInfo(), record_.json);
+    if (code == PayMethod::paypal) return PaypalHandler::pay(payment);
+    if (code == PayMethod::card) return CreditCardHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
+    if (code == PayMethod::applePay)
+        return ApplePayHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
+    if (code == PayMethod::instalments) return BrazilHandler::pay(payment);
+    if (WebPayHandler::handles(code)) return WebPayHandler::pay(code, payment);
+    if (code != PayMethod::cashOnDelivery) return;
+    if (!codPayHandler_) codPayHandler_ = make<CodPayHandler>();
+    codPayHandler_->requestPay(payment);
+}
+
+void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency) {
+    if (!takesChanges()) return;
+    reorder_.begin(getPaymentMethod());
+    changeCurrency(*this, currency, {this, [this](bool isChanged) {
+                                         if (!isChanged) return reorder_.end();
+                                         reorder_.didSwitchCurrency();
+                                         Notifications::post(Notify::currencyChange);
+                                     }});
+}
+
+// A card method is listed again, and so can be the chosen one, only with its token.
+void PlaceOrderViewController::continueReorder() {
+    if (reorder_.hasReloaded() && !paymethods_->isFetchingToken() && reorder_.finish(getPaymentMethod()))
+        doPlaceOrder();
+}
+
+// The provider's page may have changed the currency, and the new record has to be in that one.
+void PlaceOrderViewController::onNotifyPlaceOrderFail() {
+    if (!takesChanges()) return;
+    CookieSynchronousHandler::SetCookieLocalCurrency();
+    reloadPlaceOrderWithHUD();
+}
+
+void PlaceOrderViewController::onNotifyPlaceOrderSuccess(const Json& payResult) {
+    if (!takesChanges()) return;
+    isPaid_ = true;
+    reorder_.end();
+    lastSuccessOrderNo_ = orderNumbersOf(payResult);
+    drawSuccessOrder(payResult);
+}
+
+void PlaceOrderViewController::drawSuccessOrder(const Json& payResult) {
+    for (const auto& segment : segments_) segment->removeFromSuperview();
+    bottomBar_->removeFromSuperview();
+    container_->setHeight(containerView()->height());
+
+    const auto success = container_->addSubview(make<PlaceOrderSuccess>(payResult));
+    success->setDelegate(this);
+    success->drawIt();
+    container_->fitContent();
+    container_->setContentOffset({0, 0});
+    CookieSynchronousHandler::SetCookieLocalCurrency();
+    view()->setBackground(Qt::white);
+}
+
+void PlaceOrderViewController::sendStaticsDataToCloud() {
+    KQAnalytics::shopcartPurchase(record_.json, ctx->session->lastUsePayment, lastSuccessOrderNo_);
 }

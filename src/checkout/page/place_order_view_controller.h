@@ -1,18 +1,88 @@
 #pragma once
 
+#include "checkout/page/automatic_reorder.h"
 #include "checkout/page/place_order_delegate.h"
 #include "checkout/page/place_order_record.h"
 #include "ui/base/kelb_view_controller.h"
 
-// The checkout of the cart: `make<PlaceOrderViewController>(reply.result())`.
+class CodPayHandler;
+class KeyboardScrollView;
+class PlaceOrderAddress;
+class PlaceOrderBottomBar;
+class PlaceOrderDetail;
+class PlaceOrderErrorItem;
+class PlaceOrderPaymethod;
+class PlaceOrderSegmentView;
+class PlaceOrderTotal;
+
+// The checkout of the cart: `make<PlaceOrderViewController>(reply.result())`. It holds the shop's latest record of the
+// order, hands it to its segments, and starts no payment while the total shown may not be the shop's.
 class PlaceOrderViewController : public KelbViewController, public PlaceOrderDelegate {
 public:
     explicit PlaceOrderViewController(const Json& placeOrderJson) : record_{placeOrderJson} {}
 
     void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
+    void doBackPrev() override;
 
     const PlaceOrderRecord& record() const { return record_; }
+    // What goes with the order beside the shop's own record of it.
+    Json getPayInfo() const;
+
+    void reloadPlaceOrderWithHUD() override;
+    void onPlaceOrderJsonUpdate(const Json& result) override;
+    Ref<View> getContainerView() override { return containerView(); }
+    void reorderFlows() override;
+    void markBackgroundCalling() override;
+    void unmarkBackgroundCalling() override;
+    void doubtRecord() override { isRecordInDoubt_ = true; }
+    void doPlaceOrder() override;
+    void scrollToActiveTextField() override;
+    void sendStaticsDataToCloud() override;
+    QString getPaymentMethod() override;
 
 private:
+    void drawIt();
+    template <class Segment>
+    Ref<Segment> addSegment();
+    void installNotifys();
+    void placeOrderToTop();
+    void close();
+
+    // No once the order is paid or the page has gone.
+    bool takesChanges() const { return !isPaid_ && !isGone(); }
+    void takeRecordOf(const Json& reply);
+    void updateUIState(const Json& record);
+    void confirmCodChoice();
+
+    bool isPaymentViewCanShow(const QString& code);
+    void saveToAnalyticsInitiatedCheckout(const QString& code);
+    void dispatch(const QString& code);
+    void changeToCurrencyAndReload(const QString& currency);
+    void continueReorder();
+
+    void onNotifyPlaceOrderFail();
+    void onNotifyPlaceOrderSuccess(const Json& payResult);
+    void drawSuccessOrder(const Json& payResult);
+
     PlaceOrderRecord record_;
+    Ref<KeyboardScrollView> container_;
+    QList<Ref<PlaceOrderSegmentView>> segments_;
+    Ref<PlaceOrderBottomBar> bottomBar_;
+    Ref<PlaceOrderErrorItem> errorItem_;
+    Ref<PlaceOrderAddress> shipmentAddress_;
+    Ref<PlaceOrderDetail> shipmentDetail_;
+    Ref<PlaceOrderPaymethod> paymethods_;
+    Ref<PlaceOrderTotal> orderTotal_;
+    Ref<CodPayHandler> codPayHandler_;
+    AutomaticReorder reorder_;
+
+    int backgroundCalls_ = 0;
+    bool haveCallsOverlapped_ = false;
+    bool isRecordInDoubt_ = false;
+    // Another screen has changed something that the record depends on.
+    bool isPlaceOrderDirty_ = false;
+    bool isPaid_ = false;
+    QString lastSuccessOrderNo_;
 };

@@ -1,14 +1,152 @@
-#include "tests/checkout/checkout_test.h"
+#include "app/core/app_session.h"
+#include "demo/records/ledger.h"
+#include "tests/checkout/page/place_order_test.h"
+#include "tests/support/heard.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/scroll_view.h"
 
-using PlaceOrderPage = CheckoutTest;
+namespace {
 
-TEST_F(PlaceOrderPage, AGuestOrdersWhatIsInTheCart) {
-    checkOutAsGuest();
-    EXPECT_EQ(page->record().productsNum(), 2);
-}
+using PlaceOrderPage = PlaceOrderTest;
 
-TEST_F(PlaceOrderPage, ACustomerOrdersToHerAddress) {
+TEST_F(PlaceOrderPage, TheTotalOnTheBarIsWhatTheCardIsCharged) {
     checkOutAsCustomer(DemoAddressBook::inGermany, "EUR");
-    EXPECT_EQ(page->record().countryCode(), "DE");
-    EXPECT_TRUE(page->record().cartAmount().startsWith("€"));
+    const QString plain = shownTotal();
+    app.tap("useInsurance-CN");
+    const QString insured = shownTotal();
+    EXPECT_NE(insured, plain);
+    EXPECT_TRUE(insured.startsWith("€"));
+
+    kits.answer("card.form", "any-nonce");
+    kits.always("card.deviceData", "x");
+    choose("braintree");
+    placeOrder();
+    clock.advance(2);
+    QString orderId;
+    shop.withState<DemoLedger>([&](DemoLedger& ledger) {
+        ASSERT_EQ(ledger.charges.size(), 1);
+        EXPECT_EQ(ledger.charges[0].amount, insured);
+        orderId = ledger.charges[0].orderId;
+    });
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+    EXPECT_FALSE(app.find("PlaceOrder"));
+    EXPECT_FALSE(app.find("OrderAddress"));
+    const Json report = TestKits::asked("facebook.logPurchase").value(0)["parameters"];
+    EXPECT_EQ(report["ORDER_IDS"], orderId);
+    EXPECT_EQ(report["fb_content_type"], "braintree");
 }
+
+TEST_F(PlaceOrderPage, OncePaidItFollowsNothing) {
+    checkOutAsCustomer();
+    shop.reply(shopcart("getCartResult"), refusal("Your cart is empty."));
+    shop.hold(shopcart("getCartResult"));
+    Notifications::post(Notify::currencyChange);
+    Notifications::post(Notify::placeOrderSuccess, Json{{"orderIds", "77"}});
+    shop.release(shopcart("getCartResult"));
+    app.settle();
+    const int before = asked("getCartResult");
+
+    Notifications::post(Notify::placeOrderFail);
+    Notifications::post(Notify::currencyChange);
+    Notifications::post(Notify::placeOrderSuccess, Json{{"orderIds", "77"}});
+    page->onPlaceOrderJsonUpdate(Json::list());
+    EXPECT_FALSE(isLocked());
+    EXPECT_EQ(asked("getCartResult"), before);
+    EXPECT_EQ(TestKits::asked("facebook.logPurchase").size(), 1);
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+    EXPECT_FALSE(app.sees("Your cart is empty."));
+}
+
+TEST_F(PlaceOrderPage, TheSegmentsFollowOneAnotherWithoutGaps) {
+    checkOutAsCustomer();
+    addToCart("1044");
+    page->reloadPlaceOrderWithHUD();
+    app.tap("InvalidItems");
+    app.tap("Shipment-CN");
+    const auto list = app.find<ScrollView>("PlaceOrderSegments");
+    QStringList names;
+    double y = 0;
+    for (const auto& child : list->subviews()) {
+        if (!child.as<PlaceOrderSegmentView>()) continue;
+        names.append(child->className().remove("PlaceOrder"));
+        EXPECT_EQ(child->y(), y);
+        y = child->bottom();
+    }
+    EXPECT_EQ(names.join(u' '), "ErrorItem Address Detail Paymethod CouponPoints Total SafeTips");
+    EXPECT_EQ(list->contentSize().height(), y);
+}
+
+TEST_F(PlaceOrderPage, ARecordBringsItsTotalAndTheCartsCount) {
+    checkOutAsCustomer();
+    const auto heard = make<Heard>(QStringList{Notify::cartNumChanged.name});
+    page->onPlaceOrderJsonUpdate(Json(page->record().json).remove("shopcart_num").set("cart_amount", "US$7.31"));
+    EXPECT_EQ(shownTotal(), "US$7.31");
+    EXPECT_EQ(heard->names.size(), 0);
+
+    change({{"shopcart_num", 0}, {"cart_items", Json::list()}});
+    EXPECT_EQ(heard->names.size(), 1);
+    EXPECT_EQ(user().shopcartNum, 0);
+    EXPECT_FALSE(app.find("PlaceOrder")->userInteraction());
+}
+
+TEST_F(PlaceOrderPage, ItReloadsOnceWhenItReturnsToAChange) {
+    checkOutAsCustomer();
+    const auto reloadsAfter = [&](const Callback<>& meanwhile) {
+        const int before = asked("getCartResult");
+        app.open<KelbViewController>();
+        meanwhile();
+        IContext::getCtx()->rootNavController->pop(false);
+        app.settle();
+        return asked("getCartResult") - before;
+    };
+    EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::placeOrderDirty); }), 1);
+    EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::shopCartAddressChange); }), 1);
+    EXPECT_EQ(reloadsAfter([] { IContext::getCtx()->session->lastPopViewControllerClass = "LoginViewController"; }), 1);
+    EXPECT_EQ(reloadsAfter({}), 0);
+}
+
+TEST_F(PlaceOrderPage, AfterAFailedReloadNothingIsPaidOnTheOldTotal) {
+    checkOutAsCustomer();
+    const QString old = shownTotal();
+    addToCart("1020");
+    shop.reply(shopcart("getCartResult"), refusal("Try again."));
+    Notifications::post(Notify::placeOrderFail);
+    EXPECT_TRUE(app.sees("Try again."));
+    app.tap(text("OK"));
+    EXPECT_EQ(shownTotal(), old);
+
+    shop.recover();
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList());
+    EXPECT_EQ(shownTotal(), shopsTotal());
+    EXPECT_NE(shownTotal(), old);
+    choose("braintree");
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
+class PlaceOrderLook : public PlaceOrderTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(PlaceOrderLook, NoTextIsCutOff) {
+    startAsCustomer({.userDefaults = {{UserKey::language, GetParam()}}});
+    shipTo(DemoAddressBook::inBrazil);
+    for (const char* productId : {"1044", "1002", "1008", "1012"}) addToCart(productId, 2);
+    addToCart("1001", 1, "USA");
+    openPage();
+    for (const char* target : {"useInsurance-CN", "useTariffInsurance-CN", "InvalidItems", "Shipment-CN"}) {
+        app.tap(target);
+        clock.advance(2);
+    }
+    for (const auto& label : all<Label>())
+        EXPECT_FALSE(label->isCutOff() && label->lines() != 2) << qPrintable(label->text());
+
+    const auto list = app.find<ScrollView>("PlaceOrderSegments");
+    for (int screen = 0; screen * list->height() < list->contentSize().height(); ++screen) {
+        list->setContentOffset({0, screen * list->height()});
+        app.keepPicture(QString("place-order-%1-%2").arg(GetParam()).arg(screen));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, PlaceOrderLook, testing::Values("en-GB", "de-DE", "ar-AR"));
+
+}  // namespace

@@ -1,0 +1,41 @@
+#include "checkout/methods/pay_method.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "platform/core/format.h"
+#include "toolkit/controls/alert.h"
+#include "user/currency_handler.h"
+#include "user/kq_user.h"
+
+const PayMethod* PayMethod::find(const QString& code) {
+    static const QList<PayMethod> known{{paypal, "PAY.PAYPAL.TIPS", false},
+                                        {card, "PAY.CREDIT.TIPS"},
+                                        {applePay, "PAY.APPLE.TIPS", false},
+                                        {"ocean_boleto", "PAY.BOLETO.TIPS", true, "BRL", "Boleto"},
+                                        {"ocean_ideal", "PAY.IDEAL.TIPS", true, "EUR", "Ideal"},
+                                        {"ocean_yandex", "PAY.YANDEX.TIPS", true, "RUB", "Yandex"},
+                                        {"webmoney", "PAY.WEBMONEY.TIPS", true, "USD", "Webmoney"},
+                                        {"ocean_webmoney", "PAY.WEBMONEY.TIPS", true, "USD", "Webmoney"},
+                                        {"sofort", "PAY.SOFORT.TIPS"},
+                                        {"adyen_sofort", "PAY.SOFORT.TIPS"},
+                                        {"adyen_ideal", "PAY.ADYENIDEAL.TIPS", true, "EUR", "Ideal"},
+                                        {instalments, "PAY.CURRENCY.CREDIT.CARD", true, "BRL"},
+                                        {cashOnDelivery, "PAY.PAYMENT.COD"}};
+    const auto found = std::ranges::find(known, code, &PayMethod::code);
+    return found == known.end() ? nullptr : &*found;
+}
+
+QString PayMethod::requiredCurrency() const {
+    return usesCardService(code) ? IContext::getCtx()->user->brainTreeChangeCurrency.safeString("currency") : currency;
+}
+
+bool PayMethod::asksForOtherCurrency(const Callback<void(const QString&)>& onSwitch) const {
+    const QString required = requiredCurrency();
+    if (required.isEmpty() || CurrencyHandler::isUsing(required)) return false;
+    const QString shownName = name.isEmpty() ? KQLanguage::get("PAY.CURRENCY.CREDIT.CARD") : name;
+    Alert::show({}, format(KQLanguage::get("PAY.CURRENCY.TIPS"), required, shownName), KQLanguage::get("CANCEL"),
+                {KQLanguage::get("SWITCH")}, [onSwitch, required](int button) {
+                    if (button == 1) onSwitch(required);
+                });
+    return true;
+}

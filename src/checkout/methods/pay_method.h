@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QString>
+
+#include "platform/core/callback.h"
+
+// A way to pay that the place-order page knows, and what it asks of the order.
+struct PayMethod {
+    static constexpr auto paypal = "paypal";
+    static constexpr auto card = "braintree";
+    static constexpr auto applePay = "applepay";
+    static constexpr auto instalments = "ocean_installment";
+    static constexpr auto cashOnDelivery = "cod_payment";
+
+    // Nothing for an unknown code.
+    static const PayMethod* find(const QString& code);
+    static bool usesCardService(const QString& code) { return code == card || code == applePay; }
+
+    // The code of the only currency that it takes now; "" when it takes any.
+    QString requiredCurrency() const;
+    // When another currency is in use: answers yes, and offers the switch in an alert.
+    bool asksForOtherCurrency(const Callback<void(const QString& currency)>& onSwitch) const;
+
+    QString code;
+    QString tipKey;
+    // The others bring the customer's name and address themselves.
+    bool needsLoginAndAddress = true;
+    QString currency;
+    // In the alert about the currency; without one it is called a credit card.
+    QString name;
+};

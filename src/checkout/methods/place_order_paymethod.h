@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+
+#include "checkout/page/place_order_segment_view.h"
+
+class CardKit;
+class CloudFuture;
+class PlaceOrderPayCheckbox;
+
+// The methods that the shop offers for the order, of which one is chosen and remembered for the next checkout.
+// Card and device payment are listed once their token has come.
+class PlaceOrderPaymethod : public PlaceOrderSegmentView {
+public:
+    static constexpr auto savedMethodKey = "Save.Last.Select.Payment";
+
+    ~PlaceOrderPaymethod() override;
+
+    void drawIt() override;
+
+    // Empty when none can be chosen.
+    QString getCurrentSelectMethod() const { return currentPayMethod_; }
+    QString getServerPayMethodTips(const QString& code) const { return record().paymentTip(code).trimmed(); }
+    static QString getDefPayTips(const QString& code);
+
+    // Nothing without a token.
+    Ref<CardKit> getBraintreeClient() const { return braintreeClient_; }
+    // Empty when an earlier checkout has collected them.
+    QString getBtDeviceData() const { return btDeviceData_; }
+    bool isFetchingToken() const { return bool(tokenRequest_); }
+
+    // Cash on delivery changes the total. No while the shop has not confirmed that it is chosen, or given up.
+    bool isCodChoiceConfirmed() const;
+    void confirmCodChoice();
+
+    // After the list has taken a token or a refusal.
+    Callback<> onTokenReply;
+
+private:
+    void onNewPlaceOrderJson() override;
+    void initPaymethods();
+    QStringList listedMethods() const;
+    bool canBeChosen(const QString& code) const;
+    void resetCurrentPayment();
+    void onPayCheckChange(const QString& code);
+    void setChooseCodPayment(bool isChosen);
+
+    void fetchToken();
+    void takeToken(const Json& reply);
+    void initBraintree();
+
+    void drawRows();
+    void drawPaymentByKey(const QString& code);
+    void drawCodTip();
+
+    Ref<View> contents_;
+    QList<Ref<PlaceOrderPayCheckbox>> allCheckBox_;
+    QStringList paymentMethods_;
+    QString currentPayMethod_;
+    bool isDeviceCanApplePay_ = false;
+    bool isFirstRecord_ = true;
+    // What the shop has confirmed; nothing when that is not known.
+    std::optional<bool> isChooseCOD_ = false;
+    Ref<CloudFuture> tokenRequest_, codRequest_;
+    int tokenRequests_ = 0;
+    Ref<CardKit> braintreeClient_;
+    QString btDeviceData_;
+};

@@ -1,0 +1,111 @@
+#include "tests/checkout/page/place_order_test.h"
+#include "tests/support/logged_events.h"
+#include "toolkit/view/navigation_controller.h"
+
+namespace {
+
+class PayMethodList : public PlaceOrderTest {
+protected:
+    static Json offering(const QString& codes) { return {{"payment_method", codes.split(u' ')}}; }
+    QString toldOfCash() {
+        QString flags;
+        for (const DemoRequest& request : shop.requests("shopcart", "setCodPayment"))
+            flags += request.param("selectCodpayment");
+        return flags;
+    }
+};
+
+TEST_F(PayMethodList, TheCardComesWithItsTokenAndTheSavedChoiceWithIt) {
+    startAsCustomer();
+    save("braintree");
+    shop.hold(shopcart("getBraintreeToken"));
+    openPage(offering("cod_payment unheard_of sofort applepay braintree"));
+    EXPECT_EQ(methods(), "cod_payment sofort*");
+    shop.recover();
+    EXPECT_EQ(methods(), "cod_payment sofort braintree*");
+
+    choose("braintree");
+    choose("sofort");
+    change({});
+    EXPECT_EQ(methods(), "cod_payment sofort* braintree");
+    EXPECT_EQ(loggedEvents("Place_OrderV5 PayMethod"), QStringList{"Place_OrderV5 PayMethod_sofort"});
+    EXPECT_EQ(asked("getBraintreeToken"), 1);
+}
+
+TEST_F(PayMethodList, AMethodThatCannotBeChosenGivesWay) {
+    openWith({});
+    const QList<QStringList> cases{{"webmoney", "sofort paypal", "sofort* paypal", "webmoney"},
+                                   {"cod_payment", "sofort cod_payment paypal", "sofort cod_payment paypal*", "paypal"},
+                                   {"cod_payment", "cod_payment sofort", "cod_payment sofort*", "sofort"},
+                                   {"cod_payment", "cod_payment", "cod_payment", "cod_payment"}};
+    for (const QStringList& row : cases) {
+        save(row[0]);
+        change(offering(row[1]));
+        EXPECT_EQ(methods(), row[2]);
+        EXPECT_EQ(saved(), row[3]);
+    }
+    choose("cod_payment");
+    app.tap(all<PlaceOrderPayCheckbox>().first()->superview());
+    EXPECT_EQ(page->getPaymentMethod(), "");
+    EXPECT_TRUE(app.find(page->record().paymentTip("cod_payment")));
+}
+
+TEST_F(PayMethodList, TheShopHearsOfCashOnceEachWay) {
+    checkOutAsCustomer(DemoAddressBook::inEmirates);
+    const QString withoutFee = shownTotal();
+    choose("cod_payment");
+    EXPECT_NE(shownTotal(), withoutFee);
+    EXPECT_EQ(shownTotal(), shopsTotal());
+    choose("cod_payment");
+    page->reloadPlaceOrderWithHUD();
+    choose("paypal");
+    choose("sofort");
+    EXPECT_EQ(toldOfCash(), "10");
+    EXPECT_EQ(shownTotal(), withoutFee);
+}
+
+TEST_F(PayMethodList, ASavedChoiceOfCashIsConfirmedBeforeItIsPaid) {
+    startAsCustomer();
+    shipTo(DemoAddressBook::inEmirates);
+    save("cod_payment");
+    shop.reply(shopcart("setCodPayment"), refusal("Not now."));
+    openPage();
+    const QString withoutFee = shownTotal();
+    EXPECT_FALSE(isLocked());
+
+    shop.recover();
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList());
+    EXPECT_NE(shownTotal(), withoutFee);
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList{"cod_payment"});
+}
+
+TEST_F(PayMethodList, NoOtherMethodPaysTheFeeForCash) {
+    checkOutAsCustomer(DemoAddressBook::inEmirates);
+    const QString withoutFee = shownTotal();
+    const auto moveTo = [&](const char* addressId) {
+        shipTo(addressId);
+        page->reloadPlaceOrderWithHUD();
+        app.settle();
+    };
+    choose("cod_payment");
+    moveTo(DemoAddressBook::inGermany);
+    moveTo(DemoAddressBook::inEmirates);
+    EXPECT_EQ(page->getPaymentMethod(), "paypal");
+    EXPECT_EQ(shopsTotal(), withoutFee) << "after a detour";
+
+    shop.cutShort(shopcart("setCodPayment"));
+    choose("cod_payment");
+    shop.recover();
+    choose("paypal");
+    EXPECT_EQ(shopsTotal(), withoutFee) << "after a lost reply";
+
+    choose("cod_payment");
+    IContext::getCtx()->rootNavController->pop(false);
+    save("paypal");
+    openPage();
+    EXPECT_EQ(shownTotal(), withoutFee) << "on the next visit";
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include "tests/checkout/page/place_order_test.h"
+#include "ui/style/decoration.h"
+
+namespace {
+
+using Shipping = PlaceOrderTest;
+
+TEST_F(Shipping, AParcelShowsItsOwnAmounts) {
+    const Json product = {
+        {"products_name", "Kettle"},          {"format_final_price", "$1"},
+        {"image_url", "ic_order_ship"},       {"quantity", 2},
+        {"product_tag", Json::list({"New"})}, {"attribute", Json::list({Json{{"name", "Size"}, {"value", "L"}}})}};
+    const Json parcel = {{"warehouse", "W7"},
+                         {"warehouseName", "USA_2"},
+                         {"warehouse_type", "CN"},
+                         {"products", Json::list({product})},
+                         {"defaultShip", "us_pm"},
+                         {"defaultShipName", "Mail"},
+                         {"pdm_free_tips", "Mainland only"},
+                         {"formatInsuranceAmount", "$3"},
+                         {"canTariff", true},
+                         {"useTariff", 2},
+                         {"formatTariffAmount", "$4"},
+                         {"formatTotalShipCost", "$5"},
+                         {"formatOrderTotal", "$6"}};
+    const Json plain = Json(parcel).merge({{"warehouse", "W8"}, {"warehouse_type", "UK"}, {"canTariff", false}});
+    openWith({{"order_num", 2}, {"cart_items", Json::list({plain, parcel})}});
+
+    QStringList texts = textsIn(app.find("Parcel-W7"));
+    EXPECT_EQ(texts.removeAll(Glyph::check), 1);
+    EXPECT_EQ(
+        texts.join(u'|'),
+        "Order 2 (US Direct)|Kettle|Selected: Size:L|New|$1|x 2|Shipping:|Mail\nMainland only|$3|Shipping insurance|"
+        "$4|Tariff insurance|Shipping fee|$5|Total|$6");
+    EXPECT_FALSE(app.find("useInsurance-W8"));
+    EXPECT_FALSE(app.find("useTariffInsurance-W8"));
+    app.tap("useTariffInsurance-W7");
+    EXPECT_EQ(shop.requests("shopcart", "setCartTariffInsurance").last().param("useTariffInsurance"), "0");
+
+    change({{"order_num", 0}});
+    EXPECT_FALSE(app.find("Parcel-W7"));
+}
+
+TEST(Shipments, OnlyThoseWithATextCanBeChosen) {
+    SplitOrder order{{{"shipmentListOrder", "c,x,a"}, {"shipmentList", Json{{"a", "A"}, {"b", "B"}, {"c", "C"}}}}};
+    ASSERT_EQ(order.shipments().size(), 2);
+    EXPECT_EQ(order.shipments()[0].code + order.shipments()[1].text, "cA");
+    order.json.set("defaultShip", "none");
+    EXPECT_TRUE(order.shipments().isEmpty());
+}
+
+TEST_F(Shipping, ARefusedMethodGivesWayToTheConfirmedOne) {
+    checkOutAsCustomer();
+    const QString confirmed = app.find("Shipment-CN")->shownText(), total = shownTotal();
+    const double height = app.find("Parcel-CN")->height();
+    const auto chooseExpedited = [&] {
+        app.tap("Shipment-CN");
+        EXPECT_FALSE(app.find("Shipment-CN-airmail_airmail"));
+        app.tap("Shipment-CN-cndhl_cndhl");
+    };
+    shop.reply(shopcart("setCartShipment"), refusal("Not to there."));
+    chooseExpedited();
+    EXPECT_TRUE(app.sees("Not to there."));
+    app.tap(text("OK"));
+    EXPECT_EQ(app.find("Shipment-CN")->shownText(), confirmed);
+    EXPECT_EQ(app.find("Parcel-CN")->height(), height);
+    EXPECT_EQ(shownTotal(), total);
+
+    shop.recover();
+    chooseExpedited();
+    EXPECT_TRUE(app.find("Shipment-CN")->shownText().contains("US$14.20"));
+    EXPECT_EQ(page->record().json["ship_cost"], "US$14.20");
+    EXPECT_EQ(shownTotal(), shopsTotal());
+}
+
+TEST_F(Shipping, OfTwoChangesAtOnceTheOrderWaitsForBothAndShowsBoth) {
+    checkOutAsCustomer();
+    shop.hold(shopcart("setCartInsurance"));
+    app.tap("useInsurance-CN");
+    app.tap("useInsurance-CN");
+    app.tap("useTariffInsurance-CN");
+    placeOrder();
+    EXPECT_TRUE(app.sees(text("WAIT.COMPLETE")));
+    EXPECT_EQ(asked("setCartInsurance"), 1);
+
+    // This reply was made before the second change.
+    shop.recover();
+    app.settle();
+    const SplitOrder parcel = page->record().splitOrders().first();
+    EXPECT_TRUE(parcel.usesInsurance() && parcel.usesTariff());
+    EXPECT_EQ(shownTotal(), shopsTotal());
+    choose("braintree");
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
+TEST_F(Shipping, AChangeWhoseReplyWasLostIsShownBeforeItIsPaid) {
+    checkOutAsCustomer();
+    const QString uninsured = shownTotal();
+    shop.cutShort(shopcart("setCartInsurance"));
+    app.tap("useInsurance-CN");
+    EXPECT_EQ(shownTotal(), uninsured);
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList());
+    EXPECT_NE(shownTotal(), uninsured);
+    EXPECT_EQ(shownTotal(), shopsTotal());
+}
+
+TEST_F(Shipping, TheCurrencySwitcherReloadsTheOrder) {
+    checkOutAsCustomer();
+    app.tap("OrderCurrency");
+    app.tap("CurrencyGBP");
+    EXPECT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_TRUE(shownTotal().startsWith("£"));
+    EXPECT_EQ(textsIn(app.find("OrderCurrency")).first(), "GBP");
+}
+
+}  // namespace
