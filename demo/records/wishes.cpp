@@ -21,6 +21,17 @@ void DemoWishes::remove(const QString& productId) {
     wishes_.removeIf([&](const Wish& wish) { return wish.productId == productId; });
 }
 
+bool DemoWishes::hasPriceAlert(const QString& productId) const {
+    const auto found = std::ranges::find(wishes_, productId, &Wish::productId);
+    return found != wishes_.end() && found->hasPriceAlert;
+}
+
+void DemoWishes::setPriceAlert(const QString& productId, bool isOn) {
+    if (isOn && groupOf(productId).isEmpty()) add(productId);
+    for (Wish& wish : wishes_)
+        if (wish.productId == productId) wish.hasPriceAlert = isOn;
+}
+
 QString DemoWishes::addGroup(const QString& name) {
     groups_.append({QString::number(++lastGroupId_), name});
     return groups_.last().id;

@@ -21,6 +21,9 @@ public:
     // A product that is there already moves to the front and into that group. An unknown group is the default one.
     void add(const QString& productId, const QString& groupId = defaultGroup);
     void remove(const QString& productId);
+    // A product with a price alert is wished too, and loses the alert with the wish.
+    bool hasPriceAlert(const QString& productId) const;
+    void setPriceAlert(const QString& productId, bool isOn);
 
     // The default group first.
     const QList<Group>& groups() const { return groups_; }
@@ -36,6 +39,7 @@ private:
     struct Wish {
         QString productId;
         QString groupId;
+        bool hasPriceAlert = false;
     };
 
     Group* findGroup(const QString& id);

@@ -18,6 +18,14 @@ DemoReply remove(DemoCall& request) {
     return success();
 }
 
+template <bool isOn>
+DemoReply changePriceAlert(DemoCall& request) {
+    const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
+    if (!product) return noSuchProduct();
+    wishesOf(request).setPriceAlert(product->id, isOn);
+    return success();
+}
+
 DemoReply ids(DemoCall& request) {
     return success(wishesOf(request).productIds());
 }
@@ -35,7 +43,7 @@ DemoReply list(DemoCall& request) {
     for (const DemoProduct* product : DemoCatalog::page(wished, request.intParam("page")))
         cards.append(productCard(request, *product)
                          .set("wish_group_id", wishesOf(request).groupOf(product->id))
-                         .set("price_alert", 0));
+                         .set("price_alert", int(wishesOf(request).hasPriceAlert(product->id))));
     return success(cards);
 }
 
@@ -61,6 +69,8 @@ DemoReply removeGroup(DemoCall& request) {
 
 const ComRoutes routes("customer", {{"addWishlist", add},
                                     {"deleteWishlist", remove},
+                                    {"setPriceAlert", changePriceAlert<true>},
+                                    {"deletePriceAlert", changePriceAlert<false>},
                                     {"getWishlistId", ids},
                                     {"wishlist", list},
                                     {"wishGroup", groups},
