@@ -7,6 +7,7 @@
 #include "platform/core/notifications.h"
 #include "tests/support/app_test.h"
 #include "toolkit/view/navigation_controller.h"
+#include "ui/base/paged_products.h"
 #include "ui/cells/prod_cell.h"
 #include "user/user_keys.h"
 
@@ -43,7 +44,7 @@ protected:
     }
 
     Ref<CategoryProdsViewController> screen() { return app.top<CategoryProdsViewController>(); }
-    Ref<CollectionView> list() { return app.find<CollectionView>("ProductList"); }
+    Ref<PagedProducts> list() { return app.find<PagedProducts>("ProductList"); }
 
     // As the bar and the filter window do.
     void choose(const std::function<void(CateNewestModel&)>& change) {
@@ -64,7 +65,7 @@ protected:
     QStringList listed() {
         QStringList ids;
         for (int index = 0; index < list()->count(); ++index) {
-            const auto cell = screen()->itemCell(*list(), index).as<ProdCell>();
+            const auto cell = list()->itemCell(*list(), index).as<ProdCell>();
             ids.append(cell ? cell->prodId : "links");
         }
         return ids;

@@ -1,6 +1,22 @@
 #include "catalog/list/category_prods_view_controller.h"
 
+#include <limits>
+
 #include "analytics/kq_analytics.h"
+#include "analytics/recommend_tracker.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/app_envs.h"
+#include "catalog/list/bar_fader.h"
+#include "catalog/list/cate_banners.h"
+#include "catalog/list/list_codes.h"
+#include "catalog/list/list_mode_switcher.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/controls/endless_scroll.h"
+#include "toolkit/view/label.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kq_ui_handler.h"
+#include "ui/base/paged_products.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
@@ -22,6 +38,16 @@
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_field.h"
 
+namespace {
+
+constexpr int cards = PagedProducts::cardStyle;
+constexpr int rows = PagedProducts::rowStyle;
+constexpr int cardsIcon = 9;
+constexpr int rowsIcon = 178;
+constexpr double nearEnd = 200;
+
+}  // namespace
+
 CategoryProdsViewController::CategoryProdsViewController(const Ref<CateNode>& node)
     : CategoryProdsViewController(node->nodeId) {}
 
@@ -31,8 +57,6 @@ CategoryProdsViewController::CategoryProdsViewController(const Ref<XSmartCate>& 
 CategoryProdsViewController::CategoryProdsViewController(const QString& target, ListMode mode)
     : query_{.mode = mode},
       cateNewestModel_(make<CateNewestModel>()),
-      pages_(make<PagedList>(PagedList::Request(this, &CategoryProdsViewController::requestPage))),
-      datas_(make<RecordList>()),
       relatedLinks_(make<RelatedLinks>()) {
     if (mode == ListMode::Search)
         query_.keyword = TextUtil::urlDecode(target);
@@ -64,13 +88,120 @@ void CategoryProdsViewController::viewDidLoad() {
     Notifications::observe(Notify::cateFilterReload, this,
                            [this](const Ref<CateNewestModel>& model) { filtrateSourceModel(model); });
     cateNewestModel_->filterJson = query_.filterJson;
+    drawCardList();
     if (query_.isFilterable()) {
         drawHeader();
         cateNewestModel_->lastSelectWarehouse = std::max(query_.warehouse, 0);
     }
     initTopNavi();
-    showPageLoading();
     loadFirstPage(Start::Opening);
+}
+
+void CategoryProdsViewController::viewDidAppear(bool animated) {
+    KelbViewController::viewDidAppear(animated);
+    if (++atomTouch > 1 && banners_) banners_->nudge();
+}
+
+void CategoryProdsViewController::initTopNavi() {
+    searchField_ = addSearchBar();
+    searchField_->setText(query_.keyword);
+    rightIcon_ = addRightMenuWithIcon(
+        initListStyle == cards ? cardsIcon : rowsIcon, [this] { tapListStyle(); }, QColor(0x66, 0x66, 0x66), 16);
+}
+
+void CategoryProdsViewController::updateTopLogoByWarehouse() {
+    static constexpr const char* logos[] = {"barLogoTrans", "barLogoTransEU", "barLogoTransUS"};
+    const bool hasOwnLogo = size_t(query_.warehouse) < std::size(logos);
+    topNavBar()->updateTopLogo(Image::named(logos[hasOwnLogo ? query_.warehouse : 0]));
+}
+
+void CategoryProdsViewController::drawCardList() {
+    const QRectF frame(0, 0, ctx->envs->screenWidth, ctx->envs->screenHeightNoNavBar);
+    const PagedRows::Request request(this, &CategoryProdsViewController::requestPage);
+    list_ = containerView()->addSubview(make<PagedProducts>(frame, *this, initListStyle, request));
+    list_->setIdentifier("ProductList");
+    list_->setHidden(true);
+    list_->setBounces(false);
+    list_->onOffset.add(this, [this](QPointF offset) { list_->setBounces(offset.y() > 100); });
+    list_->convertsPrices = true;
+    list_->useNoDatasView();
+    list_->enableFetchingAhead(nearEnd);
+    list_->willShowPageAhead = {relatedLinks_, &RelatedLinks::appendRelateMockRows};
+    list_->onPage = {this, &CategoryProdsViewController::takePage};
+    list_->onSelect = {this, [this](const Ref<Record>& row) {
+        if (!dismissKeyboard()) list_->openProduct(row);
+    }};
+    EndlessScroll::attach(list_, {this, &CategoryProdsViewController::loadNextPage});
+}
+
+// The bar lies over the list, above the room that the header keeps for it.
+void CategoryProdsViewController::drawHeader() {
+    banners_ = make<CateBanners>(ctx->envs->screenWidth);
+    banners_->onBannerTap = {this, &CategoryProdsViewController::tapBanner};
+    banners_->onHeightChange = {list_, &PagedProducts::invalidateLayout};
+    list_->setHeaderView(banners_);
+    screeningView_ = view()->addSubview(make<CateScreeningView>(this, false));
+    screeningView_->setZPosition(std::numeric_limits<float>::max());
+    screeningView_->setKeepsPicture(true);
+    barFader_ = make<BarFader>(screeningView_, *list_);
+}
+
+Ref<CloudFuture> CategoryProdsViewController::requestPage(int page, const Finish& finish) {
+    return httpGet(query_.path(), ProdListQuery::pageParams(lastQueryParams_, page), finish);
+}
+
+void CategoryProdsViewController::loadFirstPage(Start start) {
+    start_ = start;
+    lastQueryParams_ = query_.params();
+    noteWarehouse();
+    list_->loadFirstPage(start == Start::NewTarget ? PagedRows::Wait::Hud : PagedRows::Wait::PageLoading);
+}
+
+void CategoryProdsViewController::loadNextPage() {
+    noteWarehouse();
+    list_->loadNextPage();
+}
+
+void CategoryProdsViewController::takePage(const Page& page) {
+    if (page.isAhead && page.failed()) return;
+    if (page.isFirst) showFirstPage(page, std::exchange(start_, Start::Opening));
+    if (page.isAhead) return;
+    trackPage(page);
+    // Also after a page that failed or was empty, where the list itself would rest.
+    list_->fetchAhead();
+}
+
+void CategoryProdsViewController::showFirstPage(const Page& page, Start start) {
+    const bool keepsTarget = !list_->hidden() && start == Start::NewChoices;
+    if (screeningView_) {
+        if (list_->hidden()) view()->bringToFront(screeningView_);
+        screeningView_->setUserInteraction(true);
+        screeningView_->rebuildHeader(page.reply, lastQueryParams_, cateNewestModel_);
+        barFader_->forgetHeading();
+        banners_->drawBanners(page.reply);
+    }
+    list_->setHidden(false);
+    if (keepsTarget) return;
+
+    const QString cateName = page.reply.safeString("cate_name");
+    const bool keepsKeyword = start == Start::NewTarget && TextUtil::isNotEmpty(query_.keyword);
+    if (TextUtil::isNotEmpty(cateName) && !keepsKeyword) searchField_->setText(cateName);
+    if (start == Start::NewTarget) backToTop();
+    relatedLinks_->fetchRelateCateDatas(query_);
+}
+
+void CategoryProdsViewController::noteWarehouse() {
+    ctx->session->lastSelectedWarehouse = ListWarehouse::at(query_.warehouse).requestValue;
+}
+
+void CategoryProdsViewController::trackPage(const Page& page) {
+    if (query_.mode != ListMode::Search)
+        return RecommendTracker::sharedInstance()->increaseCateRanksCountGCD(query_.cateId, TrackList);
+    if (!page.isFirst || TextUtil::isEmpty(query_.keyword)) return;
+    const Json params = {{"keyword", query_.keyword}};
+    StatboxTracker::sharedIntance()->trackCall(query_.path(), params, className());
+    KQAnalytics::logFacebookProdKeyWord(query_.keyword, page.rows().count() > 0);
+    KQCloud::get("/index.php?com=search&t=getDebrisBySearch", params, Finish());
 }
 
 void CategoryProdsViewController::filtrateSourceModel(const Ref<CateNewestModel>& model) {
@@ -80,14 +211,9 @@ void CategoryProdsViewController::filtrateSourceModel(const Ref<CateNewestModel>
 }
 
 void CategoryProdsViewController::refreshLocal() {
-    // First, because the emptied list scrolls to its end and would take the page that was fetched ahead.
-    cacheNextPageRows_ = {};
-    removeBanners();
-    datas_->clear();
-    if (collectView_) {
-        collectView_->reload();
-        collectView_->setContentOffset({0, 0});
-    }
+    list_->clearRows();
+    if (banners_) banners_->removeBanners();
+    list_->setContentOffset({0, 0});
 
     const int formerWarehouse = query_.warehouse;
     query_.takeChoices(*cateNewestModel_);
@@ -95,9 +221,6 @@ void CategoryProdsViewController::refreshLocal() {
     if (TextUtil::isNotEmpty(cateNewestModel_->cateName)) searchField_->setText(cateNewestModel_->cateName);
 
     if (screeningView_) screeningView_->setUserInteraction(false);
-    showNoDatas(false);
-    hideHud();
-    showPageLoading();
     loadFirstPage(Start::NewChoices);
 }
 
@@ -122,9 +245,39 @@ void CategoryProdsViewController::retarget(ListMode mode, const QString& cateId,
     if (!isDrawn()) return;
 
     searchField_->setText(mode == ListMode::Search ? keyword : cateNewestModel_->cateName);
-    hideHud();
-    hud_ = showHUD();
     loadFirstPage(Start::NewTarget);
+}
+
+void CategoryProdsViewController::tapListStyle() {
+    if (list_->hidden()) return;
+    const int style = initListStyle == cards ? rows : cards;
+    ListModeSwitcher::storeListStyle(style);
+    changeListStyleTo(style);
+}
+
+void CategoryProdsViewController::changeListStyleTo(int style) {
+    initListStyle = style;
+    if (cateStyle_ && (style == cards || style == rows)) {
+        cateStyle_->listType = style;
+        CateHandler::saveCateStyle(*cateStyle_);
+    }
+    if (rightIcon_) rightIcon_->setText(ListModeSwitcher::glyphOf(style));
+    if (list_) list_->setListStyle(style);
+}
+
+void CategoryProdsViewController::tapBanner(const Json& banner) {
+    const QString address = banner.safeString("banners_url");
+    if (dismissKeyboard() || TextUtil::isEmpty(address)) return;
+    KQAnalytics::logEvent(analyPage_, "Top_Banner_Click");
+    if (RouteHandler::canHandelURLByString(address)) return;
+    if (const auto navigation = navigationController()) navigation->push(make<WebViewController>(address));
+}
+
+// While the keyboard is up, a tap only puts it away.
+bool CategoryProdsViewController::dismissKeyboard() {
+    if (!KQUIHandler::isKeyboardShowing()) return false;
+    view()->endEditing();
+    return true;
 }
 
 void CategoryProdsViewController::doBackPrev() {
@@ -142,19 +295,20 @@ void CategoryProdsViewController::tapQuickSearch() {
 }
 
 void CategoryProdsViewController::backToTop() {
-    if (collectView_) collectView_->scrollTo({0, 0}, true);
+    if (list_) list_->scrollTo({0, 0}, true);
 }
 
 void CategoryProdsViewController::lockContainer() {
-    if (collectView_) collectView_->setScrollEnabled(false);
+    if (list_) list_->setScrollEnabled(false);
 }
 
 void CategoryProdsViewController::unlockContainer() {
-    if (collectView_) collectView_->setScrollEnabled(true);
+    if (list_) list_->setScrollEnabled(true);
 }
 
 void CategoryProdsViewController::tapTopRightShare(const Ref<View>& tapped) {
-    const Json record = query_.shareRecord(datas_->isEmpty() ? Json() : datas_->at(0)->json);
+    const Ref<Record> first = list_ ? list_->rows()->at(0) : nullptr;
+    const Json record = query_.shareRecord(first ? first->json : Json());
     const auto share = [this, record, overlay = showHUD(), anchor = weak(tapped)](const KitAnswer& link) {
         overlay->hide();
         if (!link.isDone() || isGone()) return;

@@ -3,19 +3,19 @@
 #include "catalog/list/cate_style.h"
 #include "catalog/list/prod_list_query.h"
 #include "catalog/tree/category_page_view_delegate.h"
-#include "toolkit/view/collection_view.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/paged_list.h"
 
-class BannerCarousel;
+class BarFader;
+class CateBanners;
 class CateNode;
 class CateScreeningView;
+class PagedProducts;
 class RelatedLinks;
 class XSmartCate;
 
 // The paged product list of a category, a search word, the new arrivals or the top sellers.
 class CategoryProdsViewController : public KelbViewController,
-                                    public CollectionViewDelegate,
                                     public CategoryPageViewDelegate {
 public:
     using ListMode = ProdListQuery::Mode;
@@ -54,54 +54,31 @@ public:
     void lockContainer() override;
     void unlockContainer() override;
 
-    int itemCount(CollectionView& list) override;
-    QSizeF itemSize(CollectionView& list, int index) override;
-    Ref<Cell> itemCell(CollectionView& list, int index) override;
-    double headerHeight(CollectionView& list) override;
-    void fillHeader(CollectionView& list, View& container) override;
-    void didSelectItem(CollectionView& list, int index) override;
-    void didScroll(ScrollView& list) override;
-    void willBeginDragging(ScrollView& list) override;
-    void didEndDragging(ScrollView& list, bool willDecelerate) override;
-
 private:
     using Page = PagedList::Page;
     // Why the list starts anew.
     enum class Start { Opening, NewChoices, NewTarget };
-    enum class Heading { None, Up, Down };
 
     void restoreSavedStyle();
     // The screen is loaded, and was not left empty by a restoration.
     bool isDrawn() const { return bool(searchField_); }
+    void initTopNavi();
+    void updateTopLogoByWarehouse();
+    void drawCardList();
+    void drawHeader();
+
+    Ref<CloudFuture> requestPage(int page, const Finish& finish);
+    void loadFirstPage(Start start);
+    void loadNextPage();
+    void takePage(const Page& page);
+    void showFirstPage(const Page& page, Start start);
+    void noteWarehouse();
+    void trackPage(const Page& page);
     void refreshLocal();
     void retarget(ListMode mode, const QString& cateId, const QString& keyword);
 
-    // category_prods_paging.cpp
-    Ref<CloudFuture> requestPage(int page, const Finish& finish);
-    void loadFirstPage(Start start);
-    void showFirstPage(const Page& page, Start start);
-    void autoCacheNextPage();
-    void takePageAhead(const Page& page);
-    void loadNextPage();
-    void showCachedPage();
-    void showCachedPageNearEnd();
-    Json unlistedRows(const Page& page) const;
-    void noteWarehouse();
-    void trackPage(const Page& page);
-
-    // category_prods_display.cpp
-    void initTopNavi();
-    void updateTopLogoByWarehouse();
-    void drawHeader();
-    void drawBanners(const Json& reply);
-    void removeBanners();
-    void tapBanner(const Json& banner);
-    void drawCardList();
-    void applyListStyle();
     void tapListStyle();
-    void showNoDatas(bool shown);
-    void hideHud();
-    void fadeBarWithDrag(double offset);
+    void tapBanner(const Json& banner);
     bool dismissKeyboard();
 
     ProdListQuery query_;
@@ -109,25 +86,16 @@ private:
     Ref<CateNewestModel> cateNewestModel_;
     // Only a list that was opened for a category has one.
     std::optional<CateStyle> cateStyle_;
-
-    Ref<PagedList> pages_;
     Json lastQueryParams_;
-    Ref<RecordList> datas_;
-    // Fetched ahead, not yet shown.
-    Json cacheNextPageRows_;
+    Start start_ = Start::Opening;
     Ref<RelatedLinks> relatedLinks_;
 
     Ref<TextField> searchField_;
     Ref<Label> rightIcon_;
-    // New arrivals and top sellers have neither.
+    // Hidden until the first reply.
+    Ref<PagedProducts> list_;
+    // New arrivals and top sellers have none of these.
     Ref<CateScreeningView> screeningView_;
-    Ref<View> bigHeaderContainer_;
-    Ref<BannerCarousel> bannerView_;
-    // Nothing until the first reply.
-    Ref<CollectionView> collectView_;
-    Ref<ProgressOverlay> hud_;
-
-    // The offset at the last step of a drag; none while no finger drags.
-    std::optional<double> dragY_;
-    Heading heading_ = Heading::None;
+    Ref<BarFader> barFader_;
+    Ref<CateBanners> banners_;
 };

@@ -12,7 +12,6 @@
 #include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
-#include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
@@ -64,7 +63,7 @@ WishListPage::WishListPage(QRectF frame, KelbViewController& screen)
     list_ = addSubview(make<DrawerProductList>(belowTitle, screen, lookFor(showsRows_),
                                                PagedList::Request(this, &WishListPage::requestPage)));
     list_->setIdentifier("WishList");
-    list_->onRefreshed = {this, &WishListPage::didRefresh};
+    list_->onPage = {this, &WishListPage::didLoadPage};
     selector_ = addSubview(make<WishGroupSelector>(belowTitle, screen));
     selector_->onChoose = {this, &WishListPage::showGroup};
     drawTitleBar();
@@ -143,14 +142,13 @@ Ref<CloudFuture> WishListPage::requestPage(int page, const KQCloud::Finish& fini
 void WishListPage::loadIfNeeded() {
     if (std::exchange(isLoadDataed_, true)) return;
     setGroup({});
-    listedGroupId_ = WishGroupSelector::idOf(group_);
-    screen_->showPageLoading();
-    list_->loadFirstPage({this, &WishListPage::didLoadFirstPage});
+    needsReconciling_ = true;
+    list_->loadFirstPage(PagedRows::Wait::PageLoading);
 }
 
-void WishListPage::didLoadFirstPage() {
-    screen_->removePageLoading();
-    reconcileWishedIds(list_->products());
+// A refresh may have overtaken the first load.
+void WishListPage::didLoadPage() {
+    if (std::exchange(needsReconciling_, false)) reconcileWishedIds(list_->products());
 }
 
 void WishListPage::setGroup(const Json& group) {
@@ -160,25 +158,15 @@ void WishListPage::setGroup(const Json& group) {
 }
 
 void WishListPage::showGroup(const Json& group) {
+    const bool isOtherGroup = WishGroupSelector::idOf(group) != WishGroupSelector::idOf(group_);
     setGroup(group);
-    list_->refresh();
-}
-
-void WishListPage::didRefresh(const PagedList::Page& page) {
-    screen_->removePageLoading();
-    const QString groupId = WishGroupSelector::idOf(group_);
-    const bool isOtherGroup = std::exchange(listedGroupId_, groupId) != groupId;
-    if (!page.failed()) return;
-    AlertUtils::error(page.reply.errorMsg());
-    // They would stand under the wrong title.
-    if (isOtherGroup) list_->clear();
+    isOtherGroup ? list_->loadFirstPage(PagedRows::Wait::Pull) : list_->refresh();
 }
 
 void WishListPage::reset() {
     isLoadDataed_ = false;
     setGroup({});
-    list_->clear();
-    screen_->removePageLoading();
+    list_->clearRows();
     selector_->close();
     selector_->setGroupDataToDirty();
 }
@@ -212,7 +200,7 @@ void WishListPage::onNotifyWishProductRemoved(const ProductOrId& product) {
         RecommendTracker::sharedInstance()->addVisHistorySync(product.json());
         onMovedToHistory();
     }
-    if (list_->products().count() == 0) list_->refresh();
+    if (list_->rows()->isEmpty()) list_->refresh();
     selector_->setGroupDataToDirty();
 }
 

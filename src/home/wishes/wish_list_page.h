@@ -32,8 +32,7 @@ private:
     Ref<CloudFuture> requestPage(int page, const KQCloud::Finish& finish);
     void setGroup(const Json& group);
     void showGroup(const Json& group);
-    void didLoadFirstPage();
-    void didRefresh(const PagedList::Page& page);
+    void didLoadPage();
     void reset();
 
     void observeNotifications();
@@ -53,8 +52,7 @@ private:
 
     // Absent for all groups.
     Json group_;
-    // Differs from that of `group_` until the first page of a newly chosen group has come.
-    QString listedGroupId_;
     bool showsRows_;
     bool isLoadDataed_ = false;
+    bool needsReconciling_ = false;
 };
