@@ -12,6 +12,7 @@
 #include "cart/line/cart_count_changer.h"
 #include "cart/page/cart_view_controller.h"
 #include "catalog/list/category_prods_view_controller.h"
+#include "toolkit/view/collection_view.h"
 #include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"

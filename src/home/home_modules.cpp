@@ -1,3 +1,5 @@
+#include "home/home_modules.h"
+
 #include <QUrl>
 #include <QVersionNumber>
 
@@ -15,28 +17,26 @@
 #include "home/home_flashdeal_view.h"
 #include "home/home_middle_banner_view.h"
 #include "home/home_preorder_view.h"
-#include "home/home_view_controller.h"
 #include "platform/core/html.h"
 #include "platform/core/notifications.h"
-#include "promotions/float_event_handler.h"
+#include "platform/device/device.h"
 #include "routing/deeplink_handler.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/view/animation.h"
+#include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/recognizer.h"
 #include "toolkit/view/screen_registry.h"
-#include "ui/base/list_stick_bar.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/banner_carousel.h"
 #include "ui/widgets/kelb_label.h"
 #include "ui/widgets/ui_util.h"
-#include "user/currency_handler.h"
 #include "user/kq_user.h"
 
 namespace {
 
-constexpr auto refreshPath = "/index.php?com=index&t=refreshIndexData";
-constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
 constexpr BannerCarousel::Variant homeCarousel{.secondsPerBanner = 6, .slideSeconds = 1.2};
 constexpr double bannerHeightWithoutRatio = 110;
 constexpr float tallestBannerRatio = 2;
@@ -57,79 +57,72 @@ Ref<HtmlLabel> addStripText(View& strip, QRectF frame, const Style& style, doubl
 
 }  // namespace
 
-void HomeViewController::drawIt() {
-    removeModules();
-    CurrencyHandler::initExchangeRate();
-
-    bigHeaderContainer_ = make<View>(QRectF(0, 0, ctx->envs->screenWidth, 0));
-    bigHeaderContainer_->setIdentifier("HomeModules");
-    bigHeaderContainer_->setBackground(Qt::white);
+HomeModules::HomeModules(KelbViewController& home, const Ref<HomeIndex>& index, int listStyle)
+    : ctx(IContext::getCtx()), home_(&home), index_(index) {
+    setWidth(ctx->envs->screenWidth);
+    setIdentifier("HomeModules");
+    setBackground(Qt::white);
     drawBanners();
-    if (isNewerVersion(appStoreVersionStr_, ctx->envs->appVersionStr)) drawNewVersion();
+    if (isNewerVersion(index_->appStoreVersionStr, ctx->envs->appVersionStr)) drawNewVersion();
     if (ctx->state->isFirstUseApp) drawNewUserTenOff();
     drawGridCatalogs();
     drawLeftMenue();
     drawMiddleBanner();
     drawFlashDealAndPreorder();
-    drawRecAndNewArrival();
-    bigHeaderContainer_->reorderSubviews();
-
-    initCollectionContainer();
-    const QStringList quickItems{ListStickBar::searchItem, ListStickBar::cartItem, ListStickBar::topItem};
-    listStickBar_ = make<ListStickBar>(this, quickItems, getAnalyPage());
-    ctx->state->setAppStarted();
+    drawRecAndNewArrival(listStyle);
+    reorderSubviews();
 }
 
-void HomeViewController::removeModules() {
-    removeNoNetwork();
-    if (!collectionContainer_) return;
+HomeModules::~HomeModules() = default;
 
-    // At the top of the list the bar is back in its place.
-    collectionContainer_->setDelegate(nullptr);
-    collectionContainer_->setContentOffset({});
-    followScrolling();
-
+void HomeModules::clearForRedraw() {
     cateGridScroller_->clearForRedraw();
-    listStickBar_->clearSelf();
     recommendHeaderContainer_->removeFromSuperview();
-    collectionContainer_->removeFromSuperview();
-    collectionContainer_ = nullptr;
-    bigHeaderContainer_ = recommendHeaderContainer_ = nullptr;
-    bannerView_ = nullptr;
-    cateGridScroller_ = nullptr;
-    flashdealView_ = nullptr;
-    preorderView_ = nullptr;
-    lbRecomm_ = nullptr;
-    listStickBar_ = nullptr;
 }
 
-void HomeViewController::drawBanners() {
-    if (banners_.isEmpty()) return;
-    const double width = bigHeaderContainer_->width();
-    const float ratio = json_.floatValueForKey("banners_ratio");
+void HomeModules::setBannersPaused(bool paused) {
+    if (bannerView_) bannerView_->setPaused(paused);
+}
+
+void HomeModules::nudgeBanners() {
+    if (bannerView_) bannerView_->nudge();
+}
+
+void HomeModules::redrawCates() {
+    cateGridScroller_->redrawCates();
+}
+
+void HomeModules::appendBlocks(const Json& blocks) {
+    cateGridScroller_->appendBlocks(blocks);
+}
+
+void HomeModules::drawBanners() {
+    if (index_->banners.isEmpty()) return;
+    const double width = this->width();
+    const float ratio = index_->json.floatValueForKey("banners_ratio");
     const bool hasRatio = ratio > 0 && ratio <= tallestBannerRatio;
     const QRectF frame(0, 0, width, hasRatio ? std::trunc(ratio * float(width)) : bannerHeightWithoutRatio);
-    bannerView_ = bigHeaderContainer_->addSubview(make<BannerCarousel>(frame, homeCarousel, QStringList()));
-    bannerView_->setPaused(!isShown());
+    bannerView_ = addSubview(make<BannerCarousel>(frame, homeCarousel, QStringList()));
+    bannerView_->setPaused(!home_->isShown());
     reloadBanners();
 }
 
-void HomeViewController::reloadBanners() {
+void HomeModules::reloadBanners() {
     if (!bannerView_) return;
-    if (banners_.isEmpty()) {
+    if (index_->banners.isEmpty()) {
         std::exchange(bannerView_, nullptr)->removeFromSuperview();
         return resetAllHeightsReload();
     }
     QStringList pictures;
-    for (const Banner& banner : banners_) pictures.append(banner.imgUrl);
+    for (const Banner& banner : index_->banners) pictures.append(banner.imgUrl);
     bannerView_->setImageUrls(pictures);
     // A tap means the banners in sight, whatever newer data have come since.
     bannerView_->onBannerTap = {this,
-                                [this, shown = banners_](int index) { tapBanner(shown.value(index), index == 0); }};
+                                [this, shown = index_->banners](int index) { tapBanner(shown.value(index), index == 0); }};
 }
 
-void HomeViewController::tapBanner(const Banner& banner, bool isFirst) {
-    KQAnalytics::logEvent(getAnalyPage(), "Top_Banner");
+void HomeModules::tapBanner(const Banner& banner, bool isFirst) {
+    KQAnalytics::logEvent(home_->getAnalyPage(), "Top_Banner");
     const bool opensTestPage = isFirst && IContext::debugLevel() > 10;
     const QString action = opensTestPage ? ctx->envs->hostServer.get() + "/11annv/kqjump.html" : banner.action;
     if (action.startsWith(productBannerPrefix))
@@ -138,89 +131,76 @@ void HomeViewController::tapBanner(const Banner& banner, bool isFirst) {
         DeeplinkHandler::handleMobileSiteUrls(QUrl(action), false);
 }
 
-void HomeViewController::drawNewVersion() {
+void HomeModules::drawNewVersion() {
     const auto strip = addStrip("NewVersionStrip", "#eeeeee");
     const auto icon = strip->addSubview(make<View>(QRectF(7, 7, 36, 36)));
     icon->setContents(Image::named("Icon.png"));
     icon->setClips(true);
     icon->border(1, Decoration::hairlineColor, 4);
 
-    const QString text = format(KQLanguage::get("NEW.VERSION"), u'V' + Html::escape(appStoreVersionStr_));
+    const QString text = format(KQLanguage::get("NEW.VERSION"), u'V' + Html::escape(index_->appStoreVersionStr));
     addStripText(*strip, {57, 0, strip->width() - 70, stripHeight}, "14,#0000ff,center", 1.5,
                  format("<u>%@</u>", text));
     strip->rtlChilds();
     strip->onTap(this, [] { AppUtils::openAppInStore(); });
 }
 
-void HomeViewController::drawNewUserTenOff() {
+void HomeModules::drawNewUserTenOff() {
     const auto strip = addStrip("NewUserStrip", "#f3f3f3");
     UIUtil::addLine(strip, 0);
     addStripText(*strip, {35, 0, strip->width() - 70, stripHeight}, "b13,#accent,center", 1.2,
                  KQLanguage::get("NEW.USER.APP.10OFF"));
     UIUtil::addArrow(strip);
     strip->rtlChilds();
-    strip->onTap(this, &HomeViewController::tapLoginTen);
+    strip->onTap(this, &HomeModules::tapLoginTen);
 }
 
-Ref<View> HomeViewController::addStrip(const QString& identifier, const Style& style) {
+Ref<View> HomeModules::addStrip(const QString& identifier, const Style& style) {
     const auto strip =
-        bigHeaderContainer_->addSubview(make<View>(QRectF(0, 0, bigHeaderContainer_->width(), stripHeight)));
+        addSubview(make<View>(QRectF(0, 0, width(), stripHeight)));
     strip->setIdentifier(identifier);
     strip->setCss(style);
     return strip;
 }
 
-void HomeViewController::tapLoginTen(Recognizer& tap) {
-    push(makeScreen(ctx->user->isLogined ? "HotCouponsViewController" : "LoginViewController"));
+void HomeModules::tapLoginTen(Recognizer& tap) {
+    ctx->rootNavController->push(makeScreen(ctx->user->isLogined ? "HotCouponsViewController" : "LoginViewController"));
     tap.view()->removeFromSuperview();
     resetAllHeightsReload();
 }
 
-void HomeViewController::drawGridCatalogs() {
-    cateGridScroller_ = bigHeaderContainer_->addSubview(make<HomeCateGridScroller>(json_));
+void HomeModules::drawGridCatalogs() {
+    cateGridScroller_ = addSubview(make<HomeCateGridScroller>(index_->json));
     cateGridScroller_->rtlToParent();
 }
 
-void HomeViewController::drawLeftMenue() {
-    ctx->user->leftSidebar = json_.safeArray("left_sidebar");
+void HomeModules::drawLeftMenue() {
+    ctx->user->leftSidebar = index_->json.safeArray("left_sidebar");
     Notifications::post(Notify::drawLeftMenus);
 }
 
-void HomeViewController::drawMiddleBanner() {
-    const Json promotion = json_["middle_banner"];
+void HomeModules::drawMiddleBanner() {
+    const Json promotion = index_->json["middle_banner"];
     if (!TextUtil::isDictionaryNoNULL(promotion)) return;
-    const auto banner = bigHeaderContainer_->addSubview(make<HomeMiddleBannerView>(promotion));
+    const auto banner = addSubview(make<HomeMiddleBannerView>(promotion));
     banner->middleBannerLoadSuccess = {this, [this](double) { animate(0.3, [this] { resetAllHeightsReload(); }); }};
 }
 
-void HomeViewController::drawFlashDealAndPreorder() {
-    flashdealView_ = bigHeaderContainer_->addSubview(make<HomeFlashdealView>(superdeals_));
-    flashdealView_->setIsUseNewList(json_["flashDeal"].intValueForKey("new_fd") == 1);
-    preorderView_ = bigHeaderContainer_->addSubview(make<HomePreorderView>(preorders_));
+void HomeModules::drawFlashDealAndPreorder() {
+    flashdealView_ = addSubview(make<HomeFlashdealView>(index_->superdeals));
+    flashdealView_->setIsUseNewList(index_->json["flashDeal"].intValueForKey("new_fd") == 1);
+    preorderView_ = addSubview(make<HomePreorderView>(index_->preorders));
 }
 
-void HomeViewController::updateFlashDealAndOrders() {
-    if (!collectionContainer_) return;
-    flashdealView_->updateProds(superdeals_, true);
-    preorderView_->updateProds(preorders_, true);
+void HomeModules::updateFlashDealAndOrders() {
+    flashdealView_->updateProds(index_->superdeals, true);
+    preorderView_->updateProds(index_->preorders, true);
     resetAllHeightsReload();
 }
 
-void HomeViewController::dynamicUpdateFlashdealPreorders() {
-    httpGet(refreshPath, [this](const Json& reply) {
-        const Json result = reply.result();
-        const Json deals = result["flashDeal"]["superdeals"];
-        const bool hasDeals = TextUtil::isArrayNoNULL(deals);
-        if (hasDeals) superdeals_ = deals;
-        if (!TextUtil::isArrayNoNULL(result["preorder"])) return;
-        preorders_ = result["preorder"];
-        if (hasDeals || !result.has("flashDeal")) updateFlashDealAndOrders();
-    });
-}
-
-void HomeViewController::drawRecAndNewArrival() {
-    const double width = bigHeaderContainer_->width();
-    recommendHeaderContainer_ = bigHeaderContainer_->addSubview(make<View>(QRectF(0, 0, width, 50)));
+void HomeModules::drawRecAndNewArrival(int listStyle) {
+    const double width = this->width();
+    recommendHeaderContainer_ = addSubview(make<View>(QRectF(0, 0, width, 50)));
     recommendHeaderContainer_->setIdentifier("RecommendHeader");
 
     const auto band = recommendHeaderContainer_->addSubview(make<View>(QRectF(0, 0, width, 10)));
@@ -234,31 +214,35 @@ void HomeViewController::drawRecAndNewArrival() {
     lbRecomm_ = bar->addSubview(make<KelbLabel>(bar->bounds()));
     lbRecomm_->setIdentifier("RecommendTitle");
     lbRecomm_->setCss("b18,#333333");
-    lbRecomm_->onTap(this, &HomeViewController::tapTabRecommend);
+    lbRecomm_->onTap(this, [this] { onTapTitle(); });
     fitRecommendTitle();
 
     const auto switcher = recommendHeaderContainer_->addSubview(
-        make<ListModeSwitcher>(QRectF(width - 40, 10, 40, 40), getAnalyPage(), initListStyle));
-    switcher->onChange = {this, &HomeViewController::onListChange};
+        make<ListModeSwitcher>(QRectF(width - 40, 10, 40, 40), home_->getAnalyPage(), listStyle));
+    switcher->onChange = {this, [this](int style) { onListChange(style); }};
     switcher->rtlToParent();
 }
 
-void HomeViewController::fitRecommendTitle() {
+void HomeModules::fitRecommendTitle() {
     lbRecomm_->setLangableText("LABEL.HOME.RECOMMEND");
     lbRecomm_->setX(10);
     lbRecomm_->autoMaxWidth(200);
     lbRecomm_->rtlToParent();
 }
 
-// After a module has come, gone or changed its height. The list stays where the customer has scrolled it.
-void HomeViewController::resetAllHeightsReload() {
-    if (!collectionContainer_) return;
-    bigHeaderContainer_->reorderSubviews();
-    collectionContainer_->invalidateLayout();
+void HomeModules::stickRecommendHeader(double offset) {
+    const double restingY = preorderView_->bottom();
+    const bool sticks = offset > restingY + KelbNaviBar::barHeight - 54;
+    const Ref<View> parent = sticks ? home_->view() : Ref<View>(this);
+    if (recommendHeaderContainer_->superview() == parent) return;
+    parent->addSubview(recommendHeaderContainer_);
+    const double stickyY = Device::current().isPad() ? 54 : 10;
+    recommendHeaderContainer_->setY(sticks ? stickyY : restingY);
+    if (!sticks) resetAllHeightsReload();
 }
 
-void HomeViewController::drawFloatEvent() {
-    httpGet(floatEventPath, [this](const Json& reply) {
-        if (reply.isOK()) FloatEventHandler::processStartupEvent(reply["float_event"], this);
-    });
+// After a module has come, gone or changed its height.
+void HomeModules::resetAllHeightsReload() {
+    reorderSubviews();
+    onHeightChange();
 }

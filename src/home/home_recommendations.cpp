@@ -1,3 +1,5 @@
+#include "home/home_recommendations.h"
+
 #include "analytics/kq_analytics.h"
 #include "analytics/recommend_tracker.h"
 #include "analytics/statbox_tracker.h"
@@ -8,21 +10,15 @@
 #include "app/core/startup_params.h"
 #include "app/util/collection_utils.h"
 #include "app/util/ex_util.h"
+#include "app/util/text_util.h"
 #include "home/category_weights.h"
-#include "home/home_cate_grid_scroller.h"
-#include "home/home_preorder_view.h"
-#include "home/home_view_controller.h"
-#include "platform/core/record.h"
-#include "platform/device/device.h"
-#include "platform/net/images.h"
 #include "product/product_handler.h"
-#include "routing/one_signal_handler.h"
-#include "routing/route_handler.h"
 #include "toolkit/controls/endless_scroll.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
-#include "ui/cells/product_cells.h"
+#include "ui/base/paged_products.h"
 
 namespace {
 
@@ -43,99 +39,68 @@ int resumedPage() {
     return page > 1 && page <= lastPageToResume ? page : 0;
 }
 
-// Reports the visit and keeps the products for the next start.
-Json receivedRows(const PagedList::Page& page, const QString& screen) {
-    StatboxTracker::sharedIntance()->trackCall(recommendationPath, screen);
-    RecommendTracker::sharedInstance()->addRecommendsGCD(page.rows());
-    return page.rows();
-}
-
 }  // namespace
 
-void HomeViewController::initCollectionContainer() {
+HomeRecommendations::HomeRecommendations(KelbViewController& home, int listStyle)
+    : ctx(IContext::getCtx()), home_(&home), listStyle_(listStyle), list_(makeList()),
+      pages_(make<PagedList>(PagedList::Request(this, &HomeRecommendations::getFlowDatas))),
+      currentFlowId_(TextUtil::generateRandomStr()) {}
+
+HomeRecommendations::~HomeRecommendations() = default;
+
+Ref<PagedProducts> HomeRecommendations::makeList() {
     const QRectF frame(0, KelbNaviBar::barHeight, ctx->envs->screenWidth, ctx->envs->screenHeightNoNavBar);
-    collectionContainer_ = view()->addSubview(make<CollectionView>(frame, createWaterFlowLayout()));
-    collectionContainer_->setIdentifier("MainCollectionView");
-    collectionContainer_->setAutoresizing(FlexibleSize);
-    collectionContainer_->setDelegate(this);
-    registerProductCells(*collectionContainer_);
-    EndlessScroll::attach(collectionContainer_, {this, &HomeViewController::loadNextPage});
-    KQUIHandler::customInfiniteScrollingView(collectionContainer_);
-    onListChange(initListStyle);
+    const auto list = make<PagedProducts>(frame, *home_.ref(), listStyle_);
+    list->showEmpty = [] {};
+    return list;
 }
 
-void HomeViewController::onListChange(int style) {
-    initListStyle = style;
-    const auto layout = collectionContainer_->layout().as<Waterfall>();
-    showsRows() ? configRowLayout(*layout) : configCardLayout(*layout);
-    collectionContainer_->setCss(showsRows() ? "#ffffff" : "#f4f4f4");
-    reloadList();
+void HomeRecommendations::initCollectionContainer(const Ref<View>& header) {
+    const Json products = list_->rows()->toJson();
+    list_ = home_->view()->addSubview(makeList());
+    list_->setIdentifier("MainCollectionView");
+    list_->setAutoresizing(FlexibleSize);
+    list_->setHeaderView(header);
+    list_->willOpen = {this, [this] { KQAnalytics::logEvent(home_->getAnalyPage(), "Recommend_Prod"); }};
+    EndlessScroll::attach(list_, {this, &HomeRecommendations::loadNextPage});
+    KQUIHandler::customInfiniteScrollingView(list_);
+    list_->onOffset.add(this, &HomeRecommendations::didScroll);
+    list_->setRows(products);
 }
 
-void HomeViewController::reloadList() {
-    if (collectionContainer_) collectionContainer_->reload();
-}
-
-int HomeViewController::itemCount(CollectionView&) {
-    return datas_->count();
-}
-
-QSizeF HomeViewController::itemSize(CollectionView& list, int index) {
-    return showsRows() ? collectionViewRowSizeForItem(list, index, datas_)
-                       : collectionViewSizeForItem(list, index, datas_);
-}
-
-Ref<Cell> HomeViewController::itemCell(CollectionView& list, int index) {
-    const Ref<Record> item = datas_->at(index);
-    return showsRows() ? collectionViewRowCellForItem(list, index, item) : collectionViewCellForItem(list, index, item);
-}
-
-double HomeViewController::headerHeight(CollectionView&) {
-    return bigHeaderContainer_->height();
-}
-
-void HomeViewController::fillHeader(CollectionView&, View& container) {
-    if (!bigHeaderContainer_->superview()) container.addSubview(bigHeaderContainer_);
-}
-
-void HomeViewController::didSelectItem(CollectionView&, int index) {
-    const Ref<Record> item = datas_->at(index);
-    if (!item || item->json.isMockItem()) return;
-    KQAnalytics::logEvent(getAnalyPage(), "Recommend_Prod");
-    RouteHandler::openProdDetailFromJson(item->json);
-}
-
-void HomeViewController::didScroll(ScrollView& list) {
+void HomeRecommendations::removeCollectionContainer() {
+    // At the top of the list the bar is back in its place.
+    list_->onOffset.remove(this);
+    list_->setContentOffset({});
     followScrolling();
-    if (IContext::debugLevel() > 10) stickRecommendHeader();
-    if (list.bounds().bottom() + nearTheEnd > list.contentSize().height() && showPrefetchedPage())
+    list_->setHeaderView(nullptr);
+    list_->removeFromSuperview();
+}
+
+void HomeRecommendations::onListChange(int style) {
+    list_->setListStyle(listStyle_ = style);
+}
+
+void HomeRecommendations::didScroll(QPointF offset) {
+    followScrolling();
+    onScroll(offset.y());
+    if (list_->bounds().bottom() + nearTheEnd > list_->contentSize().height() && showPrefetchedPage())
         getNextPageInBackground();
 }
 
-void HomeViewController::followScrolling() {
-    collectionContainer_->setBounces(collectionContainer_->contentOffset().y() > 100);
-    if (ctx->state->isUseAutoHideNav) followScrollNavi(collectionContainer_, nullptr);
+void HomeRecommendations::followScrolling() {
+    list_->setBounces(list_->contentOffset().y() > 100);
+    if (ctx->state->isUseAutoHideNav) home_->followScrollNavi(list_, nullptr);
 }
 
-void HomeViewController::stickRecommendHeader() {
-    const double restingY = preorderView_->bottom();
-    const bool sticks = collectionContainer_->contentOffset().y() > restingY + KelbNaviBar::barHeight - 54;
-    const Ref<View> parent = sticks ? view() : bigHeaderContainer_;
-    if (recommendHeaderContainer_->superview() == parent) return;
-    parent->addSubview(recommendHeaderContainer_);
-    const double stickyY = Device::current().isPad() ? 54 : 10;
-    recommendHeaderContainer_->setY(sticks ? stickyY : restingY);
-    if (!sticks) resetAllHeightsReload();
-}
-
-void HomeViewController::initRecommentDatas(const Json& stored) {
+void HomeRecommendations::initRecommentDatas(const Json& stored) {
     if (stored.count() == 0) return loadNextPage();
-    datas_->appendRows(CollectionUtils::getRandomRows(ProductHandler::filterSameProds({}, stored)));
+    list_->appendRows(CollectionUtils::getRandomRows(stored));
     restartPagesAfter(resumedPage());
     getNextPageInBackground();
 }
 
-Ref<CloudFuture> HomeViewController::getFlowDatas(int page, const Finish& finish) {
+Ref<CloudFuture> HomeRecommendations::getFlowDatas(int page, const KQCloud::Finish& finish) {
     ++nextCount_;
     page_ = page;
     if (page >= firstPageWithoutDeepLinkMode) ctx->startupParams->isDeepLinkOpenMode = false;
@@ -146,96 +111,98 @@ Ref<CloudFuture> HomeViewController::getFlowDatas(int page, const Finish& finish
     return KQCloud::get(recommendationPath, params, finish);
 }
 
-void HomeViewController::getNextPageInBackground() {
-    pages_->loadNext({this, &HomeViewController::takeNextPage});
+// Reports the visit and keeps the products for the next start.
+Json HomeRecommendations::receivedRows(const PagedList::Page& page) {
+    StatboxTracker::sharedIntance()->trackCall(recommendationPath, home_->className());
+    RecommendTracker::sharedInstance()->addRecommendsGCD(page.rows());
+    return page.rows();
 }
 
-void HomeViewController::loadNextPage() {
+void HomeRecommendations::getNextPageInBackground() {
+    pages_->loadNext({this, &HomeRecommendations::takeNextPage});
+}
+
+void HomeRecommendations::loadNextPage() {
     if (showPrefetchedPage()) return;
     isPageAwaited_ = true;
     getNextPageInBackground();
 }
 
-void HomeViewController::takeNextPage(const PagedList::Page& page) {
-    const Json rows = receivedRows(page, className());
+void HomeRecommendations::takeNextPage(const PagedList::Page& page) {
+    const Json rows = receivedRows(page);
     if (rows.count() == 0) return stopWaitingForPage();
     cacheNextPageDatas_.appendAll(rows);
     if (isPageAwaited_ && showPrefetchedPage()) getNextPageInBackground();
 }
 
-bool HomeViewController::showPrefetchedPage() {
+bool HomeRecommendations::showPrefetchedPage() {
     if (cacheNextPageDatas_.count() == 0) return false;
     appendDatasToUICollection(std::exchange(cacheNextPageDatas_, {}));
     stopWaitingForPage();
     return true;
 }
 
-void HomeViewController::appendDatasToUICollection(const Json& rows) {
-    Json unseen = ProductHandler::filterSameProds(datas_->toJson(), rows);
-    if (datas_->isEmpty() || !collectionContainer_) {
-        datas_->appendRows(unseen);
-        return reloadList();
-    }
-    if (std::ranges::count(requestsWithCategoryLinks, nextCount_))
-        ProductHandler::appendByViewHistoryCateItems(unseen, categoryLinkCount);
-    collectionContainer_->appendDatas(datas_, unseen);
+void HomeRecommendations::appendDatasToUICollection(const Json& rows) {
+    Json page = rows;
+    if (!list_->rows()->isEmpty() && std::ranges::count(requestsWithCategoryLinks, nextCount_))
+        ProductHandler::appendByViewHistoryCateItems(page, categoryLinkCount);
+    list_->appendRows(page);
 }
 
-void HomeViewController::stopWaitingForPage() {
+void HomeRecommendations::stopWaitingForPage() {
     isPageAwaited_ = false;
-    if (const Ref<EndlessScroll> footer = EndlessScroll::of(collectionContainer_)) footer->stop();
+    if (const Ref<EndlessScroll> footer = EndlessScroll::of(list_)) footer->stop();
     if (const Ref<ProgressOverlay> overlay = std::exchange(globalHud_, nullptr)) overlay->hide();
 }
 
 // Drops the request under way, and with it whatever waits for it.
-void HomeViewController::restartPagesAfter(int page) {
+void HomeRecommendations::restartPagesAfter(int page) {
     pages_->reset(page_ = page);
     stopWaitingForPage();
 }
 
-void HomeViewController::tapTabRecommend() {
+void HomeRecommendations::tapTabRecommend() {
     stopWaitingForPage();
-    globalHud_ = showHUD();
-    pages_->loadFirst({this, &HomeViewController::takeTabPage}, page_ + 1);
+    globalHud_ = home_->showHUD();
+    pages_->loadFirst({this, &HomeRecommendations::takeTabPage}, page_ + 1);
 }
 
-void HomeViewController::takeTabPage(const PagedList::Page& page) {
+void HomeRecommendations::takeTabPage(const PagedList::Page& page) {
     stopWaitingForPage();
-    const Json rows = receivedRows(page, className());
+    const Json rows = receivedRows(page);
     if (rows.count() == 0) return;
-    datas_->clear();
     KQUIHandler::setAniProdShowNextTime(1.0);
-    appendDatasToUICollection(rows);
+    list_->setRows(rows);
 }
 
-void HomeViewController::reloadFlowDatas() {
+void HomeRecommendations::replaceProducts() {
+    list_->clearRows();
+    if (list_->superview()) EndlessScroll::of(list_)->trigger();
+}
+
+void HomeRecommendations::reloadFlowDatas() {
     restartPagesAfter(0);
-    commitViewedProdsRank();
-    datas_->clear();
-    reloadList();
-    if (collectionContainer_) EndlessScroll::of(collectionContainer_)->trigger();
+    home_->commitViewedProdsRank();
+    replaceProducts();
+    list_->scrollTo({}, false);
 }
 
-void HomeViewController::backToTop() {
-    if (!collectionContainer_) return;
-    collectionContainer_->scrollTo({}, true);
-    dynamicUpdateFlashdealPreorders();
-    if (!Device::current().isPad()) refreshRecommends();
+void HomeRecommendations::dropPagesAhead() {
+    cacheNextPageDatas_ = {};
+    restartPagesAfter(page_);
 }
 
-void HomeViewController::refreshRecommends() {
-    cateGridScroller_->redrawCates();
+void HomeRecommendations::refreshRecommends() {
     MainQueue::after(0.6, this, [this] {
-        if (datas_->count() <= itemsWorthTrimming) return;
-        datas_->records = datas_->records.last(itemsKeptAtTop);
-        reloadList();
+        if (list_->rows()->count() <= itemsWorthTrimming) return;
+        Json kept = Json::list();
+        for (const Ref<Record>& row : list_->rows()->records.last(itemsKeptAtTop)) kept.append(row->json);
+        list_->setRows(kept);
     });
 }
 
-void HomeViewController::onNotifyEnterBackground() {
-    Images::clearMemory();
-    commitViewedProdsRank();
+void HomeRecommendations::onNotifyEnterBackground() {
+    home_->commitViewedProdsRank();
     getNextPageInBackground();
     EXUtil::setKey(lastPageKey, page_);
-    OneSignalHandler::sendUserInfos();
 }

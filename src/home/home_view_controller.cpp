@@ -7,29 +7,39 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/start/startup_screen_handler.h"
+#include "app/start/events_handler.h"
 #include "app/util/app_utils.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
-#include "home/home_cate_grid_scroller.h"
+#include "home/home_loader.h"
+#include "home/home_modules.h"
+#include "home/home_recommendations.h"
+#include "home/home_session.h"
+#include "home/menu/menu_navigator.h"
+#include "home/quick_add_cart.h"
 #include "platform/core/notifications.h"
-#include "platform/core/record.h"
 #include "platform/device/application.h"
+#include "platform/device/device.h"
+#include "platform/net/images.h"
 #include "platform/net/network.h"
 #include "routing/one_signal_handler.h"
 #include "routing/route_handler.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
+#include "ui/base/list_stick_bar.h"
+#include "ui/base/paged_products.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/widgets/banner_carousel.h"
+#include "user/currency_handler.h"
 
 SCREEN(HomeViewController);
 
 namespace {
 
+constexpr auto refreshPath = "/index.php?com=index&t=refreshIndexData";
 constexpr int connectionToastSeconds = 5;
 
 void reportPushPermission() {
@@ -40,15 +50,21 @@ void reportPushPermission() {
 
 }  // namespace
 
-HomeViewController::HomeViewController()
-    : datas_(make<RecordList>()),
-      pages_(make<PagedList>(PagedList::Request(this, &HomeViewController::getFlowDatas))),
-      currentFlowId_(TextUtil::generateRandomStr()) {}
+HomeViewController::HomeViewController() : index_(make<HomeIndex>()) {}
+
+HomeViewController::~HomeViewController() = default;
 
 void HomeViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     setDrawerOpenMask(DrawerController::OpenNever);
-    startupScreenHandler_ = make<StartupScreenHandler>(this);
+    recommendations_ = make<HomeRecommendations>(*this, initListStyle);
+    recommendations_->onScroll = {this, [this](double offset) {
+        if (modules_ && IContext::debugLevel() > 10) modules_->stickRecommendHeader(offset);
+    }};
+    loader_ = make<HomeLoader>(*this, index_);
+    loader_->onFirstDrawing = {this, &HomeViewController::realViewLoad};
+    loader_->onStartedFromCache = {this, &HomeViewController::showFreshDeals};
+    loader_->onReloaded = {this, &HomeViewController::finishReload};
 }
 
 void HomeViewController::viewWillAppear(bool animated) {
@@ -59,7 +75,7 @@ void HomeViewController::viewWillAppear(bool animated) {
         onReloadIndex();
         RouteHandler::goShopcart();
     }
-    if (!std::exchange(hasAppeared_, true)) firstTimeLoad();
+    if (!std::exchange(hasAppeared_, true)) loader_->firstTimeLoad();
 }
 
 void HomeViewController::viewDidAppear(bool animated) {
@@ -67,16 +83,16 @@ void HomeViewController::viewDidAppear(bool animated) {
     KQAnalytics::logEvent(getAnalyPage());
     reportPushPermission();
     lockMenuSide(false);
-    if (bannerView_) bannerView_->setPaused(false);
+    if (modules_) modules_->setBannersPaused(false);
 
-    if (++atomTouch == 1) return;
-    if (bannerView_) bannerView_->nudge();
-    if (cateGridScroller_) cateGridScroller_->redrawCates();
+    if (++atomTouch == 1 || !modules_) return;
+    modules_->nudgeBanners();
+    modules_->redrawCates();
 }
 
 void HomeViewController::viewWillDisappear(bool animated) {
     KelbViewController::viewWillDisappear(animated);
-    if (bannerView_) bannerView_->setPaused(true);
+    if (modules_) modules_->setBannersPaused(true);
 }
 
 void HomeViewController::viewDidDisappear(bool animated) {
@@ -88,10 +104,24 @@ void HomeViewController::willAnimateRotation(bool toLandscape, double seconds) {
     KelbViewController::willAnimateRotation(toLandscape, seconds);
     // Before the first drawing there is nothing to turn.
     if (!topNavBar()->leftMenuBtn()) return;
-    const QPointF offset = collectionContainer_ ? collectionContainer_->contentOffset() : QPointF();
+    const double offset = recommendations_->list()->contentOffset().y();
     onRedrawHome();
-    if (collectionContainer_ && offset.y() > 0)
-        collectionContainer_->scrollTo({0, std::min(offset.y(), collectionContainer_->maxOffset().y())}, false);
+    const Ref<ScrollView> list = recommendations_->list();
+    if (offset > 0) list->scrollTo({0, std::min(offset, list->maxOffset().y())}, false);
+}
+
+void HomeViewController::doBackPrev() {
+    ctx->rootNavController->popToRoot();
+}
+
+void HomeViewController::realViewLoad(bool hasData, const Json& storedProducts) {
+    recommendations_->initRecommentDatas(storedProducts);
+    setDrawerOpenMask(DrawerController::OpenByPanOnCenter);
+    removeAllSubviewsExceptNavi();
+    initTopNaviBar();
+    initNotifys();
+    if (IContext::debugLevel() > 10) EventsHandler::startLoopCheck();
+    hasData ? drawIt() : showNoNetwork();
 }
 
 void HomeViewController::initTopNaviBar() {
@@ -101,21 +131,101 @@ void HomeViewController::initTopNaviBar() {
 }
 
 void HomeViewController::initNotifys() {
+    quickAddCart_ = make<QuickAddCart>(*this);
+    session_ = make<HomeSession>(*this);
+    session_->onLoggedOut = {recommendations_, &HomeRecommendations::reloadFlowDatas};
+    navigator_ = make<MenuNavigator>(*this);
+    navigator_->onLogout = {this, [this] { session_->doLogout({}); }};
+
     using Home = HomeViewController;
     Notifications::observe(Notify::reloadIndex, this, &Home::onReloadIndex);
     Notifications::observe(Notify::redrawIndex, this, &Home::onRedrawHome);
     Notifications::observe(Notify::leftMenuShowed, this, &Home::onNotifyLeftMenuShowed);
-    Notifications::observe(Notify::centerNavTo, this, &Home::onNotifyCenterNavTo);
-    Notifications::observe(Notify::navDeepLink, this, &Home::onNotifyNavDeepLink);
-    Notifications::observe(Notify::userLogined, this, &Home::onNotifyUserLogined);
-    Notifications::observe(Notify::userLogout, this, &Home::onNotifyUserLogouted);
-    Notifications::observe(Notify::quickAddCart, this, &Home::onNotifyQuickAddCart);
     Notifications::observe(Notify::mmController, this, &Home::onNotifyMMController);
     Notifications::observe(Application::didEnterBackground, this, &Home::onNotifyEnterBackground);
-    Notifications::observe(Notify::forceLogout, this, [this] { doLogout(); });
     Notifications::observe(Notify::devPropsChange, this, &Home::onNotifyDevPropsChange);
     Notifications::observe(Notify::languageChange, this, &Home::onNotifyLanguageChange);
     Network::onChange().add(this, &Home::onNetworkChange);
+}
+
+void HomeViewController::drawIt() {
+    removeModules();
+    CurrencyHandler::initExchangeRate();
+
+    modules_ = make<HomeModules>(*this, index_, recommendations_->listStyle());
+    recommendations_->initCollectionContainer(modules_);
+    modules_->onHeightChange = {recommendations_->list(), &PagedProducts::invalidateLayout};
+    modules_->onTapTitle = {recommendations_, &HomeRecommendations::tapTabRecommend};
+    modules_->onListChange = {recommendations_, &HomeRecommendations::onListChange};
+    loader_->onBlocks = {modules_, &HomeModules::appendBlocks};
+
+    const QStringList quickItems{ListStickBar::searchItem, ListStickBar::cartItem, ListStickBar::topItem};
+    listStickBar_ = make<ListStickBar>(this, quickItems, getAnalyPage());
+    ctx->state->setAppStarted();
+}
+
+void HomeViewController::removeModules() {
+    removeNoNetwork();
+    if (!modules_) return;
+    recommendations_->removeCollectionContainer();
+    std::exchange(modules_, nullptr)->clearForRedraw();
+    std::exchange(listStickBar_, nullptr)->clearSelf();
+}
+
+void HomeViewController::showNoNetwork() {
+    removeModules();
+    drawNoNetwork();
+}
+
+void HomeViewController::showFreshDeals() {
+    if (!modules_ || index_->superdeals.isAbsent()) return;
+    modules_->updateFlashDealAndOrders();
+    modules_->reloadBanners();
+}
+
+void HomeViewController::backToTop() {
+    if (!modules_) return;
+    recommendations_->list()->scrollTo({}, true);
+    dynamicUpdateFlashdealPreorders();
+    if (Device::current().isPad()) return;
+    modules_->redrawCates();
+    recommendations_->refreshRecommends();
+}
+
+void HomeViewController::dynamicUpdateFlashdealPreorders() {
+    httpGet(refreshPath, [this](const Json& reply) {
+        const Json result = reply.result();
+        const Json deals = result["flashDeal"]["superdeals"];
+        const bool hasDeals = TextUtil::isArrayNoNULL(deals);
+        if (hasDeals) index_->superdeals = deals;
+        if (!TextUtil::isArrayNoNULL(result["preorder"])) return;
+        index_->preorders = result["preorder"];
+        if (modules_ && (hasDeals || !result.has("flashDeal"))) modules_->updateFlashDealAndOrders();
+    });
+}
+
+void HomeViewController::onReloadIndex() {
+    recommendations_->dropPagesAhead();
+    loader_->reloadHome();
+}
+
+void HomeViewController::onNetworkReload() {
+    removeNoNetwork();
+    showPageLoading();
+    loader_->reloadHome();
+}
+
+void HomeViewController::finishReload(bool hasData) {
+    removePageLoading();
+    if (!hasData) return showNoNetwork();
+    drawIt();
+    recommendations_->replaceProducts();
+}
+
+void HomeViewController::onRedrawHome() {
+    drawTopNaviBar();
+    initTopNaviBar();
+    index_->json.isDict() ? drawIt() : showNoNetwork();
 }
 
 // The menu opens over this screen only.
@@ -139,8 +249,24 @@ void HomeViewController::onNotifyMMController(const QString& word) {
 }
 
 void HomeViewController::onNotifyLanguageChange() {
-    if (lbRecomm_) fitRecommendTitle();
+    if (modules_) modules_->fitRecommendTitle();
     initTopNaviBar();
+    OneSignalHandler::sendUserInfos();
+}
+
+void HomeViewController::onNotifyDevPropsChange() {
+    const auto startAgain = [this] {
+        index_->banners.clear();
+        navigator_->focusCenterArea();
+        addBetaIfNeeded();
+        loader_->reloadHome();
+    };
+    session_->doLogout({this, startAgain});
+}
+
+void HomeViewController::onNotifyEnterBackground() {
+    Images::clearMemory();
+    recommendations_->onNotifyEnterBackground();
     OneSignalHandler::sendUserInfos();
 }
 

@@ -1,6 +1,6 @@
 #include "ui/base/kelb_navigation_controller.h"
 
-#include "home/home_view_controller.h"
+#include "ui/base/kelb_view_controller.h"
 #include "toolkit/view/gestures.h"
 
 void KelbNavigationController::viewDidLoad() {
@@ -9,6 +9,7 @@ void KelbNavigationController::viewDidLoad() {
 
 bool KelbNavigationController::shouldBeWaitedFor(Recognizer&, Recognizer& other) {
     const Ref<NavigationController> outer = navigationController();
-    if (outer && outer->top().as<HomeViewController>()) return false;
+    const auto top = outer ? outer->top().as<KelbViewController>() : nullptr;
+    if (top && top->isHome()) return false;
     return dynamic_cast<EdgePan*>(&other);
 }

@@ -55,6 +55,8 @@ public:
     void setIsEmbedVC(bool embedded) { isEmbedVC_ = embedded; }
     bool isInitByRestoration() const { return isInitByRestoration_; }
     void setIsInitByRestoration(bool restored) { isInitByRestoration_ = restored; }
+    // Yes for the screen at the bottom of the root stack: there is no way back from it, and it alone may be turned.
+    virtual bool isHome() const { return false; }
 
     // Requests. A completion needs no owner: it does nothing once the screen has gone. The first two wait for the
     // reply.

@@ -3,7 +3,6 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "home/home_view_controller.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
 #include "toolkit/view/button.h"
@@ -18,7 +17,7 @@ void KelbViewController::drawTopNaviBar() {
     const Ref<View> page = view();
     if (topNavBar_) topNavBar_->removeFromSuperview();
     topNavBar_ = page->addSubview(make<KelbNaviBar>(this));
-    if (!dynamic_cast<HomeViewController*>(this)) topNavBar_->addBackBtn();
+    if (!isHome()) topNavBar_->addBackBtn();
 }
 
 void KelbViewController::kelb_hideTopNavigationBar() {

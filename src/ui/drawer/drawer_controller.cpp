@@ -6,7 +6,7 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "home/home_view_controller.h"
+#include "ui/base/kelb_view_controller.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
 #include "platform/core/ratio.h"
@@ -410,6 +410,7 @@ void DrawerController::willAnimateRotation(bool toLandscape, double seconds) {
 // Only the home screen lays itself out again for the other orientation.
 bool DrawerController::mayRotate() const {
     const IContext* ctx = IContext::getCtx();
-    return Device::current().isPad() && ctx->state->isFullyStarted && ctx->rootNavController &&
-           ctx->rootNavController->top().as<HomeViewController>();
+    if (!Device::current().isPad() || !ctx->state->isFullyStarted || !ctx->rootNavController) return false;
+    const auto top = ctx->rootNavController->top().as<KelbViewController>();
+    return top && top->isHome();
 }

@@ -1,39 +1,28 @@
-#include <QUrl>
+#include "home/menu/menu_navigator.h"
 
 #include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/cookie_utils.h"
-#include "app/util/ex_util.h"
 #include "app/util/text_util.h"
-#include "home/home_view_controller.h"
 #include "home/menu/menu_key.h"
 #include "home/wishes/wish_group.h"
-#include "home/wishes/wish_handler.h"
 #include "home/wishes/wish_list_view_controller.h"
 #include "platform/core/format.h"
 #include "platform/core/notifications.h"
 #include "platform/device/other_apps.h"
-#include "platform/kits/facebook_kit.h"
 #include "platform/store/settings.h"
-#include "routing/one_signal_handler.h"
 #include "routing/route_handler.h"
 #include "routing/web/full_screen_web_view_controller.h"
 #include "routing/web/web_view_controller.h"
-#include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
-#include "user/coupon_handler.h"
 #include "user/kq_user.h"
-#include "user/user_keys.h"
 
 namespace {
-
-constexpr auto logoutPath = "/index.php?com=login&t=logout";
 
 // An entry of the menu that does nothing but open a screen.
 struct MenuScreen {
@@ -62,18 +51,14 @@ Ref<ViewController> makeWhatsHotPage() {
     return make<WebViewController>(format("%@&r=%@", page, TextUtil::generateRandomStr()), KQLanguage::get("WHAT.HOT"));
 }
 
-// When the shop has not ended the session, its cookie would log the customer in again at the next start.
-void dropSessionCookies(const AppEnvs& envs) {
-    QUrl address(envs.hostServer.get() + logoutPath);
-    // This address meets the secure cookies too.
-    address.setScheme("https");
-    CookieUtils::clearAllSiteCookies(address.toString());
-    envs.initAppCookies();
-}
-
 }  // namespace
 
-void HomeViewController::onNotifyCenterNavTo(const MenuKeyOrWishGroup& target) {
+MenuNavigator::MenuNavigator(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
+    Notifications::observe(Notify::centerNavTo, this, &MenuNavigator::onNotifyCenterNavTo);
+    Notifications::observe(Notify::navDeepLink, this, &MenuNavigator::onNotifyNavDeepLink);
+}
+
+void MenuNavigator::onNotifyCenterNavTo(const MenuKeyOrWishGroup& target) {
     if (const Ref<WishGroup> group = target.object<WishGroup>())
         openWishGroup(group);
     else
@@ -81,7 +66,7 @@ void HomeViewController::onNotifyCenterNavTo(const MenuKeyOrWishGroup& target) {
     focusCenterArea();
 }
 
-void HomeViewController::openMenuEntry(const QString& key) {
+void MenuNavigator::openMenuEntry(const QString& key) {
     for (const MenuScreen& entry : menuScreens) {
         if (key != entry.key) continue;
         KQAnalytics::logEvent("Menu", entry.event);
@@ -89,12 +74,12 @@ void HomeViewController::openMenuEntry(const QString& key) {
     }
 
     if (key == MenuKey::login) {
-        ctx->user->isLogined ? doLogout() : push(makeScreen("LoginViewController"));
+        ctx->user->isLogined ? onLogout() : push(makeScreen("LoginViewController"));
     } else if (key == MenuKey::barcode) {
         Notifications::post(Notify::scanBarCode);
     } else if (key == MenuKey::home) {
         KQAnalytics::logEvent("Menu", "Home");
-        doBackPrev();
+        home_->doBackPrev();
     } else if (key == MenuKey::cart) {
         RouteHandler::goShopcart();
     } else if (key == MenuKey::newsletter && IContext::debugLevel() > 10) {
@@ -107,63 +92,21 @@ void HomeViewController::openMenuEntry(const QString& key) {
     }
 }
 
-void HomeViewController::openWishGroup(const Ref<WishGroup>& group) {
+void MenuNavigator::openWishGroup(const Ref<WishGroup>& group) {
     if (const auto shown = ctx->rootNavController->top().as<WishListViewController>()) return shown->navGroup(group);
     push(make<WishListViewController>(group));
 }
 
-void HomeViewController::onNotifyNavDeepLink(const Json& entry) {
+void MenuNavigator::onNotifyNavDeepLink(const Json& entry) {
     if (TextUtil::isDictionaryNoNULL(entry)) RouteHandler::canHandelURLByString(entry.safeString("deeplink"));
     focusCenterArea();
 }
 
-void HomeViewController::push(const Ref<ViewController>& screen) {
+void MenuNavigator::push(const Ref<ViewController>& screen) {
     ctx->rootNavController->push(screen);
 }
 
-void HomeViewController::doBackPrev() {
-    ctx->rootNavController->popToRoot();
-}
-
-void HomeViewController::focusCenterArea() {
-    const Ref<DrawerController> drawer = drawerController();
+void MenuNavigator::focusCenterArea() {
+    const Ref<DrawerController> drawer = home_->drawerController();
     if (drawer && drawer->openSide() != DrawerSide::None) drawer->toggleDrawerSide(drawer->openSide(), true);
-}
-
-void HomeViewController::doLogout(const Callback<>& done) {
-    httpGet(logoutPath, [this, done, overlay = showHUDFullScreen()](const Json& reply) {
-        if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
-        overlay->hide();
-        if (!reply.isOK()) dropSessionCookies(*ctx->envs);
-        ctx->user->logout();
-        drawFloatEvent();
-        Notifications::post(Notify::userLogout);
-        ctx->rootNavController->popToRoot(false);
-        if (reply.isError()) AlertUtils::error(reply.errorMsg());
-        done();
-    });
-}
-
-void HomeViewController::onNotifyUserLogined() {
-    updateTopShopcartNum();
-    EXUtil::setKey(UserKey::notAutoLogin, "0");
-    CouponHandler::giveCouponFirstUse();
-    OneSignalHandler::sendUserInfos();
-    drawFloatEvent();
-}
-
-void HomeViewController::onNotifyUserLogouted() {
-    updateTopShopcartNum();
-    WishHandler::forgetOnLogout();
-    reloadFlowDatas();
-    if (collectionContainer_) collectionContainer_->scrollTo({}, false);
-}
-
-void HomeViewController::onNotifyDevPropsChange() {
-    doLogout({this, [this] {
-                  banners_.clear();
-                  focusCenterArea();
-                  addBetaIfNeeded();
-                  reloadHome();
-              }});
 }

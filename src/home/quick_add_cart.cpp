@@ -1,3 +1,5 @@
+#include "home/quick_add_cart.h"
+
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -5,7 +7,6 @@
 #include "app/net/kq_img_handler.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
-#include "home/home_view_controller.h"
 #include "platform/core/notifications.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
@@ -13,6 +14,7 @@
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
 #include "user/kq_user.h"
@@ -29,8 +31,12 @@ bool namesCartRow(const Json& cartId) {
 
 }  // namespace
 
-void HomeViewController::onNotifyQuickAddCart(const Json& item) {
-    const Ref<ProgressOverlay> overlay = isShowingRightWish() ? showHUD(Window::key()) : showHUDFullScreen();
+QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
+    Notifications::observe(Notify::quickAddCart, this, &QuickAddCart::onNotifyQuickAddCart);
+}
+
+void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
+    const Ref<ProgressOverlay> overlay = isShowingRightWish() ? home_->showHUD(Window::key()) : home_->showHUDFullScreen();
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
     const auto finish = [=, this](const Json& reply) {
@@ -40,7 +46,7 @@ void HomeViewController::onNotifyQuickAddCart(const Json& item) {
     KQCloud::post(addToCartPath, form, {this, finish});
 }
 
-void HomeViewController::takeAddToCartReply(const Json& item, const Json& reply) {
+void QuickAddCart::takeAddToCartReply(const Json& item, const Json& reply) {
     if (reply.isError() || !namesCartRow(reply["cart_id"])) {
         AlertUtils::error(reply.isError() ? reply.errorMsg() : "Sold Out Currently!");
         return;
@@ -55,7 +61,7 @@ void HomeViewController::takeAddToCartReply(const Json& item, const Json& reply)
 }
 
 // No when the screen on top has no cart to fly to.
-bool HomeViewController::flyToCart(const Json& item) {
+bool QuickAddCart::flyToCart(const Json& item) {
     const QString picture = KQImgHandler::changeImgSizeKey(item["image_url"], "grid");
     const QString accessories = item.safeString("accProdImgs");
     const Ref<ViewController> top = ctx->rootNavController->top();
@@ -68,13 +74,13 @@ bool HomeViewController::flyToCart(const Json& item) {
     return bool(cart);
 }
 
-void HomeViewController::showAddedCartMessage() {
-    updateTopShopcartNum();
+void QuickAddCart::showAddedCartMessage() {
+    home_->updateTopShopcartNum();
     AlertUtils::showMessage(KQLanguage::get("ONE.ITEM.ADDED"), 2);
 }
 
 // Right to left the wishes stand on the left.
-bool HomeViewController::isShowingRightWish() const {
-    const Ref<DrawerController> drawer = drawerController();
+bool QuickAddCart::isShowingRightWish() const {
+    const Ref<DrawerController> drawer = home_->drawerController();
     return drawer && drawer->openSide() == (RTLHelper::isRTL() ? DrawerSide::Left : DrawerSide::Right);
 }

@@ -1,0 +1,78 @@
+#include "home/home_session.h"
+
+#include <QUrl>
+
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/net/cookie_utils.h"
+#include "app/util/ex_util.h"
+#include "home/wishes/wish_handler.h"
+#include "platform/core/notifications.h"
+#include "platform/kits/facebook_kit.h"
+#include "promotions/float_event_handler.h"
+#include "routing/one_signal_handler.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
+#include "user/coupon_handler.h"
+#include "user/kq_user.h"
+#include "user/user_keys.h"
+
+namespace {
+
+constexpr auto logoutPath = "/index.php?com=login&t=logout";
+constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
+
+// When the shop has not ended the session, its cookie would log the customer in again at the next start.
+void dropSessionCookies(const AppEnvs& envs) {
+    QUrl address(envs.hostServer.get() + logoutPath);
+    // This address meets the secure cookies too.
+    address.setScheme("https");
+    CookieUtils::clearAllSiteCookies(address.toString());
+    envs.initAppCookies();
+}
+
+}  // namespace
+
+// The screen keeps this object for life, so the completions of its requests may use it.
+HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
+    Notifications::observe(Notify::userLogined, this, &HomeSession::onNotifyUserLogined);
+    Notifications::observe(Notify::userLogout, this, &HomeSession::onNotifyUserLogouted);
+    Notifications::observe(Notify::forceLogout, this, [this] { doLogout({}); });
+}
+
+void HomeSession::doLogout(const Callback<>& done) {
+    home_->httpGet(logoutPath, [this, done, overlay = home_->showHUDFullScreen()](const Json& reply) {
+        if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
+        overlay->hide();
+        if (!reply.isOK()) dropSessionCookies(*ctx->envs);
+        ctx->user->logout();
+        drawFloatEvent();
+        Notifications::post(Notify::userLogout);
+        ctx->rootNavController->popToRoot(false);
+        if (reply.isError()) AlertUtils::error(reply.errorMsg());
+        done();
+    });
+}
+
+void HomeSession::onNotifyUserLogined() {
+    home_->updateTopShopcartNum();
+    EXUtil::setKey(UserKey::notAutoLogin, "0");
+    CouponHandler::giveCouponFirstUse();
+    OneSignalHandler::sendUserInfos();
+    drawFloatEvent();
+}
+
+void HomeSession::onNotifyUserLogouted() {
+    home_->updateTopShopcartNum();
+    WishHandler::forgetOnLogout();
+    onLoggedOut();
+}
+
+void HomeSession::drawFloatEvent() {
+    home_->httpGet(floatEventPath, [this](const Json& reply) {
+        if (reply.isOK()) FloatEventHandler::processStartupEvent(reply["float_event"], home_.ref());
+    });
+}

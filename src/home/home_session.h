@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/core/callback.h"
+
+class IContext;
+class KelbViewController;
+
+// Logs the customer out, for whoever asks, and does what follows a login or a logout.
+class HomeSession : public Counted {
+public:
+    explicit HomeSession(KelbViewController& home);
+
+    void doLogout(const Callback<>& done);
+    Callback<> onLoggedOut;
+
+private:
+    void onNotifyUserLogined();
+    void onNotifyUserLogouted();
+    void drawFloatEvent();
+
+    IContext* const ctx;
+    const Weak<KelbViewController> home_;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/core/callback.h"
+
+class IContext;
+class Json;
+class KelbViewController;
+class MenuKeyOrWishGroup;
+class QString;
+class ViewController;
+class WishGroup;
+
+// Opens what the customer chose in a drawer, and closes that drawer.
+class MenuNavigator : public Counted {
+public:
+    explicit MenuNavigator(KelbViewController& home);
+
+    void focusCenterArea();
+    Callback<> onLogout;
+
+private:
+    void onNotifyCenterNavTo(const MenuKeyOrWishGroup& target);
+    void openMenuEntry(const QString& key);
+    void openWishGroup(const Ref<WishGroup>& group);
+    void onNotifyNavDeepLink(const Json& entry);
+    void push(const Ref<ViewController>& screen);
+
+    IContext* const ctx;
+    const Weak<KelbViewController> home_;
+};
