@@ -38,6 +38,17 @@ TEST_F(ProdListDisplay, ACategoryKeepsItsStyleAndSearchesFollowTheLastChoice) {
     EXPECT_TRUE(app.sees(ListModeSwitcher::glyphOf(1)));
 }
 
+TEST_F(ProdListDisplay, TheSalePriceOrItsRangeIsShownInTheCustomersCurrency) {
+    shop.reply("/cdn.html?com=detail&t=getCurrencyRate", success().set("currencyLoss", 1).set("rate", {{"EUR", Json::list({2, "€", 1, 2})}}));
+    shop.reply(pagePath(1), success(Json::parse(R"([
+        {"products_id": 1, "final_price": 7.25, "products_price": 9.5, "format_final_price": "US$7.25"},
+        {"products_id": 2, "final_price": 3, "products_price": 11, "attrRange": {"min": 4, "max": 6.5}}])")));
+    app.start({.userDefaults = {{UserKey::currency, "EUR"}}});
+    open(electronics);
+    EXPECT_EQ(list()->cellAt(0).as<ProdCell>()->price->text(), "€14.50");
+    EXPECT_EQ(list()->cellAt(1).as<ProdCell>()->price->text(), "€8.00~13.00");
+}
+
 TEST_F(ProdListDisplay, BannersOtherThanDealsTurnAboveTheProductsAndOpenTheirPage) {
     open(homeAndGarden);
     const Json picture = screen()->cateNewestModel()->cateListJson["categoryBanners"].at(0)["banners_image"];

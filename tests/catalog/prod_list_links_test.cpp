@@ -36,6 +36,20 @@ TEST_F(ProdListLinks, ASearchOffersTheTextsAmongItsFirstFiveKeywords) {
     EXPECT_EQ(linksFor({.mode = Mode::Search, .keyword = "lamp"}).path("keyword"), Json::list({"a", "b", "d", "e"}));
 }
 
+TEST_F(ProdListLinks, ALateReplyForAFormerKeywordIsDropped) {
+    app.start();
+    const QString path = "/index.php?com=search&t=getHotkeywords&keywords=";
+    shop.reply(path + "lamp", success(Json::list({"bulb"})));
+    shop.reply(path + "tea", success(Json::list({"cup"})));
+    shop.hold(path + "lamp");
+    const auto links = make<RelatedLinks>();
+    for (const char* keyword : {"lamp", "tea"}) links->fetchRelateCateDatas({.mode = Mode::Search, .keyword = keyword});
+    app.settle();
+    shop.release(path + "lamp");
+    app.settle();
+    EXPECT_EQ(links->appendRelateMockRows(Json::list()).at(0)["mockValue"].path("keyword"), Json::list({"cup"}));
+}
+
 TEST_F(ProdListLinks, TheLinksStandOnceInFrontOfTheSecondPage) {
     app.start();
     kits.always("objectStore.callFunction", Json::list({Json{{"toCateId", homeAndGarden}}}));

@@ -36,6 +36,7 @@ protected:
             products.append({{"products_id", number},
                              {"image_url", shop.address("images", "/images/banner/300x300/en/deals.jpg")},
                              {"format_final_price", QString("US$%1.99").arg(number)},
+                             {"format_products_price", QString("US$%1.50").arg(10 + number)},
                              {"discount", 30 * (number - 1)},
                              {"products_left", 1000 * number},
                              {"preorder_num", 11 * number}});
@@ -53,7 +54,7 @@ TEST_F(HomeDeals, AStripIsAsHighAsItsRowsAndOnlyFlashDealsHideWithoutAny) {
     const auto flash = place(make<HomeFlashdealView>(deals(3)));
     const auto preorders = place(make<HomePreorderView>(deals(1)));
     EXPECT_EQ(flash->height(), headerBottom + 2 * rowHeight);
-    EXPECT_TRUE(app.sees("2000 pcs left"));
+    for (const char* text : {"US$2.99", "2000 pcs left"}) EXPECT_TRUE(app.sees(text));
     EXPECT_TRUE(app.seesPart("30%"));
     EXPECT_FALSE(app.sees("0%\nOFF"));
 

@@ -144,6 +144,7 @@ TEST_F(HomeRecommendations, TheTitleBringsOtherProductsAndItsOverlayAlwaysGoes) 
     shop.fail(pagePath, 503);
     app.tap("RecommendTitle");
     expectOverlayGone();
+    EXPECT_EQ(askedPages(), "1 2 3");
     EXPECT_EQ(firstCell()->prodId, before);
 
     shop.recover();

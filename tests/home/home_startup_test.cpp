@@ -12,6 +12,7 @@
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/rotation.h"
+#include "platform/kits/rating_kit.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/banner_carousel.h"
@@ -35,6 +36,19 @@ TEST_F(HomeStartup, TheAppCountsAsStartedOnlyOnceThereIsDataToDraw) {
     EXPECT_FALSE(app.find("Splash"));
     app.tap("BannerCarousel");
     EXPECT_TRUE(app.top<ProdDetailNewViewController>());
+}
+
+TEST_F(HomeStartup, TheFifthStartEarnsValueScoreOnlyWithAStoredLogin) {
+    for (const auto& [uses, hasLogin] : {std::pair(5, false), std::pair(10, true)}) {
+        StartOptions options = hasLogin ? withStoredLogin() : StartOptions();
+        options.prepare = [uses = uses, storeLogin = options.prepare] {
+            storeLogin();
+            while (RatingKit::useCount() < uses - 1) RatingKit::countUse();
+        };
+        app.restart(options);
+        ASSERT_EQ(RatingKit::useCount(), uses);
+        EXPECT_EQ(Keychain::get(KeychainItem::service, KeychainItem::valueScore).value_or(""), hasLogin ? "2" : "");
+    }
 }
 
 TEST_F(HomeStartup, WithoutNetworkAndCacheReloadIsOfferedUntilItWorks) {

@@ -9,6 +9,7 @@
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
 #include "toolkit/view/collection_view.h"
+#include "toolkit/view/pending_screen.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 

@@ -183,6 +183,17 @@ TEST_F(WishDrawer, TheHeartsLearnOfWishesMadeElsewhere) {
     EXPECT_EQ(WishHandler::wishlistIds().size(), 12);
 }
 
+TEST_F(WishDrawer, TheHeartsLearnAlsoWhenARemovalOvertakesTheFirstLoad) {
+    startLoggedIn();
+    shop.hold(listPath);
+    open();
+    post(Notify::wishProductRemoved, "1099");
+    shop.release(listPath);
+    app.settle();
+    EXPECT_FALSE(isWaiting());
+    EXPECT_TRUE(WishHandler::isProdInWish("1015"));
+}
+
 TEST_F(WishDrawer, FailedPagesLoseNothingAndRepeatedProductsAreListedOnce) {
     startLoggedIn();
     wishUpTo(1025);

@@ -220,6 +220,13 @@ TEST_F(ProductCells, InArabicEveryFillingOfARowHasTheSameDirection) {
     }
 }
 
+TEST_F(ProductCells, ThePriceIsTheSalePrice) {
+    for (const ListStyle style : {ListStyle::Cards, ListStyle::Rows}) {
+        open(style, Json::list({product("1", squarePicture, {{"format_products_price", "US$6.25"}})}));
+        EXPECT_EQ(cell()->price->text(), "US$5.00");
+    }
+}
+
 TEST_F(ProductCells, ARowShowsTheRangeOfPricesTheReviewsAndTheNumberSold) {
     const Json more{
         {"format_range_price", "$4 ~ $9"}, {"sold", 37}, {"review_amount", 3}, {"reviewAmount", {{"amount", "48"}}}};

@@ -50,16 +50,18 @@ TEST_F(SmallWidgets, IndicatorsShowTheirState) {
     dots->setCurrentPage(2);
     const QRectF lit = inkRect(dots->picture(2), orange);
     EXPECT_TRUE(dots->subviews().last()->frame().contains(lit));
+}
 
-    app.show(make<CheckBox>(QRectF(20, 60, 40, 40)));
-    app.show(make<CheckBox>(QRectF(60, 60, 40, 40)))->setOn(true);
-    app.show(CheckBox::withFrameGreen({110, 68, 24, 24}))->setOn(true);
-    app.show(make<CustomerAvatar>(QRectF(150, 60, 35, 35), ""));
-    app.show(make<AvatarView>(QRectF(200, 40, 70, 70), ""));
+TEST_F(SmallWidgets, EachDrawsSomethingBeforeAnybodyHasTouchedIt) {
+    const Ref<View> widgets[] = {make<CheckBox>(QRectF(20, 60, 40, 40)), CheckBox::withFrameGreen({110, 68, 24, 24}),
+                                 make<CustomerAvatar>(QRectF(150, 60, 35, 35), ""),
+                                 make<AvatarView>(QRectF(200, 40, 70, 70), "")};
+    for (const Ref<View>& widget : widgets) EXPECT_FALSE(inkRect(app.show(widget)->picture(2)).isEmpty()) << widget->x();
     app.show(make<KQLabelScrollView>(Json::list(
                  {{{"image", "icn_checked"}, {"content", "Kostenloser Versand für alle Bestellungen bis Sonntag"}}})))
         ->setY(120);
     clock.advance(1);
+    EXPECT_TRUE(app.seesPart("Kostenloser Versand"));
     app.keepPicture("small");
 }
 
