@@ -117,8 +117,8 @@ void HomeModules::reloadBanners() {
     for (const Banner& banner : index_->banners) pictures.append(banner.imgUrl);
     bannerView_->setImageUrls(pictures);
     // A tap means the banners in sight, whatever newer data have come since.
-    bannerView_->onBannerTap = {this,
-                                [this, shown = index_->banners](int index) { tapBanner(shown.value(index), index == 0); }};
+    bannerView_->onBannerTap = {
+        this, [this, shown = index_->banners](int index) { tapBanner(shown.value(index), index == 0); }};
 }
 
 void HomeModules::tapBanner(const Banner& banner, bool isFirst) {
@@ -156,8 +156,7 @@ void HomeModules::drawNewUserTenOff() {
 }
 
 Ref<View> HomeModules::addStrip(const QString& identifier, const Style& style) {
-    const auto strip =
-        addSubview(make<View>(QRectF(0, 0, width(), stripHeight)));
+    const auto strip = addSubview(make<View>(QRectF(0, 0, width(), stripHeight)));
     strip->setIdentifier(identifier);
     strip->setCss(style);
     return strip;

@@ -42,7 +42,10 @@ int resumedPage() {
 }  // namespace
 
 HomeRecommendations::HomeRecommendations(KelbViewController& home, int listStyle)
-    : ctx(IContext::getCtx()), home_(&home), listStyle_(listStyle), list_(makeList()),
+    : ctx(IContext::getCtx()),
+      home_(&home),
+      listStyle_(listStyle),
+      list_(makeList()),
       pages_(make<PagedList>(PagedList::Request(this, &HomeRecommendations::getFlowDatas))),
       currentFlowId_(TextUtil::generateRandomStr()) {}
 

@@ -59,8 +59,9 @@ void HomeViewController::viewDidLoad() {
     setDrawerOpenMask(DrawerController::OpenNever);
     recommendations_ = make<HomeRecommendations>(*this, initListStyle);
     recommendations_->onScroll = {this, [this](double offset) {
-        if (modules_ && IContext::debugLevel() > 10) modules_->stickRecommendHeader(offset);
-    }};
+                                      if (modules_ && IContext::debugLevel() > 10)
+                                          modules_->stickRecommendHeader(offset);
+                                  }};
     loader_ = make<HomeLoader>(*this, index_);
     loader_->onFirstDrawing = {this, &HomeViewController::realViewLoad};
     loader_->onStartedFromCache = {this, &HomeViewController::showFreshDeals};

@@ -36,7 +36,8 @@ QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), 
 }
 
 void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
-    const Ref<ProgressOverlay> overlay = isShowingRightWish() ? home_->showHUD(Window::key()) : home_->showHUDFullScreen();
+    const Ref<ProgressOverlay> overlay =
+        isShowingRightWish() ? home_->showHUD(Window::key()) : home_->showHUDFullScreen();
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
     const auto finish = [=, this](const Json& reply) {

@@ -39,7 +39,8 @@ TEST_F(ProdListDisplay, ACategoryKeepsItsStyleAndSearchesFollowTheLastChoice) {
 }
 
 TEST_F(ProdListDisplay, TheSalePriceOrItsRangeIsShownInTheCustomersCurrency) {
-    shop.reply("/cdn.html?com=detail&t=getCurrencyRate", success().set("currencyLoss", 1).set("rate", {{"EUR", Json::list({2, "€", 1, 2})}}));
+    shop.reply("/cdn.html?com=detail&t=getCurrencyRate",
+               success().set("currencyLoss", 1).set("rate", {{"EUR", Json::list({2, "€", 1, 2})}}));
     shop.reply(pagePath(1), success(Json::parse(R"([
         {"products_id": 1, "final_price": 7.25, "products_price": 9.5, "format_final_price": "US$7.25"},
         {"products_id": 2, "final_price": 3, "products_price": 11, "attrRange": {"min": 4, "max": 6.5}}])")));

@@ -52,7 +52,8 @@ TEST_F(ProdListLoading, ChoicesReachEveryPage) {
         model.isShipInHour = "1";
         model.checkActivity = {{"summer", Json{{"filter_keyword", "summer"}, {"activityID", 7}}}};
     });
-    const QString chosen = "&sort=3&warehouse=USA&pfrom=1&pto=900&catDiscount=1&clearance=0&catShip24hours=1&catPreorder=0&summer=7";
+    const QString chosen =
+        "&sort=3&warehouse=USA&pfrom=1&pto=900&catDiscount=1&clearance=0&catShip24hours=1&catPreorder=0&summer=7";
     EXPECT_EQ(askedPages(categoryPath + chosen), "1 2");
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
     EXPECT_EQ(list()->contentOffset().y(), 0);

@@ -44,9 +44,8 @@ TEST_F(HomeRecommendations, TheNextPageIsFetchedAheadAndShownNearTheEnd) {
     EXPECT_EQ(list()->count(), 20);
     EXPECT_EQ(shop.requests(pagePath).last().param("uid"), shop.requests(pagePath).first().param("uid"));
 
-    EXPECT_EQ(pendingCalls("ProductHandler::appendByViewHistoryCateItems"), 0);
     scrollNearTheEnd();
-    EXPECT_EQ(pendingCalls("ProductHandler::appendByViewHistoryCateItems"), 1);
+    EXPECT_EQ(list()->count(), 31) << "the third page begins with suggested categories";
 }
 
 TEST_F(HomeRecommendations, NoProductIsShownTwice) {

@@ -20,4 +20,3 @@ void BarFader::follow(QPointF contentOffset) {
     if (std::exchange(heading_, heading) == heading) return;
     animate(0.2, [&] { bar_->setAlpha(heading == Heading::Down ? 0 : 1); });
 }
-

@@ -6,17 +6,6 @@
 #include "analytics/recommend_tracker.h"
 #include "analytics/statbox_tracker.h"
 #include "app/core/app_envs.h"
-#include "catalog/list/bar_fader.h"
-#include "catalog/list/cate_banners.h"
-#include "catalog/list/list_codes.h"
-#include "catalog/list/list_mode_switcher.h"
-#include "routing/route_handler.h"
-#include "routing/web/web_view_controller.h"
-#include "toolkit/controls/endless_scroll.h"
-#include "toolkit/view/label.h"
-#include "ui/base/kelb_navi_bar.h"
-#include "ui/base/kq_ui_handler.h"
-#include "ui/base/paged_products.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
@@ -24,6 +13,10 @@
 #include "app/util/text_util.h"
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/filter/cate_screening_view.h"
+#include "catalog/list/bar_fader.h"
+#include "catalog/list/cate_banners.h"
+#include "catalog/list/list_codes.h"
+#include "catalog/list/list_mode_switcher.h"
 #include "catalog/list/related_links.h"
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/x_smart_cate.h"
@@ -31,12 +24,19 @@
 #include "platform/core/notifications.h"
 #include "platform/core/record.h"
 #include "platform/kits/deep_link_kit.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_view_controller.h"
 #include "search/search_handler.h"
+#include "toolkit/controls/endless_scroll.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/controls/share_sheet.h"
 #include "toolkit/view/animation.h"
+#include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_field.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kq_ui_handler.h"
+#include "ui/base/paged_products.h"
 
 namespace {
 
@@ -55,9 +55,7 @@ CategoryProdsViewController::CategoryProdsViewController(const Ref<XSmartCate>& 
     : CategoryProdsViewController(smartCate->cateId) {}
 
 CategoryProdsViewController::CategoryProdsViewController(const QString& target, ListMode mode)
-    : query_{.mode = mode},
-      cateNewestModel_(make<CateNewestModel>()),
-      relatedLinks_(make<RelatedLinks>()) {
+    : query_{.mode = mode}, cateNewestModel_(make<CateNewestModel>()), relatedLinks_(make<RelatedLinks>()) {
     if (mode == ListMode::Search)
         query_.keyword = TextUtil::urlDecode(target);
     else
@@ -129,8 +127,8 @@ void CategoryProdsViewController::drawCardList() {
     list_->willShowPageAhead = {relatedLinks_, &RelatedLinks::appendRelateMockRows};
     list_->onPage = {this, &CategoryProdsViewController::takePage};
     list_->onSelect = {this, [this](const Ref<Record>& row) {
-        if (!dismissKeyboard()) list_->openProduct(row);
-    }};
+                           if (!dismissKeyboard()) list_->openProduct(row);
+                       }};
     EndlessScroll::attach(list_, {this, &CategoryProdsViewController::loadNextPage});
 }
 

@@ -15,8 +15,7 @@ class RelatedLinks;
 class XSmartCate;
 
 // The paged product list of a category, a search word, the new arrivals or the top sellers.
-class CategoryProdsViewController : public KelbViewController,
-                                    public CategoryPageViewDelegate {
+class CategoryProdsViewController : public KelbViewController, public CategoryPageViewDelegate {
 public:
     using ListMode = ProdListQuery::Mode;
 

@@ -1,7 +1,7 @@
 #include "ui/base/kelb_navigation_controller.h"
 
-#include "ui/base/kelb_view_controller.h"
 #include "toolkit/view/gestures.h"
+#include "ui/base/kelb_view_controller.h"
 
 void KelbNavigationController::viewDidLoad() {
     edgeBackRecognizer()->setDelegate(this);

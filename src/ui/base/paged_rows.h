@@ -69,7 +69,8 @@ public:
     Callback<void(const Ref<Record>& row)> onSelect;
     // After each change of the rows: for a bar or a count that follows them.
     Callback<> onRowsChange;
-    // An empty list shows the screen's emptyTitle() and emptyImage(), unless this shows and hides something else, or nothing.
+    // An empty list shows the screen's emptyTitle() and emptyImage(), unless this shows and hides something else, or
+    // nothing.
     Callback<void(bool isShown)> showEmpty;
     // Has `showEmpty` draw the no-data view of KQUIHandler in the list.
     void useNoDatasView();

@@ -6,7 +6,6 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "ui/base/kelb_view_controller.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
 #include "platform/core/ratio.h"
@@ -14,6 +13,7 @@
 #include "toolkit/view/gestures.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/status_bar.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_center_container_view.h"
 
 namespace {

@@ -56,7 +56,8 @@ TEST_F(SmallWidgets, EachDrawsSomethingBeforeAnybodyHasTouchedIt) {
     const Ref<View> widgets[] = {make<CheckBox>(QRectF(20, 60, 40, 40)), CheckBox::withFrameGreen({110, 68, 24, 24}),
                                  make<CustomerAvatar>(QRectF(150, 60, 35, 35), ""),
                                  make<AvatarView>(QRectF(200, 40, 70, 70), "")};
-    for (const Ref<View>& widget : widgets) EXPECT_FALSE(inkRect(app.show(widget)->picture(2)).isEmpty()) << widget->x();
+    for (const Ref<View>& widget : widgets)
+        EXPECT_FALSE(inkRect(app.show(widget)->picture(2)).isEmpty()) << widget->x();
     app.show(make<KQLabelScrollView>(Json::list(
                  {{{"image", "icn_checked"}, {"content", "Kostenloser Versand für alle Bestellungen bis Sonntag"}}})))
         ->setY(120);
