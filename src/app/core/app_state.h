@@ -1,9 +1,5 @@
 #pragma once
 
-#include <optional>
-
-#include "platform/core/group.h"
-#include "platform/core/serial_queue.h"
 #include "platform/core/task.h"
 
 class ViewController;
@@ -42,9 +38,6 @@ public:
     static constexpr auto descOpenModeKey = "detailPageDescOpenMode";
     // Seconds until another code for cash on delivery may be asked for.
     qint64 timeout = 0;
-    // Set while an automatic payment is under way.
-    std::optional<SerialQueue> dispatchQueue;
-    std::optional<Group> dispatchGroup;
 
 private:
     TaskSource started_;
