@@ -55,7 +55,7 @@ void PlaceOrderViewController::viewWillAppear(bool animated) {
     const QString lastPopped = ctx->session->lastPopViewControllerClass;
     const bool hasLoggedIn = lastPopped == u"LoginViewController" && ctx->user->isLogined;
     if (hasLoggedIn) ctx->session->lastPopViewControllerClass = QString();
-    if (std::exchange(isPlaceOrderDirty_, false) || hasLoggedIn) reloadPlaceOrderWithHUD();
+    if (std::exchange(isPlaceOrderDirty_, false) || hasLoggedIn || isRecordInDoubt_) reloadPlaceOrderWithHUD();
 }
 
 void PlaceOrderViewController::viewWillDisappear(bool animated) {
@@ -110,6 +110,11 @@ void PlaceOrderViewController::installNotifys() {
     // The second tells of a deleted address, which may be the one shown.
     for (const auto& change : {Notify::placeOrderDirty, Notify::shopCartAddressChange})
         Notifications::observe(change, this, [this] { isPlaceOrderDirty_ = true; });
+    // The cart can change from the wish drawer, or from a screen that a link has opened over the page.
+    Notifications::observe(Notify::cartProdsDirty, this, &Page::doubtRecord);
+    Notifications::observe(Notify::cartProdsState, this, [this] {
+        if (ctx->rootNavController->top().get() != this) doubtRecord();
+    });
 }
 
 void PlaceOrderViewController::placeOrderToTop() {

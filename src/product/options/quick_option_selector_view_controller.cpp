@@ -6,6 +6,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
+#include "checkout/page/place_order_delegate.h"
 #include "platform/core/notifications.h"
 #include "product/options/option_look.h"
 #include "product/options/presell_alert_me_view_controller.h"
@@ -291,6 +292,7 @@ void QuickOptionSelectorViewController::submitEdit() {
              [this, overlay = Weak<ProgressOverlay>(overlay)](const Json& reply) {
                  if (overlay) overlay->hide();
                  if (!reply.isOK()) {
+                     if (isPlaceOrderUpdate_ && isUnanswered(reply)) Notifications::post(Notify::placeOrderDirty);
                      AlertUtils::showMessage(reply.errorMsg(), 5);
                      return;
                  }

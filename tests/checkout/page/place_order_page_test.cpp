@@ -36,6 +36,22 @@ TEST_F(PlaceOrderPage, TheTotalOnTheBarIsWhatTheCardIsCharged) {
     EXPECT_EQ(report["fb_content_type"], "braintree");
 }
 
+TEST_F(PlaceOrderPage, TheShopAddsUpEveryChoice) {
+    startAsCustomer({.userDefaults = {{UserKey::currency, "EUR"}}});
+    shipTo(DemoAddressBook::inEmirates);
+    addToCart("1044");
+    save("cod_payment");
+    ASSERT_TRUE(KQCloud::get(shopcart("setCartCoupon"), Json{{"coupon_code", "MIA3OFF"}}).isOK());
+    openPage();
+    for (const char* target : {"useInsurance-CN", "useTariffInsurance-CN", "Shipment-CN", "Shipment-CN-cnems_cnems"})
+        app.tap(target);
+
+    // Goods 68.49, shipping 3.65, insurance 1.97, tariff 3.50, cash 4.30, coupon -3; at 0.92 euros a dollar.
+    EXPECT_EQ(page->record().amountUsd(), 78.91);
+    EXPECT_EQ(page->record().amount(), 72.60);
+    EXPECT_EQ(shownTotal(), "€72.60");
+}
+
 TEST_F(PlaceOrderPage, OncePaidItFollowsNothing) {
     checkOutAsCustomer();
     shop.reply(shopcart("getCartResult"), refusal("Your cart is empty."));
@@ -102,6 +118,8 @@ TEST_F(PlaceOrderPage, ItReloadsOnceWhenItReturnsToAChange) {
     EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::placeOrderDirty); }), 1);
     EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::shopCartAddressChange); }), 1);
     EXPECT_EQ(reloadsAfter([] { IContext::getCtx()->session->lastPopViewControllerClass = "LoginViewController"; }), 1);
+    EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::cartProdsDirty, Json()); }), 1);
+    EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::cartProdsState, success()); }), 1);
     EXPECT_EQ(reloadsAfter({}), 0);
 }
 
