@@ -13,17 +13,6 @@ bool isMiddleEast(const QString& countryCode) {
     return QStringList{"AE", "BH", "KW", "OM", "QA", "SA"}.contains(countryCode);
 }
 
-QList<DemoShipment> shipmentsFrom(const QString& warehouse, const QString& countryCode) {
-    if (warehouse == u"USA")
-        return {{"us_pm", "Priority Mail", 0, "3-6"}, {"us_express", "Overnight Courier", 11.45, "1-2"}};
-    if (warehouse != DemoProduct::mainWarehouse) return {{"local_parcel", "Local Parcel", 1.85, "3-7"}};
-    QList<DemoShipment> offered{{"airmail_airmail", "Standard Shipping", 0, "10-20"},
-                                {"cnems_cnems", "Priority Line", 3.65, "7-12"},
-                                {"cndhl_cndhl", "Expedited Shipping", 14.2, "3-6"}};
-    if (isMiddleEast(countryCode)) offered.insert(1, {"mid_east_dt_mail", "Gulf Direct Mail", 2.75, "6-9"});
-    return offered;
-}
-
 DemoParcel parcelOf(const QString& warehouse, const QList<DemoCartRow>& rows, const DemoCheckout::Choice& choice,
                     const QString& countryCode) {
     DemoParcel parcel{.warehouse = warehouse, .rows = rows, .offered = shipmentsFrom(warehouse, countryCode)};
@@ -55,6 +44,17 @@ void packParcels(DemoCall& request, DemoTotals& totals) {
 }
 
 }  // namespace
+
+QList<DemoShipment> shipmentsFrom(const QString& warehouse, const QString& countryCode) {
+    if (warehouse == u"USA")
+        return {{"us_pm", "Priority Mail", 0, "3-6"}, {"us_express", "Overnight Courier", 11.45, "1-2"}};
+    if (warehouse != DemoProduct::mainWarehouse) return {{"local_parcel", "Local Parcel", 1.85, "3-7"}};
+    QList<DemoShipment> offered{{"airmail_airmail", "Standard Shipping", 0, "10-20"},
+                                {"cnems_cnems", "Priority Line", 3.65, "7-12"},
+                                {"cndhl_cndhl", "Expedited Shipping", 14.2, "3-6"}};
+    if (isMiddleEast(countryCode)) offered.insert(1, {"mid_east_dt_mail", "Gulf Direct Mail", 2.75, "6-9"});
+    return offered;
+}
 
 double DemoParcel::total() const {
     return roundedToCents(goods + shipment.dollars + insurance() + tariff());

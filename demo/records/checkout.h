@@ -62,6 +62,9 @@ struct DemoTotals {
     QString currency;
 };
 
+// The cheapest first.
+QList<DemoShipment> shipmentsFrom(const QString& warehouse, const QString& countryCode);
+
 DemoCheckout& checkoutOf(DemoCall& request);
 // The one place where an order is added up: what is shown and what is charged both come from here.
 DemoTotals totalsOf(DemoCall& request);

@@ -2,6 +2,7 @@
 
 #include "demo/pictures/addresses.h"
 #include "demo/records/cards.h"
+#include "demo/records/categories.h"
 #include "demo/records/descriptions.h"
 #include "demo/records/language.h"
 #include "demo/records/money.h"
@@ -32,7 +33,7 @@ Json priceRange(const DemoProduct& product) {
 
 }  // namespace
 
-Json productDescription(const DemoCall& request, const DemoProduct& product) {
+Json productDescription(DemoCall& request, const DemoProduct& product) {
     Json pictures = Json::list();
     for (int view = 1; view <= DemoProduct::viewCount; ++view)
         pictures.append(pictureAddress(request, product.picturePath(view)));
@@ -40,6 +41,9 @@ Json productDescription(const DemoCall& request, const DemoProduct& product) {
         .merge(productOptions(request, product))
         .merge(descriptionFields(request, product))
         .set("image_list", pictures)
+        .set("cate_path", DemoCategories::path(product.categoryId).join('-'))
+        .set("discussion_num", {{"text_num", int(product.reviews.size()) / 3}})
+        .set("relate", relatedProducts(request, product, 1))
         .set("reviewAmount", {{"amount", int(product.reviews.size())}, {"average", product.averageStars()}});
 }
 
@@ -54,7 +58,26 @@ Json productOffer(DemoCall& request, const DemoProduct& product) {
                  {"final_price", product.finalPrice()},
                  {"attrRange", priceRange(product)}});
     if (product.isFlashDeal) offer.set("superdeals_expires_date", dealSeconds);
+    if (product.isSnapUp) offer.set("rudiroInfo", {{"snamup_serial_id", snapUpSerial(product)}});
     return offer;
+}
+
+Json relatedProducts(DemoCall& request, const DemoProduct& product, int page) {
+    const DemoCatalog& catalog = request.state<DemoCatalog>();
+    QStringList outwards = DemoCategories::path(product.categoryId);
+    std::ranges::reverse(outwards);
+    DemoProducts related;
+    const auto take = [&](const DemoQuery& query) {
+        for (const DemoProduct* other : catalog.search(query))
+            if (other->id != product.id && !related.contains(other)) related.append(other);
+    };
+    for (const QString& category : outwards) take({.categoryIds = {category}});
+    take({});
+    return productCards(request, DemoCatalog::page(related, page));
+}
+
+int snapUpSerial(const DemoProduct& product) {
+    return 70'000 + product.id.toInt();
 }
 
 Json productOptions(const DemoCall& request, const DemoProduct& product) {

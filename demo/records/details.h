@@ -6,8 +6,12 @@
 
 // What the product page is told about a product: all that may be cached, and the prices and stock of the moment in
 // the warehouse that the request names.
-Json productDescription(const DemoCall& request, const DemoProduct& product);
+Json productDescription(DemoCall& request, const DemoProduct& product);
 Json productOffer(DemoCall& request, const DemoProduct& product);
+
+// Cards of other products, those of the same categories first. Page 1 comes with the description.
+Json relatedProducts(DemoCall& request, const DemoProduct& product, int page);
+int snapUpSerial(const DemoProduct& product);
 
 // "options", "options_poa", "options_poa_isdisplay" and "def_poa".
 Json productOptions(const DemoCall& request, const DemoProduct& product);

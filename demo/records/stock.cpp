@@ -5,6 +5,7 @@
 #include "demo/records/customers.h"
 #include "demo/records/language.h"
 #include "demo/records/money.h"
+#include "demo/records/product_shipping.h"
 
 namespace {
 
@@ -103,5 +104,6 @@ Json productStock(DemoCall& request, const DemoProduct& product, const Choice& c
                 {"format_poa_ori_price", priceText(request, product.listPriceOf(choice))}}
         .set("wsPrice", tierPrices(request, product, choice))
         .set("vip_info", vipInfo(request, product, choice))
+        .set("shipmentInfo", shipmentInfo(request, product, warehouse))
         .set("accesories", accessories(request, product));
 }

@@ -1,4 +1,5 @@
 #include "demo/pictures/addresses.h"
+#include "demo/records/cards.h"
 #include "demo/records/categories.h"
 #include "demo/records/files.h"
 #include "demo/records/language.h"
@@ -23,8 +24,26 @@ DemoReply warehouseBanners(DemoCall& request) {
                         {"US", banner("warehouse-us", "/Wholesale-Home-c-1696.html")}});
 }
 
+// Those of the categories that are asked for come first. Each leads to the best product of its campaign.
+DemoReply newBanners(DemoCall& request) {
+    const QStringList wanted = request.param("cate_id").split(',');
+    Json fitting = Json::list(), others = Json::list();
+    if (request.intParam("page") > 1) return success(fitting);
+    for (const Json& campaign : demoJson("category_banners.json")) {
+        const DemoProducts found = request.state<DemoCatalog>().search({.categoryIds = {campaign["leadsTo"].toText()}});
+        if (found.isEmpty()) continue;
+        const bool fits =
+            std::ranges::any_of(wanted, [&](const QString& id) { return campaign["shownIn"].contains(id); });
+        (fits ? fitting : others)
+            .append({{"banners_image", bannerAddress(request, campaign["banner"].toText(), {1050, 390})},
+                     {"banners_url", productCard(request, *found.first())["url"]}});
+    }
+    return success(fitting.appendAll(others));
+}
+
 const ComRoutes routes("cate", {{"getCatTree", smartCategories},
                                 {"getBrands", brands},
+                                {"getNewBanners", newBanners},
                                 {"getWarehouseBanners", warehouseBanners}});
 
 }  // namespace

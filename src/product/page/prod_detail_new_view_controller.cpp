@@ -1,28 +1,280 @@
 #include "product/page/prod_detail_new_view_controller.h"
 
-#include "platform/core/pending.h"
+#include "analytics/kq_analytics.h"
+#include "analytics/recommend_tracker.h"
+#include "app/core/app_envs.h"
+#include "app/core/app_session.h"
+#include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/core/remote_config.h"
+#include "app/util/text_util.h"
+#include "product/description/detail_prod_description_view.h"
+#include "product/options/quick_option_view.h"
+#include "product/options/unbeat_package_view.h"
+#include "product/page/back_to_top_button.h"
+#include "product/page/detail_action_bar.h"
+#include "product/page/detail_bottom_bar.h"
+#include "product/page/detail_links.h"
+#include "product/page/detail_loader.h"
+#include "product/page/detail_options_flow.h"
+#include "product/page/detail_predraw_view.h"
+#include "product/page/detail_price_row.h"
+#include "product/page/detail_purchase.h"
+#include "product/page/detail_related_list.h"
+#include "product/page/detail_rows.h"
+#include "product/page/detail_shipping_flow.h"
+#include "product/page/detail_title_block.h"
+#include "product/page/detail_top_prod_imgs_banner.h"
+#include "reviews/detail_user_reviews.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/label.h"
+#include "ui/base/alert_utils.h"
+#include "ui/cells/product_cells.h"
+#include "ui/style/decoration.h"
+#include "ui/widgets/ui_util.h"
+#include "user/country_select_view_controller.h"
+#include "user/kq_user.h"
 
-ProdDetailNewViewController::ProdDetailNewViewController(const QString& productId) : productId_(productId) {
-    PENDING("ProdDetailNewViewController::ProdDetailNewViewController");
+namespace {
+
+constexpr double statusBarHeight = 20;
+constexpr double barHeight = DetailBottomBar::barHeight;
+// Beyond this offset the page counts as scrolled down.
+constexpr double nearTop = 100;
+
+QString warehouseCode(int initWarehouse) {
+    return initWarehouse == 1 ? "UK" : initWarehouse == 2 ? "USA" : "";
 }
+
+}  // namespace
+
+ProdDetailNewViewController::ProdDetailNewViewController(const QString& productId)
+    : productId_(productId), uuid_(TextUtil::generateRandomStr()) {}
 
 Ref<ProdDetailNewViewController> ProdDetailNewViewController::withProductCardCell(const Json& card) {
-    PENDING("ProdDetailNewViewController::withProductCardCell");
-    return make<ProdDetailNewViewController>(card.safeString("products_id"));
-}
-
-void ProdDetailNewViewController::updateInitWarehouse(int warehouse) {
-    PENDING("ProdDetailNewViewController::updateInitWarehouse");
-}
-
-void ProdDetailNewViewController::aniGoodToCart(const QString& imageUrl, const QString& accProdImgs) {
-    PENDING("ProdDetailNewViewController::aniGoodToCart");
+    const auto page = make<ProdDetailNewViewController>(card.kq_productId());
+    page->json_ = card;
+    return page;
 }
 
 QString ProdDetailNewViewController::getMemcacheURL() const {
-    return PENDING("ProdDetailNewViewController::getMemcacheURL"), QString();
+    return loader_ ? loader_->memcacheURL() : QString();
+}
+
+void ProdDetailNewViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent(DetailFlow::analyPage);
+    setTitle(KQLanguage::get("PAGE.TITLE.DETAIL"));
+    flows_ = make<DetailFlow>();
+    Notifications::observe(Notify::productPoaChanged + uuid_, this, &ProdDetailNewViewController::refreshStock);
+    Notifications::observe(Notify::countrySelected + uuid_, this, &ProdDetailNewViewController::onNotifyCountryChanged);
+    if (!isInitByRestoration()) loadDatas();
+    addBackButton();
+}
+
+void ProdDetailNewViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    CrashHandler::logFormat("[Product Appear] %@", productId_);
+    if (isInitByRestoration() && animated && topProdsImgs_) topProdsImgs_->swipeToFirst();
+}
+
+void ProdDetailNewViewController::viewDidAppear(bool animated) {
+    KelbViewController::viewDidAppear(animated);
+    if (ctx->session->lastPopViewControllerClass.get() == u"LoginViewController" && ctx->user->isLogined) {
+        ctx->session->lastPopViewControllerClass = QString();
+        refreshStock();
+    }
+    if (atomTouch++ == 0 || !list_) return;
+    prodDescView_->resumeState();
+    topProdsImgs_->resumeState();
+    topProdsImgs_->autoSwipeThumbNext();
+}
+
+void ProdDetailNewViewController::viewDidDisappear(bool animated) {
+    KelbViewController::viewDidDisappear(animated);
+    if (!list_ || !navigationController()) return;
+    topProdsImgs_->suspendState();
+    prodDescView_->suspendState();
+}
+
+void ProdDetailNewViewController::didLeave() {
+    KelbViewController::didLeave();
+    Notifications::remove(this);
+    if (!list_) return;
+    purchase_->stop();
+    prodDescView_->clearVars();
+    topProdsImgs_->clearVars();
+}
+
+void ProdDetailNewViewController::addBackButton() {
+    backButton_ =
+        view()->addSubview(make<View>(QRectF(-barHeight, ctx->envs->screenHeight - barHeight, barHeight, barHeight)));
+    backButton_->setIdentifier("DetailBackPrevBtn");
+    const bool isRTL = backButton_->isRTL();
+    Decoration::addGlyph(*backButton_, {6, 7, 36, 36}, isRTL ? Glyph::angleRight : Glyph::angleLeft, 18, Qt::black)
+        ->setAlignment(Alignment::Center);
+    backButton_->rtlToParent();
+    backButton_->onTap(this, &ProdDetailNewViewController::doBackPrev);
+    animate(1, [&] { backButton_->setX(isRTL ? ctx->envs->screenWidth - barHeight : 0); });
+}
+
+void ProdDetailNewViewController::loadDatas() {
+    if (TextUtil::isEmpty(productId_)) return failLoading(KQLanguage::get("PROD.NOT.EXIST"));
+    if (json_.isDict())
+        predraw_ = view()->addSubview(make<DetailPredrawView>(json_));
+    else
+        showPageLoadingNoNav();
+    loader_ = make<DetailLoader>(this, productId_, warehouseCode(initWarehouse_));
+    loader_->onLoaded = {this, &ProdDetailNewViewController::drawFullPage};
+    loader_->onFailed = {this, &ProdDetailNewViewController::failLoading};
+    loader_->loadDatas(json_.safeString("url"));
+}
+
+void ProdDetailNewViewController::failLoading(const QString& message) {
+    removePageLoading();
+    if (predraw_) predraw_->removeLoadingIndicator();
+    AlertUtils::error(message);
+}
+
+void ProdDetailNewViewController::drawFullPage(const Json& product) {
+    removePageLoading();
+    const DetailTopProdImgsBanner::Jump jump{DetailPredrawView::getPredrawProdImg(json_),
+                                             predraw_ ? predraw_->image() : Image()};
+    json_ = product;
+    topProdsImgs_ = flows_->addSubview(make<DetailTopProdImgsBanner>(json_, this, uuid_, jump));
+    bottomBar_ =
+        make<DetailBottomBar>(json_.safeString("url"),
+                              KQLanguage::get(DetailPurchase::isRudiro(json_) ? "RUSH.TO.BUY" : "LABEL.DETAIL.TOCART"));
+    drawFlows();
+    initCollectionContainer();
+    purchase_->start();
+    topProdsImgs_->startAutoSwipe();
+    if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
+}
+
+// All that stands under the pictures.
+void ProdDetailNewViewController::drawFlows() {
+    KQAnalytics::addViewedProd(json_);
+    RecommendTracker::sharedInstance()->addVisProduct(json_);
+    setExchangeRate(json_);
+
+    const Callback<> restack(this, &ProdDetailNewViewController::resetAllHeights);
+    DetailPurchase::Blocks blocks{.bar = bottomBar_};
+    drawProductNames();
+    blocks.title = title_;
+    blocks.options = drawOptions();
+    flows_->addSubview(DetailRows::drawSold(json_));
+    flows_->addSubview(DetailRows::drawWarehouse(
+        json_, initWarehouse_ > 0,
+        {this, [this](const QString& warehouse) { purchase_->onUpdateWarehouse(warehouse); }}));
+
+    const bool showsMethods = DetailPurchase::isRudiro(json_) || ctx->remoteConfig->remoteConfigIsShowShipMethod;
+    blocks.shipping = flows_->addSubview(make<DetailShippingFlow>(showsMethods));
+    blocks.shipping->onHeightChange = restack;
+    blocks.shipping->drawShipping(json_);
+    blocks.stockLine = flows_->addSubview(make<DetailStockLine>());
+    blocks.accessories = flows_->addSubview(make<UnbeatPackageView>(json_["accesories"]));
+
+    prodDescView_ = flows_->addSubview(make<DetailProdDescriptionView>(json_, this, restack));
+    flows_->addSubview(make<DetailUserReviews>(json_, this));
+    flows_->addSubview(DetailRows::drawAskQuestion(json_));
+    flows_->addSubview(DetailRows::drawRelates(json_, initListStyle,
+                                               {this, &ProdDetailNewViewController::onNotifyProdListStyleChange},
+                                               {this, &ProdDetailNewViewController::didSelectLink}));
+    resetAllHeights();
+    purchase_ = make<DetailPurchase>(this, json_, blocks);
+}
+
+void ProdDetailNewViewController::drawProductNames() {
+    title_ = flows_->addSubview(make<DetailTitleBlock>(json_, loader_->edmMediumPackUrl(), false));
+    title_->priceRow()->onLink = {this, &ProdDetailNewViewController::didSelectLink};
+    title_->actionBar()->sharedImage = {topProdsImgs_, &DetailTopProdImgsBanner::getFirstThumbImage};
+}
+
+Ref<QuickOptionView> ProdDetailNewViewController::drawOptions() {
+    if (!TextUtil::isArrayNoNULL(json_["options"])) return nullptr;
+    const auto options = flows_->addSubview(make<DetailOptionsFlow>(json_, uuid_, !DetailPurchase::isRudiro(json_)));
+    options->onHeightChange = {this, &ProdDetailNewViewController::resetAllHeights};
+    return options->optionView();
+}
+
+void ProdDetailNewViewController::initCollectionContainer() {
+    const double width = ctx->envs->screenWidth, height = ctx->envs->screenHeight;
+    const QRectF frame(0, statusBarHeight, width, height - statusBarHeight - barHeight + 1);
+    list_ = view()->addSubview(make<DetailRelatedList>(frame, *this, json_, initListStyle));
+    list_->setHeaderView(flows_);
+    list_->onOffset.add(this, &ProdDetailNewViewController::scrollViewDidScroll);
+    // The list draws beyond its edges, and would show between the signs of the status bar.
+    view()->addSubview(make<View>(QRectF(0, 0, width, statusBarHeight)))->setBackground(Qt::white);
+
+    view()->addSubview(bottomBar_);
+    view()->bringToFront(backButton_);
+    btnBackTop_ = view()->addSubview(make<BackToTopButton>(QPointF(10, height - barHeight - 42)));
+    btnBackTop_->onTap(this, &ProdDetailNewViewController::tapQuickTop);
 }
 
 void ProdDetailNewViewController::resetAllHeights() {
-    PENDING("ProdDetailNewViewController::resetAllHeights");
+    UIUtil::resetChildViewsHeight(flows_);
+    if (list_) list_->invalidateLayout();
+}
+
+void ProdDetailNewViewController::aniGoodToCart(const QString& imageUrl, const QString& accProdImgs) {
+    if (bottomBar_) return bottomBar_->aniGoodToCart(imageUrl, accProdImgs);
+    updateTopShopcartNum();
+}
+
+void ProdDetailNewViewController::scrollViewDidScroll(QPointF offset) {
+    const bool isScrolledDown = offset.y() > nearTop;
+    list_->setBounces(isScrolledDown);
+    btnBackTop_->setShown(isScrolledDown);
+    topProdsImgs_->scrollViewDidScroll(offset.y(), *title_->detailInfoStartShadow());
+}
+
+void ProdDetailNewViewController::tapQuickTop() {
+    KQAnalytics::logEvent(DetailFlow::analyPage, "Back_Top");
+    list_->scrollTo({0, 0}, true);
+    topProdsImgs_->autoSwipeThumbNext();
+}
+
+void ProdDetailNewViewController::onNotifyProdListStyleChange(int style) {
+    initListStyle = style;
+    list_->setListStyle(style);
+}
+
+void ProdDetailNewViewController::didSelectLink(const QString& link) {
+    DetailLinks::didSelectLink(link, productId_, {this, &ProdDetailNewViewController::refreshStock});
+}
+
+void ProdDetailNewViewController::refreshStock() {
+    if (purchase_) purchase_->initPropertiesByPOA(true, false);
+}
+
+void ProdDetailNewViewController::onNotifyCountryChanged(const Ref<ChosenCountry>& country) {
+    if (!country || !purchase_) return;
+    const Json params{{"country", country->nodeId}, {"pid", productId_}, {"warehouse", purchase_->currentWarehouse()}};
+    httpGet("/index.php?com=detail&t=modifyShipCountry", params, [this, hud = showHUD()](const Json& reply) {
+        hud->hide();
+        redraw(reply);
+    });
+}
+
+// Only the pictures stay.
+void ProdDetailNewViewController::redraw(const Json& reply) {
+    if (reply.isErrorOrResultIsNotJson()) return failLoading(reply.errorMsg());
+    if (reply.result()["image_list"].isNull()) return failLoading(KQLanguage::get("PROD.NOT.EXIST"));
+    json_ = reply.result();
+    std::exchange(purchase_, nullptr)->stop();
+    prodDescView_->clearVars();
+    for (const Ref<View>& flow : flows_->subviews())
+        if (flow != topProdsImgs_) flow->removeFromSuperview();
+
+    // While the blocks come back one by one the page is short, which would move it.
+    const QPointF offset = list_->contentOffset();
+    drawFlows();
+    list_->appendRows(json_["relate"].toList());
+    list_->setContentOffset({0, std::min(offset.y(), list_->maxOffset().y())});
+    purchase_->initPropertiesByPOA(false, false);
 }

@@ -12,6 +12,14 @@ public:
 
     explicit StickBottomCart(QRectF frame);
 
-    void setStickBar(const Weak<ListStickBar>& stickBar);
+    void setStickBar(const Weak<ListStickBar>& stickBar) { stickBar_ = stickBar; }
     void aniGoodToCart(const QString& imageUrl, const QString& accProdImgs, const Json& params);
+
+private:
+    void onNotifyCartNumChanged();
+    void tapBottomCart();
+
+    Weak<ListStickBar> stickBar_;
+    Ref<View> cartIcon_;
+    Ref<Label> lbCartNumber_;
 };

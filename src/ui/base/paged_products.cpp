@@ -1,21 +1,8 @@
 #include "ui/base/paged_products.h"
 
-#include "app/util/text_util.h"
 #include "routing/route_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/cells/product_cells.h"
-#include "user/currency_handler.h"
-
-namespace {
-
-void writePrices(Json& product) {
-    if (const Json range = product["attrRange"]; TextUtil::isDictionaryNoNULL(range))
-        product.set("format_range_price", CurrencyHandler::getAttrRangeString(range));
-    product.set("format_products_price", CurrencyHandler::getCurrencyPrice(product.floatValueForKey("products_price")));
-    product.set("format_final_price", CurrencyHandler::getCurrencyPrice(product.floatValueForKey("final_price")));
-}
-
-}  // namespace
 
 PagedProducts::PagedProducts(QRectF frame, KelbViewController& screen, int listStyle, Request request)
     : PagedCollection(frame, screen.createWaterFlowLayout(), screen, request) {
@@ -52,7 +39,7 @@ QSizeF PagedProducts::itemSize(CollectionView& list, int index) {
 Ref<Cell> PagedProducts::productCell(const Ref<Record>& row, IndexPath path) {
     const Ref<KelbViewController> owner = screen();
     if (!owner) return nullptr;
-    if (convertsPrices) writePrices(row->json);
+    if (convertsPrices) setExchangeRate(row->json);
     return showsRows_ ? owner->collectionViewRowCellForItem(*this, path.row, row)
                       : owner->collectionViewCellForItem(*this, path.row, row);
 }

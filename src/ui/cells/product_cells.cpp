@@ -7,12 +7,20 @@
 #include "ui/cells/prod_card_cell.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/widgets/star_view.h"
+#include "user/currency_handler.h"
 
 void registerProductCells(CollectionView& list) {
     list.registerCell<ProdCardCell>(ProdCardCell::reuseId);
     list.registerCell<ProdRowCell>(ProdRowCell::reuseId);
     list.registerCell<MockCardCell>(MockCardCell::reuseId);
     list.registerCell<MockRowCell>(MockRowCell::reuseId);
+}
+
+void setExchangeRate(Json& product) {
+    if (const Json range = product["attrRange"]; range.isDict() && range.count() > 0)
+        product.set("format_range_price", CurrencyHandler::getAttrRangeString(range));
+    product.set("format_products_price", CurrencyHandler::getCurrencyPrice(product["products_price"].toFloat()));
+    product.set("format_final_price", CurrencyHandler::getCurrencyPrice(product["final_price"].toFloat()));
 }
 
 QString productPriceText(const Json& product) {

@@ -1,0 +1,58 @@
+#include "demo/records/details.h"
+#include "demo/records/language.h"
+#include "demo/records/product_shipping.h"
+#include "demo/records/provider_payments.h"
+#include "demo/routes.h"
+#include "platform/core/clock.h"
+
+namespace {
+
+// The wait for a snap-up counts from the first question about one.
+struct SnapUpWait {
+    double since = Clock::now();
+};
+
+// Absent while it can be bought.
+Json obstacle(DemoCall& request, const DemoProduct& product) {
+    static const Json notYet{{"en", "This deal has not started yet"},
+                             {"de", "Dieses Angebot hat noch nicht begonnen"},
+                             {"ja", "このセールはまだ始まっていません"},
+                             {"ar", "لم يبدأ هذا العرض بعد"}};
+    if (!product.isSnapUp) return refusal("This product is in no snap-up.");
+    const int left = product.secondsToSnapUp - int(Clock::now() - request.state<SnapUpWait>().since);
+    return left > 0 ? refusal(inLanguage(notYet, request)).set("left_time", left) : Json();
+}
+
+DemoReply info(DemoCall& request) {
+    const DemoProduct* product = request.state<DemoCatalog>().find(request.param("pid"));
+    if (!product) return noSuchProduct();
+    if (const Json why = obstacle(request, *product); why.isDict()) return why;
+    const auto choice = product->choiceOfCode(request.param("poa"));
+    if (!choice || product->stockOf(*choice, product->warehouseFor(request.param("warehouse"))) < 1)
+        return refusal("Sold out.");
+    return success();
+}
+
+DemoReply buy(DemoCall& request) {
+    if (!customerOf(request)) return refusal("Please log in first.");
+    const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
+    if (!product) return noSuchProduct();
+    if (const Json why = obstacle(request, *product); why.isDict()) return why;
+    if (request.intParam("rudiroSerialId") != snapUpSerial(*product)) return refusal("This snap-up is over.");
+
+    const QString warehouse = product->warehouseFor(request.param("warehouse"));
+    const QList<DemoShipment> offered = shipmentsOf(request, *product, warehouse);
+    const auto shipment = std::ranges::find(offered, request.param("shipping"), &DemoShipment::code);
+    if (shipment == offered.end()) return refusal("Please choose a shipping method.");
+
+    DemoCart onePiece;
+    const auto choice = product->choice(request.param("opt_value"));
+    if (!choice || onePiece.add(*product, *choice, warehouse, 1).isEmpty()) return refusal("Sold out.");
+    const DemoBill bill = DemoBill::ofSingle(request, onePiece.rows().first(), shipment->dollars);
+    return success(DemoProviderPayment::open(request, bill, "paypal"));
+}
+
+const ComRoutes question("detail", {{"getPoaInfoRudiro", info}});
+const ComRoutes purchase("rudiro", {{"buyProduct", buy}});
+
+}  // namespace

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "platform/core/main_queue.h"
+
+class DetailBottomBar;
+class DetailShippingFlow;
+class DetailStockLine;
+class DetailTitleBlock;
+class ProdDetailNewViewController;
+class ProgressOverlay;
+class QuickOptionView;
+class UnbeatPackageView;
+
+// Whether and how the product on its page can be bought: asks for the stock, shows the answer in the page's blocks and
+// does what the buy button promises.
+//
+// One request runs at a time. An answer about a warehouse or combination that is no longer the chosen one is dropped,
+// and the question asked again.
+class DetailPurchase : public Counted {
+public:
+    struct Blocks {
+        Ref<DetailTitleBlock> title;
+        // Nothing for a product without options.
+        Ref<QuickOptionView> options;
+        Ref<DetailShippingFlow> shipping;
+        Ref<DetailStockLine> stockLine;
+        Ref<UnbeatPackageView> accessories;
+        Ref<DetailBottomBar> bar;
+    };
+
+    static bool isRudiro(const Json& product) { return product.intValueForKey("is_rudiro") == 1; }
+
+    DetailPurchase(const Weak<ProdDetailNewViewController>& page, const Json& product, const Blocks& blocks);
+
+    // The product's own record is its first stock reply; only a snap-up has to ask.
+    void start();
+    void initPropertiesByPOA(bool showsHUD, bool getsShipment);
+    void onUpdateWarehouse(const QString& warehouse);
+    QString currentWarehouse() const { return currentWarehouse_; }
+    // Ends the wait for a snap-up and takes the overlay away.
+    void stop();
+
+private:
+    QString combination() const;
+    void askStock(bool getsShipment);
+    void takeReplies(const Json& params, const Json& stockReply, const Json& rudiroReply);
+    void hideHUD();
+    void updatePropertyByPoa(const Json& reply);
+    void updateBuyButton(const Json& stock);
+    void updateBuyCartState(bool enabled);
+    void drawAccPackage(const Json& node);
+    void updateRudiroInfo(const Json& reply);
+    void onRudiroTimeReach() { initPropertiesByPOA(true, false); }
+
+    void tapAddCart();
+    void tapRudiroRushToBuy();
+    void openLogin();
+
+    const Weak<ProdDetailNewViewController> page_;
+    const Json product_;
+    const Blocks blocks_;
+    QString currentWarehouse_;
+    Json lastAccNode_;
+    bool isHasAccNodeOnce_;
+    bool isProdPreorderState_;
+    bool isProdPresellState_;
+    bool isUpdatingPOA_ = false;
+    Ref<ProgressOverlay> hud_;
+    Timer rudiroTimer_;
+};

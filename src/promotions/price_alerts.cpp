@@ -1,0 +1,42 @@
+#include "promotions/price_alerts.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
+#include "product/product_handler.h"
+#include "product/product_price_watcher.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+
+namespace {
+
+void announceSet(const Json& product) {
+    ProductPriceWatcher::subProdId(product.kq_productId());
+    ProductHandler::priceAlertSaveWishList(product.kq_productId());
+    Notifications::post(Notify::wishAddPriceAlert, product);
+}
+
+void announceCancelled(const Json& product) {
+    ProductPriceWatcher::unsubProdId(product.kq_productId());
+    Notifications::post(Notify::wishRemovePriceAlert, product);
+}
+
+}  // namespace
+
+void PriceAlerts::change(const Json& product, const QString& warehouse, bool sets, const Callback<>& done) {
+    KQAnalytics::logEvent("My_WishList", sets ? "price_alert_set" : "price_alert_cancel");
+    const Json form{{"products_id", product.kq_productId()},
+                    {"warehouse", warehouse},
+                    {"device_id", IContext::getCtx()->user->deviceId}};
+    KQCloud::post(sets ? "/index.php?com=customer&t=setPriceAlert" : "/index.php?com=customer&t=deletePriceAlert", form,
+                  [product, sets, done](const Json& reply) {
+                      if (!reply.isOK())
+                          AlertUtils::error(reply.errorMsg());
+                      else if (sets)
+                          announceSet(product);
+                      else
+                          announceCancelled(product);
+                      done();
+                  });
+}
