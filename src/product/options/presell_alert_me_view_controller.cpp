@@ -57,12 +57,14 @@ double PresellAlertMeViewController::getTotalHeight() {
 }
 
 void PresellAlertMeViewController::tapSubmit() {
-    if (!TextUtil::isValidEmail(usermail_->text())) {
+    // The check knows no long endings, but the shop has accepted the account's address already.
+    const QString mail = usermail_->text();
+    if (mail.isEmpty() || (mail != ctx->user->usermail && !TextUtil::isValidEmail(mail))) {
         AlertUtils::showTopWinMessage(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL"), 5);
         return;
     }
     const Weak<ProgressOverlay> overlay = showHUD(Window::key());
-    const Json params{{"email", usermail_->text()}, {"pid", prodId_}};
+    const Json params{{"email", mail}, {"pid", prodId_}};
     httpGet("/index.php?com=customer&t=AddPre", params, [this, overlay](const Json& reply) {
         if (overlay) overlay->hide();
         if (reply.isOK())

@@ -11,7 +11,7 @@
 #include "ui/style/decoration.h"
 
 QuantityRow::QuantityRow(int quantity, int maximum) : View(QRectF(0, 0, Decoration::screenWidth(), 45)) {
-    addLabel({10, 15, 68, 17}, {14, OptionLook::caption}, KQLanguage::get("QUANTIFY"))->autoFontSize();
+    addLabel({10, 15, 64, 17}, {14, OptionLook::caption}, KQLanguage::get("QUANTIFY"))->autoFontSize();
     stepper_ = addSubview(make<Stepper>(QRectF(80, 9, 115, 27)));
     stepper_->setMinimum(1);
     stepper_->setMaximum(maximum);

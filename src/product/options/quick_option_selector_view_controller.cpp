@@ -116,7 +116,7 @@ void QuickOptionSelectorViewController::addWarehouseRow() {
     if (warehouses.count() < (isUsual ? 2 : 1)) return;
 
     const auto row = body_->addSubview(make<View>(QRectF(0, 0, body_->width(), 0)));
-    row->addLabel({10, 15, 68, 20}, {14, OptionLook::caption}, KQLanguage::get("SHIP.FROM") + ':')->autoFontSize();
+    row->addLabel({10, 15, 64, 20}, {14, OptionLook::caption}, KQLanguage::get("SHIP.FROM") + ':')->autoFontSize();
     const auto chooser = row->addSubview(make<WarehouseView>(QRectF(80, 10, row->width() - 80, 0)));
     chooser->setWarehouses(warehouses);
     chooser->setCurrentUse(currentWarehouse_);
