@@ -10,4 +10,15 @@ public:
     explicit BtnDiscountWatch(QRectF frame);
 
     void setCellProd(const Ref<Record>& product);
+
+private:
+    bool isOn() const;
+    void toggle();
+    void takeChange(const Json& product, bool isOn);
+    void showState();
+
+    Ref<Record> product_;
+    // The product whose change is on its way.
+    Ref<Record> asked_;
+    Ref<Label> bell_;
 };

@@ -53,19 +53,18 @@ TEST_F(DeadEnds, NoneInAListOrAmongTheWishes) {
     tap("HomeAllCategories");
     tap(text("ALL"));
     tap("TopRightItem");
-    for (const Target& what : QList<Target>{"TopSearchBar", "BannerCarousel", "QuickBuy", inSight<ProdCell>().value(0)})
+    for (const Target& what : QList<Target>{"TopSearchBar", "BannerCarousel", inSight<ProdCell>().value(0)})
         expectToLeadOnAndBack(what);
 
     tap(inSight<ProdCell>().value(0)->wishBtn);
     tap("TopBackBtn");
     tap("TopWishBtn");
     tap("WishListMode");
-    for (const char* button : {"QuickBuy", "PriceAlert"}) {
-        SCOPED_TRACE(button);
-        tap(button);
-        expectPageAndGoBack();
-        tap("TopWishBtn");
-    }
+    tap("PriceAlert");
+    EXPECT_TRUE(app.seesPart(text("LABEL.PRICE.REMINDER")));
+    tap("QuickBuy");
+    tap(text("CANCEL"));
+    EXPECT_TRUE(app.find("WishListMode"));
 }
 
 TEST_F(DeadEnds, NoneOnTheLoginScreen) {
