@@ -13,8 +13,10 @@ constexpr auto middleEastKeysKey = "MiddleEastKeys";
 // A mode that the customer chose in a version before 5.0 is reset, once.
 int storedDescOpenMode() {
     const Json stored = EXUtil::getVal(AppState::descOpenModeKey);
+    // Asked also when nothing is stored, or the first choice made in this version would count as an old one.
+    const bool isFirstRun = EXUtil::isFirstTimeUse("KelbrinApp500");
     if (TextUtil::isEmpty(stored)) return 1;
-    if (!EXUtil::isFirstTimeUse("KelbrinApp500")) return int(stored.toInt());
+    if (!isFirstRun) return int(stored.toInt());
     EXUtil::setKey(AppState::descOpenModeKey, "1");
     return 1;
 }
