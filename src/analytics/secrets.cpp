@@ -16,24 +16,29 @@ QRegularExpression patternOf(QString text) {
 }
 
 // "c" is the code of a password link. The one other use that the shop makes of that name is "c=api".
+bool isHarmless(const QString& name, const QString& value) {
+    return name.toLower() == u"c" && value == u"api";
+}
+
 bool isSecret(const QString& name, const QString& value) {
     static const QRegularExpression names = patternOf("^(?:NAMES)$");
-    return name.contains(names) && (name.toLower() != u"c" || value != u"api");
+    return name.contains(names) && !isHarmless(name, value);
 }
 
 QString dropValues(const QString& text, const QRegularExpression& parameter) {
     return replaceMatches(text, parameter, [](const QRegularExpressionMatch& match) {
-        return isSecret(match.captured(2), match.captured(3)) ? match.captured(1) : match.captured();
+        return isHarmless(match.captured(2), match.captured(3)) ? match.captured() : match.captured(1);
     });
 }
 
 }  // namespace
 
 QString withoutSecrets(const QString& text) {
-    static const QRegularExpression plain = patternOf(R"(((?:^|[?&#;])(NAMES)=)([^&#\s"\\]*+))");
+    // In a link "code" and "tm" confirm an address; in a record "code" is only the outcome.
+    static const QRegularExpression plain = patternOf(R"(((?:^|[?&#;])(NAMES|code|tm)=)([^&#\s"\\]*+))");
     // Of a link that is itself the value of a parameter.
     static const QRegularExpression encoded =
-        patternOf(R"((%(?:25)*+(?:3F|26)(NAMES)%(?:25)*+3D)((?:(?!%(?:25)*+26)[^&#\s"\\])*+))");
+        patternOf(R"((%(?:25)*+(?:3F|26)(NAMES|code|tm)%(?:25)*+3D)((?:(?!%(?:25)*+26)[^&#\s"\\])*+))");
     static const QRegularExpression field = patternOf(R"re(("(NAMES)"\s*+:\s*+"?+)((?<=")(?:[^"\\]|\\.)*+|\d++))re");
     return dropValues(dropValues(dropValues(text, plain), encoded), field);
 }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr auto visits = "http://dc.statistics.example/";
 constexpr auto resetLink = "https://www.shop.example/index.php?com=newpwd&f=mail&c=s3cret1&encrypt=s3cret2&tm=5";
-constexpr auto cleanResetLink = "https://www.shop.example/index.php?com=newpwd&f=mail&c=&encrypt=&tm=5";
+constexpr auto cleanResetLink = "https://www.shop.example/index.php?com=newpwd&f=mail&c=&encrypt=&tm=";
 
 class RemoteReports : public ContextTest {
 protected:
