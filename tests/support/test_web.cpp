@@ -24,7 +24,11 @@ Ref<WebView> frontmostWebView() {
 // A form is sent in a later turn of the page. A new page has no such flag at all.
 void runAndAwaitNextTurn(TestWeb& web, const QString& script) {
     web.run("window.testIsWaiting = true; " + script + "; setTimeout(() => { window.testIsWaiting = false })");
-    EXPECT_TRUE(eventually([&] { return !frontmostWebView() || !web.run("window.testIsWaiting").toBool(); }));
+    EXPECT_TRUE(eventually([&] {
+        // The page may have closed its screen or opened another.
+        TestApp().waitForScreens();
+        return !frontmostWebView() || !web.run("window.testIsWaiting").toBool();
+    }));
 }
 
 }  // namespace
