@@ -50,7 +50,9 @@ DemoReply blog(DemoCall& request) {
 }
 
 DemoReply translation(DemoCall&) {
-    return page("Translate", R"(<style>html { background: #dce9fb }</style><h1 style="margin-top: 52px">Translate</h1><textarea id="source" dir="auto"></textarea>
+    return page(
+        "Translate",
+        R"(<style>html { background: #dce9fb }</style><h1 style="margin-top: 52px">Translate</h1><textarea id="source" dir="auto"></textarea>
 <p>The demo shop only stands in for the translation service.</p>)");
 }
 

@@ -14,6 +14,7 @@ constexpr double guessedRowHeight = 30;
 DescriptionTable::DescriptionTable(double width, const QString& html)
     : WebView(QRectF(0, 0, width, guessedRowHeight * std::max(int(html.count(u"<tr", Qt::CaseInsensitive)), 1))),
       html_(html) {
+    if (isRTL()) html_.replace("<html>", "<html dir=rtl>");
     setIndicators(false);
     setDelegate(this);
 }

@@ -57,7 +57,7 @@ void FullDescriptionView::addText(const QString& html) {
     label->setLines(0);
     label->setLinkStyle({.color = QColor(0x00, 0x7a, 0xff), .underline = true});
     label->setPressedLinkStyle({.color = Qt::blue, .underline = true});
-    label->setHtml(html);
+    label->setHtml(html.trimmed());
     // Only tags were left over.
     if (label->plainText().trimmed().isEmpty()) return;
     label->MDAutoHeight();

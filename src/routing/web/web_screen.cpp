@@ -65,7 +65,8 @@ void WebScreen::viewWillAppear(bool animated) {
 
 void WebScreen::viewWillDisappear(bool animated) {
     KelbViewController::viewWillDisappear(animated);
-    if (const auto drawer = drawerController()) drawer->setOpenDrawerGestureModeMask(DrawerController::OpenByPanOnCenter);
+    if (const auto drawer = drawerController())
+        drawer->setOpenDrawerGestureModeMask(DrawerController::OpenByPanOnCenter);
 }
 
 void WebScreen::didLeave() {

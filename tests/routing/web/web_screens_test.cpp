@@ -103,7 +103,9 @@ TEST_F(WebScreens, LinksFormsAndStepsBackOnTheMobileSiteStayAsTheyAre) {
 }
 
 TEST_F(WebScreens, ARoutedLinkOpensItsScreenAndMayAskForOneRefresh) {
-    serve("/a", R"(<a id="plain" href="kelbrin://preorder">1</a> <a id="fresh" href="kelbrin://preorder?isBackRefresh=1">2</a>)");
+    serve(
+        "/a",
+        R"(<a id="plain" href="kelbrin://preorder">1</a> <a id="fresh" href="kelbrin://preorder?isBackRefresh=1">2</a>)");
     const auto screen = app.open<WebViewController>(site + "/a");
     for (const auto& [link, loads] : {std::pair("#plain", 1), {"#fresh", 2}, {"#plain", 2}}) {
         app.web().click(link);
@@ -123,7 +125,8 @@ TEST_F(WebScreens, ARoutedLinkOpensItsScreenAndMayAskForOneRefresh) {
 TEST_F(WebScreens, TwoAddressesCloseTheScreen) {
     app.start();
     const auto heard = make<Heard>(QStringList{Notify::youtubeCreateChannelDone.name});
-    for (const auto& [address, posts] : {std::pair("cancel:", 0), {"http://m.video.example/channel_creation_done", 1}}) {
+    for (const auto& [address, posts] :
+         {std::pair("cancel:", 0), {"http://m.video.example/channel_creation_done", 1}}) {
         app.open<WebViewController>(help);
         app.web().go(address);
         app.waitForScreens();
@@ -150,7 +153,8 @@ TEST_F(WebScreens, OnlyTheAppsOwnPagesOpenByName) {
         EXPECT_FALSE(screen->webView()->widget()) << name;
         back();
     }
-    for (const auto& [name, title] : {std::pair("Guara", "Our Guarantees"), {"Pay-1", "Payment Methods"}, {"Pay-4", "Shipping Guide"}}) {
+    for (const auto& [name, title] :
+         {std::pair("Guara", "Our Guarantees"), {"Pay-1", "Payment Methods"}, {"Pay-4", "Shipping Guide"}}) {
         push(WebViewController::withLocalHtml(name));
         EXPECT_TRUE(app.sees(title));
         back();
@@ -166,14 +170,16 @@ TEST_F(WebScreens, TheShopsPagesGoOverHttpsAndTheirSecretsIntoNoBreadcrumb) {
     app.open<WebViewController>(help + "?code=s3cret");
     const QList<Json> crumbs = kits.asked("crash.breadcrumb");
     const auto count = [&](const char* part) {
-        return std::ranges::count_if(crumbs, [=](const Json& crumb) { return crumb.safeString("text").contains(part); });
+        return std::ranges::count_if(crumbs,
+                                     [=](const Json& crumb) { return crumb.safeString("text").contains(part); });
     };
     EXPECT_EQ(count("WEBView-URL:http"), 1);
     EXPECT_EQ(count("s3cret"), 0);
 
     ctx().ENVS_DISABLE_ALL_HTTPS = false;
     EXPECT_EQ(WebPages::secured("HTTP://m.shop.example/?to=http://x"), "https://m.shop.example/?to=http://x");
-    for (const char* other : {"http://myshop.example/", "http://shop.example.bad.example/", "http://b.example/shop.example"})
+    for (const char* other :
+         {"http://myshop.example/", "http://shop.example.bad.example/", "http://b.example/shop.example"})
         EXPECT_EQ(WebPages::secured(other), other);
 }
 
@@ -301,9 +307,11 @@ TEST_F(WebScreens, ThePopUpKeepsItsPageWhenAHelpLinkOpensTheBrowser) {
 TEST_F(WebScreens, APagesPictureEndsWhereItsCommentsBegin) {
     for (const auto& [id, height] : {std::pair("post1", 540), {"other", 1040}}) {
         serve("/a", QString(R"(<!doctype html><body style="margin: 0; background: red"><div style="height: 500px"></div>
-                               <div id="%1" style="height: 500px"></div>)").arg(id));
+                               <div id="%1" style="height: 500px"></div>)")
+                        .arg(id));
         Image picture;
-        WebScreenshot::screenShot(app.open<WebViewController>(site + "/a")->webView(), [&](const Image& made) { picture = made; });
+        WebScreenshot::screenShot(app.open<WebViewController>(site + "/a")->webView(),
+                                  [&](const Image& made) { picture = made; });
         ASSERT_TRUE(eventually([&] { return bool(picture); }));
         EXPECT_EQ(picture.height(), height);
         EXPECT_EQ(picture.pixels().pixelColor(9, int((height - 45) * picture.scale())), Qt::red);
