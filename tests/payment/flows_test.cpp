@@ -1,0 +1,360 @@
+// What each flow sends and reports. How they all bear up under trouble is in troubles_test.cpp.
+
+#include "app/core/app_envs.h"
+#include "app/core/app_session.h"
+#include "app/core/notify.h"
+#include "app/util/ex_util.h"
+#include "payment/card/apple_pay_handler.h"
+#include "payment/card/credit_card_handler.h"
+#include "payment/card/device_pay_contact.h"
+#include "payment/paypal/paypal_handler.h"
+#include "payment/web/web_pay_handler.h"
+#include "platform/device/device.h"
+#include "tests/payment/payment_test.h"
+#include "tests/support/heard.h"
+#include "user/currency_handler.h"
+#include "user/kq_user.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr auto unpaidOrderId = "52010003";
+
+class PaymentFlows : public PaymentTest {
+protected:
+    void start(const QString& currency = "EUR") {
+        startAsCustomer(paying(currency));
+        app.open<KelbViewController>();
+        record = KQCloud::get(shopcart("getCartResult")).result();
+    }
+    Payment heard(Payment payment) {
+        payment.onPaid = [this](const Json& result) { outcomes.append("paid"), payResult = result; };
+        payment.onFailed = [this] { outcomes.append("failed"); };
+        return payment;
+    }
+    Payment ofCart(const Json& payInfo = Json::dict()) { return heard(Payment::ofCart(payInfo, record)); }
+    Payment ofOrder(const QString& id = unpaidOrderId) {
+        return heard(Payment::ofOrder(
+            {{"orders_id", id}, {"format_total", "US$71.30"}, {"total_usd", 71.3}, {"items", Json::list({1})}}));
+    }
+    static Ref<CardKit> client(const QString& orderId = {}) {
+        const Json reply = orderId.isEmpty()
+                               ? KQCloud::get(shopcart("getBraintreeToken"))
+                               : KQCloud::get("/index.php?com=customer&t=braintreeToken", Json{{"orders_id", orderId}});
+        return CardKit::client(user().brainTreeClientToken = reply.msg());
+    }
+    static KQUser& user() { return *IContext::getCtx()->user; }
+    void goTo(const QString& path) {
+        app.waitForScreens();
+        app.web().go(shop.address("web", path));
+    }
+    // The places of the missed payments in the error log.
+    QStringList missedPayments() {
+        clock.advance(30);
+        QStringList places;
+        for (const DemoRequest& request : shop.requests("/gelf"))
+            if (request.json().has("errPlace")) places.append(request.json()["errPlace"].toText());
+        return places;
+    }
+
+    Json record, payResult;
+    QStringList outcomes;
+};
+
+}  // namespace
+
+TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) {
+    start();
+    kits.answer("card.form", "nonce-1");
+    kits.answer("card.deviceData", "device-1");
+    CreditCardHandler::instance()->pay(client(), ofCart({{"phone_info", "555"}, {"UseHttps", "2"}, {"deviceData", "x"}}));
+    CreditCardHandler::instance()->pay(client(), ofCart({{"phone_info", "777"}}));
+    app.waitForScreens();
+
+    EXPECT_THAT(kits.asked("card.form"), ElementsAre(Json{{"title", "Payment"},
+                                                          {"summaryTitle", "Total amount:"},
+                                                          {"summaryText", "2 items"},
+                                                          {"amount", record["cart_amount"]}}));
+    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").last().params,
+              (Json{{"com", "shopcart"},
+                    {"t", "checkoutSubmit"},
+                    {"setBraintreeCustomerId", "0"},
+                    {"payment_method_nonce", "nonce-1"},
+                    {"payCode", "braintree"},
+                    {"UseHttps", "2"},
+                    {"payType", "braintree"},
+                    {"phone_info", "555"},
+                    {"deviceData", "device-1"}}));
+    EXPECT_EQ(payResult, success("52020001").set("orderIds", "52020001"));
+    EXPECT_EQ(user().brainTreeClientToken, "");
+    EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_Success"));
+}
+
+TEST_F(PaymentFlows, ACardIsNotChargedWithoutAClientDeviceDataOrTheShopsYes) {
+    start();
+    CreditCardHandler::instance()->pay(nullptr, ofCart());
+    EXPECT_TRUE(app.sees(text("BRAINTREE.INIT.FAIL")));
+    app.tap(text("OK"));
+
+    kits.answer("card.deviceData", "");
+    CreditCardHandler::instance()->pay(client(), ofCart());
+    app.tap("Pay");
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("CREDIT.CARD.CHECKOUT.ERROR")));
+    EXPECT_FALSE(app.sees(text("VERIFY.PAYMENT")));
+    EXPECT_EQ(user().brainTreeClientToken, "");
+    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").count(), 0);
+
+    shop.reply(shopcart("checkoutSubmit"), Json::list({1}));
+    CreditCardHandler::instance()->pay(client(), ofCart());
+    app.tap("Pay");
+    EXPECT_THAT(outcomes, ElementsAre("failed", "failed"));
+    EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_DeviceData_Fail", "Payment Braintree_Fail"));
+}
+
+TEST_F(PaymentFlows, TheShopRefusesASpentNonceOrToken) {
+    start();
+    const auto post = [](const char* nonce) {
+        return KQCloud::post(shopcart("checkoutSubmit"), {{"payment_method_nonce", nonce}, {"deviceData", "d"}}, true, {})
+            ->result;
+    };
+    client();
+    ASSERT_TRUE(post("first").isOK());
+    addToCart("1020");
+    EXPECT_EQ(post("second").errorMsg(), "The payment session has expired.");
+    client();
+    EXPECT_EQ(post("first").errorMsg(), "This payment was sent before.");
+    EXPECT_EQ(charges().size(), 1);
+}
+
+TEST_F(PaymentFlows, TheDeviceSheetShowsTheAmountAndEndsWithTheShopsAnswer) {
+    start();
+    record.set("unsigned_cart_amount", 12.5).set("unsigned_cart_amount_usd", 13.59);
+    shop.hold(shopcart("checkoutSubmit"));
+    ApplePayHandler::instance()->pay(client(), ofCart({{"phone_info", "555"}}));
+    app.tap("Pay");
+
+    const Json sheet = kits.asked("devicePay.sheet").value(0);
+    EXPECT_EQ(sheet["amount"].toText() + sheet["currencyCode"].toText() + sheet["countryCode"].toText(), "12.50EURUS");
+    const DemoRequest post = shop.requests("shopcart", "checkoutSubmit").last();
+    EXPECT_EQ(post.param("AMT") + post.param("CURRENCYCODE"), "12.5EUR");
+    EXPECT_EQ(post.param("payType") + " " + post.param("payCode"), "applepay braintree");
+    EXPECT_EQ(post.param("phone_info"), "5550100");
+    EXPECT_THAT(kits.asked("devicePay.report"), IsEmpty());
+
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_THAT(kits.asked("devicePay.report"), ElementsAre(Json{{"succeeded", false}}));
+    EXPECT_TRUE(app.sees("Your order has changed. Please check it again."));
+    EXPECT_FALSE(stack()->presented());
+    EXPECT_THAT(charges(), IsEmpty());
+}
+
+TEST_F(PaymentFlows, ADeviceSheetThatCannotOpenOrGetsNoNoncePostsNothing) {
+    start();
+    kits.fail("devicePay.request", "no");
+    ApplePayHandler::instance()->pay(client(), ofCart());
+    EXPECT_TRUE(app.sees("Can't Init Apple Pay"));
+
+    kits.fail("card.nonceOfDevicePayment", "no");
+    ApplePayHandler::instance()->pay(client(), ofCart());
+    app.tap("Pay");
+    EXPECT_THAT(kits.asked("devicePay.report"), ElementsAre(Json{{"succeeded", false}}));
+    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").count(), 0);
+    EXPECT_THAT(outcomes, IsEmpty());
+    EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment ApplePay_Authorization_Nil"));
+}
+
+TEST_F(PaymentFlows, TheSheetsContactIsPrefilledAndComesBackAsFields) {
+    start();
+    const Json address = {{"entry_street_address", "1 High St"}, {"entry_street_address2", "Flat 2"}};
+    const Json withAddress = {{"default_shipping_address", Json::list({address})}};
+    const Json contact = DevicePayContact::prefilled(withAddress, "555");
+    EXPECT_EQ(contact["street"], Json("1 High St\nFlat 2"));
+    EXPECT_EQ(contact["phone"], Json("07700900123"));
+    EXPECT_TRUE(DevicePayContact::prefilled(Json::dict(), "555").isAbsent());
+    Device::current().systemVersion = "9.3";
+    EXPECT_EQ(DevicePayContact::prefilled(Json::dict(), "555"),
+              (Json{{"email", DemoCustomer::demoEmail}, {"phone", "555"}}));
+
+    const std::tuple<Json, const char*, Json> cases[] = {
+        {{{"country", "Canada"}}, "COUNTRYCODE", "CA"},
+        {{{"country", "canada"}}, "SHIPTOCOUNTRYCODE", ""},
+        {{{"country", "Canada"}, {"countryCode", "FR"}}, "SHIPTOCOUNTRYCODE", "FR"},
+        {{{"street", "a\nb\nc"}}, "SHIPTOSTREET", "a"},
+        {{{"street", "a\nb\nc"}}, "SHIPTOSTREET2", "b"},
+        {{{"street", "a"}}, "SHIPTOSTREET2", Json()},
+        {Json(), "SHIPTONAME", " "}};
+    for (const auto& [confirmed, field, value] : cases)
+        EXPECT_EQ(DevicePayContact::fields(confirmed)[field], value) << field;
+}
+
+TEST_F(PaymentFlows, EveryFlowPaysTheOrderItNamesAndNeverTheCart) {
+    start();
+    user().shippingToCountryCode = "276";
+    const auto reopenOrder = [&] {
+        app.waitForScreens();
+        shop.withState<DemoCustomers>([](DemoCustomers& customers) {
+            DemoOrder& order = *customers.find(DemoCustomer::demoEmail)->orders.find(unpaidOrderId);
+            order.state = DemoOrder::State::Unpaid;
+            order.total = 71.3;
+        });
+    };
+    reopenOrder();
+    CreditCardHandler::instance()->pay(client(unpaidOrderId), ofOrder());
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees("US$71.30") && app.sees("1 item"));
+    app.tap("Pay");
+    reopenOrder();
+    ApplePayHandler::instance()->pay(client(unpaidOrderId), ofOrder());
+    app.tap("Pay");
+    reopenOrder();
+    PaypalHandler::pay(ofOrder());
+    press("pay");
+    reopenOrder();
+    WebPayHandler::pay("sofort", ofOrder());
+    press("pay");
+    app.waitForScreens();
+    WebPayHandler::pay("sofort", ofOrder(""));
+    EXPECT_TRUE(app.sees(text("PAY.ORDER.UNKNOWN")));
+
+    EXPECT_THAT(charges(), ElementsAre("braintree US$71.30", "applepay US$71.30", "paypal US$71.30", "sofort US$71.30"));
+    const Json sheet = kits.asked("devicePay.sheet").value(0);
+    EXPECT_EQ(sheet["amount"].toText() + sheet["currencyCode"].toText() + sheet["countryCode"].toText(), "71.30USDUS");
+    EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").count(), 1);
+    EXPECT_EQ(KQCloud::get(shopcart("getCartResult")).result()["cart_amount"], record["cart_amount"]);
+}
+
+TEST_F(PaymentFlows, PaypalIsCompletedOnceWithItsOwnTokenAlsoWhenThePageIsLeft) {
+    start();
+    EXUtil::setKey("utm_source", "letter");
+    PaypalHandler::pay(ofCart({{"phone_info", "555"}}));
+    app.waitForScreens();
+    EXPECT_EQ(shop.requests("/cgi-bin/webscr").last().host(), "www.wallet.example");
+    EXPECT_EQ(shop.requests("shopcart", "setExpressCheckout").last().param("utm_source"), "letter");
+    shop.reply(shopcart("doExpressCheckoutPayment"), success("77"));
+    shop.hold(shopcart("doExpressCheckoutPayment"));
+    goTo("/authsuccess?token=other&PayerID=P1&next=checkOutSuccess");
+    goTo("/authsuccess?token=other&PayerID=P2");
+    leaveWebPage();
+    PaypalHandler::pay(ofCart());
+    EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
+    EXPECT_THAT(outcomes, IsEmpty());
+
+    const Ref<ViewController> opener = app.top();
+    shop.release(shopcart("doExpressCheckoutPayment"));
+    app.waitForScreens();
+    EXPECT_THAT(outcomes, ElementsAre("paid"));
+    EXPECT_EQ(orderNumbersOf(payResult), "77");
+    EXPECT_EQ(app.top(), opener);
+    EXPECT_EQ(shop.requests("shopcart", "setExpressCheckout").count(), 1);
+    const auto posts = shop.requests("shopcart", "doExpressCheckoutPayment");
+    ASSERT_EQ(posts.count(), 1);
+    EXPECT_EQ(posts[0].param("token"), shop.requests("/cgi-bin/webscr").last().param("token"));
+    EXPECT_EQ(posts[0].param("PayerID") + posts[0].param("phone_info"), "P1555");
+}
+
+TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
+    start();
+    for (const Json& reply : {refusal("No PayPal today."), success("")}) {
+        shop.reply(shopcart("setExpressCheckout"), reply);
+        PaypalHandler::pay(ofCart());
+        EXPECT_TRUE(app.sees(reply.isOK() ? "Can't connect paypal." : "No PayPal today."));
+    }
+    shop.recover();
+    for (const char* button : {"cancel", "fail"}) {
+        PaypalHandler::pay(ofCart());
+        press(button);
+        app.waitForScreens();
+    }
+    EXPECT_EQ(IContext::getCtx()->session->lastPopViewControllerClass.get(), "PaypalECViewController");
+
+    shop.reply(shopcart("doExpressCheckoutPayment"), refusal("Error 10486"));
+    PaypalHandler::pay(ofCart());
+    press("pay");
+    EXPECT_TRUE(app.sees(text("PAYPAL.10486.DETAIL")));
+    app.keepPicture("paypal-10486");
+    app.tap(text("OK"));
+    press("pay");
+    EXPECT_EQ(shop.requests("shopcart", "doExpressCheckoutPayment").count(), 2);
+    EXPECT_THAT(outcomes, ElementsAre("failed", "failed"));
+    EXPECT_THAT(missedPayments(),
+                ElementsAre("PaypalSetCheckout", "authcancel", "doExpressCheckout", "doExpressCheckout"));
+}
+
+TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrderOnce) {
+    start();
+    IContext::getCtx()->envs->hostServer = shop.address("apiBeta", "");
+    PaypalHandler::pay(ofCart());
+    goTo("/checkOutSuccess?orderId=4711");
+    goTo("/checkOutSuccess?orderId=4711");
+    EXPECT_EQ(shop.requests("/cgi-bin/webscr").last().host(), "sandbox.wallet.example");
+    EXPECT_THAT(outcomes, ElementsAre("paid"));
+    EXPECT_EQ(orderNumbersOf(payResult), "4711");
+    EXPECT_EQ(orderNumbersOf({{"result", Json{{"id", 1}}}}), "");
+    EXPECT_EQ(orderNumbersOf({{"orderIds", "1,2"}, {"result", 3}}), "1,2");
+}
+
+TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
+    start();
+    const std::array<const char*, 4> methods[] = {{"sofort", "checkoutGlobebillSubmit", "Sofort", "sofort"},
+                                                  {"adyen_sofort", "checkoutAdyenSubmit", "Sofort", "sofort"},
+                                                  {"webmoney", "checkoutGlobebillSubmit", "WebMoney", "webmoney"},
+                                                  {"ocean_webmoney", "checkoutOceanSubmit", "WebMoney", "webmoney"},
+                                                  {"ocean_yandex", "checkoutOceanSubmit", "Yandex", "ocean_yandex"},
+                                                  {"ocean_ideal", "checkoutOceanSubmit", "Ideal", "ocean_ideal"},
+                                                  {"adyen_ideal", "checkoutAdyenSubmit", "iDEAL", "adyen_ideal"},
+                                                  {"ocean_boleto", "checkoutGlobebillSubmit", "Boleto", "ocean_boleto"}};
+    const QString phone = "+49 1&t=checkoutSuccess";
+    for (const auto& [code, action, title, successKey] : methods) {
+        SCOPED_TRACE(code);
+        addToCart("1020");
+        WebPayHandler::pay(code, ofCart({{"phone_info", phone}}));
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(title));
+        const DemoRequest submit = shop.requests("shopcart", action).last();
+        EXPECT_EQ(submit.param("payCode"), code);
+        EXPECT_EQ(submit.param("addressPhone"), phone);
+        press("pay");
+        app.waitForScreens();
+        EXPECT_EQ(std::exchange(payResult, {}), (Json{{successKey, "1"}}));
+    }
+    EXPECT_EQ(shop.requests("shopcart", "checkoutSuccess").count(), 0);
+}
+
+TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
+    start("USD");
+    const auto dirty = make<Heard>(QStringList{Notify::placeOrderDirty.name});
+    shop.hold(shopcart("checkoutAdyenSubmit"));
+    WebPayHandler::pay("adyen_ideal", ofCart());
+    clock.advance(5);
+    EXPECT_TRUE(app.find("PageLoading"));
+    EXPECT_EQ(CurrencyHandler::usingCurrencyName() + EXUtil::getVal(UserKey::currency), "EUREUR");
+    EXPECT_EQ(dirty->names.size(), 1);
+    shop.recover();
+    clock.advance(1);
+    app.tap("TopBackBtn");
+    app.tap(text("NO"));
+    app.keepPicture("web-payment");
+    shop.hold(shopcart("providerReturn"));
+    press("cancel");
+    EXPECT_FALSE(app.find("PageLoading"));
+    shop.recover();
+
+    leaveWebPage();
+    EXPECT_EQ(IContext::getCtx()->session->lastPopViewControllerClass.get(), "AdyenViewController");
+    EXPECT_THAT(outcomes, IsEmpty());
+}
+
+TEST_F(PaymentFlows, TheLoginCookieComesWithAProvidersPostFromItsOwnSite) {
+    start("RUB");
+    WebPayHandler::pay("ocean_yandex", ofCart());
+    app.waitForScreens();
+    if (qEnvironmentVariableIsSet("SLOW")) for (int i = 0; i < 1350; ++i) { QThread::msleep(100); app.settle(); }
+    press("pay");
+    const DemoRequest back = shop.requests("shopcart", "providerReturn").last();
+    EXPECT_EQ(back.method + " " + back.header("Origin"), "POST http://secure.gateway.example");
+    EXPECT_THAT(charges(), ElementsAre("ocean_yandex " + record["cart_amount"].toText()));
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/core/i_context.h"
+#include "demo/records/ledger.h"
+#include "tests/checkout/checkout_test.h"
+#include "tests/support/logged_events.h"
+#include "toolkit/view/navigation_controller.h"
+
+// The kits show their stand-in screens, as they do in the demo.
+class PaymentTest : public CheckoutTest {
+public:
+    using CheckoutTest::app;
+    using CheckoutTest::clock;
+    using CheckoutTest::kits;
+    using CheckoutTest::shop;
+    using CheckoutTest::text;
+
+    // "braintree €45.08" for each charge in the shop's ledger.
+    QStringList charges() {
+        QStringList lines;
+        shop.withState<DemoLedger>([&](DemoLedger& ledger) {
+            for (const DemoCharge& charge : ledger.charges) lines.append(charge.payCode + u' ' + charge.amount);
+        });
+        return lines;
+    }
+    // On a provider's page.
+    void press(const QString& button) {
+        app.waitForScreens();
+        app.web().click("#" + button);
+    }
+    void leaveWebPage() {
+        app.tap("TopBackBtn");
+        app.tap(text("YES"));
+        app.waitForScreens();
+    }
+
+protected:
+    static StartOptions paying(const QString& currency) {
+        return {.userDefaults = {{UserKey::currency, currency}}, .settings = {{"kits.standIns", true}}};
+    }
+    static Ref<NavigationController> stack() { return IContext::getCtx()->rootNavController; }
+};
