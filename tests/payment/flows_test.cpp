@@ -352,7 +352,7 @@ TEST_F(PaymentFlows, TheLoginCookieComesWithAProvidersPostFromItsOwnSite) {
     start("RUB");
     WebPayHandler::pay("ocean_yandex", ofCart());
     app.waitForScreens();
-    if (qEnvironmentVariableIsSet("SLOW")) for (int i = 0; i < 1350; ++i) { QThread::msleep(100); app.settle(); }
+    if (qEnvironmentVariableIsSet("SLOW")) for (int i = 0; i < 1350; ++i) { usleep(100000); app.settle(); }
     press("pay");
     const DemoRequest back = shop.requests("shopcart", "providerReturn").last();
     EXPECT_EQ(back.method + " " + back.header("Origin"), "POST http://secure.gateway.example");

@@ -25,7 +25,7 @@ Ref<WebView> frontmostWebView() {
 void runAndAwaitNextTurn(TestWeb& web, const QString& script) {
     web.run("window.testIsWaiting = true; " + script + "; setTimeout(() => { window.testIsWaiting = false })");
     EXPECT_TRUE(eventually([&] {
-        // The page may have closed its screen or opened another.
+        // The script may have closed the page's screen.
         TestApp().waitForScreens();
         return !frontmostWebView() || !web.run("window.testIsWaiting").toBool();
     }));
