@@ -1,5 +1,7 @@
 // What each flow sends and reports. How they all bear up under trouble is in troubles_test.cpp.
 
+#include <QThread>
+
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
@@ -10,6 +12,7 @@
 #include "payment/paypal/paypal_handler.h"
 #include "payment/web/web_pay_handler.h"
 #include "platform/device/device.h"
+#include "platform/net/cookies.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
 #include "user/currency_handler.h"
@@ -348,13 +351,34 @@ TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
     EXPECT_THAT(outcomes, IsEmpty());
 }
 
-TEST_F(PaymentFlows, TheLoginCookieComesWithAProvidersPostFromItsOwnSite) {
+// The engine lists cookies from the oldest to the newest, and lets only young ones come with a foreign form.
+TEST_F(PaymentFlows, TheLoginCookieIsKeptYoungAndComesWithAProvidersPost) {
     start("RUB");
     WebPayHandler::pay("ocean_yandex", ofCart());
     app.waitForScreens();
-    if (qEnvironmentVariableIsSet("SLOW")) for (int i = 0; i < 1350; ++i) { usleep(100000); app.settle(); }
+    Cookies::receive(shop.address("api", "/"), "later=1; Path=/; SameSite=Lax");
+    clock.advance(61);
+    app.web().go(shop.address("api", "/help/index.html"));
+    EXPECT_TRUE(shop.requests("/help/index.html").last().header("Cookie").startsWith("later="));
+
+    app.web().go(shop.requests("/checkout").last().url.toString());
     press("pay");
     const DemoRequest back = shop.requests("shopcart", "providerReturn").last();
     EXPECT_EQ(back.method + " " + back.header("Origin"), "POST http://secure.gateway.example");
+    EXPECT_EQ(back.cookie("later"), "");
     EXPECT_THAT(charges(), ElementsAre("ocean_yandex " + record["cart_amount"].toText()));
+    for (const QNetworkCookie& cookie : Cookies::all())
+        EXPECT_TRUE(cookie.name() != DemoCall::sessionCookie || !cookie.isSessionCookie());
+}
+
+// Takes five real minutes, since the engine has its own clock: --gtest_also_run_disabled_tests runs it.
+TEST_F(PaymentFlows, DISABLED_TheLoginCookieComesWithAProvidersPostMinutesLater) {
+    start("RUB");
+    WebPayHandler::pay("ocean_yandex", ofCart());
+    for (int second = 0; second < 280; ++second) {
+        QThread::sleep(1);
+        clock.advance(1);
+    }
+    press("pay");
+    EXPECT_EQ(charges().size(), 1);
 }

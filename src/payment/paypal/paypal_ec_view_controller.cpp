@@ -27,7 +27,7 @@ QString paypalHost() {
 void PaypalECViewController::viewDidLoad() {
     PayPageViewController::viewDidLoad();
     setNaviTitle("PayPal");
-    webView->load("https://" + paypalHost() + "/cgi-bin/webscr?cmd=_express-checkout&token=" +
+    webView()->load("https://" + paypalHost() + "/cgi-bin/webscr?cmd=_express-checkout&token=" +
                   QString::fromLatin1(QUrl::toPercentEncoding(token_)));
 }
 
@@ -54,7 +54,8 @@ bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation
     return true;
 }
 
-void PaypalECViewController::didFailLoad(WebView&, const WebError& error) {
+void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {
+    PayPageViewController::didFailLoad(view, error);
     log("PayPal page: " + withoutSecrets(error.text));
 }
 

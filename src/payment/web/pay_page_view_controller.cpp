@@ -5,14 +5,9 @@
 #include "app/core/kq_language.h"
 #include "platform/store/settings.h"
 #include "toolkit/controls/alert.h"
-#include "toolkit/controls/load_bar.h"
-#include "toolkit/view/animation.h"
 #include "toolkit/view/navigation_controller.h"
 
 namespace {
-
-// A bar that is quite full would fade by itself.
-constexpr double allButFull = 0.9999;
 
 bool isShopHost(const QString& host) {
     return std::ranges::any_of(Settings::get("payment.shopHosts").toTexts(), [&](const QString& name) {
@@ -24,9 +19,10 @@ bool isShopHost(const QString& host) {
 }  // namespace
 
 void PayPageViewController::viewDidLoad() {
-    KelbViewController::viewDidLoad();
-    webView = view()->addSubview(make<WebView>(containerView()->frame()));
-    webView->setDelegate(this);
+    WebScreen::viewDidLoad();
+    addWebView(frameBelowBar());
+    webView()->setScalesToFit(false);
+    webView()->sendCookiesWithForeignForms(Settings::text("hosts.domain"));
 }
 
 void PayPageViewController::doBackPrev() {
@@ -43,21 +39,6 @@ void PayPageViewController::didStartLoad(WebView&) {
 void PayPageViewController::didFinishLoad(WebView&) {
     firstLoaded_ = true;
     removePageLoading();
-}
-
-void PayPageViewController::showPageLoading(double) {
-    if (loadingIndicator_) loadingIndicator_->removeFromSuperview();
-    loadingIndicator_ = view()->addSubview(make<LoadBar>(webView->frame()));
-    loadingIndicator_->setIdentifier("PageLoading");
-    loadingIndicator_->setColors({{228, 69, 39}, {245, 166, 35}, {165, 202, 60}, {202, 217, 54}, {111, 188, 84}});
-    loadingIndicator_->setZPosition(999);
-    loadingIndicator_->setProgress(allButFull);
-}
-
-void PayPageViewController::removePageLoading() {
-    if (const Ref<LoadBar> bar = std::exchange(loadingIndicator_, nullptr))
-        animate(
-            0.2, [&] { bar->setAlpha(0); }, [bar] { bar->removeFromSuperview(); });
 }
 
 bool PayPageViewController::isShopAddressWith(const QUrl& url, const char* mark) {

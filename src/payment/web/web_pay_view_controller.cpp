@@ -18,14 +18,14 @@ QString WebPayViewController::className() const {
 void WebPayViewController::viewDidLoad() {
     PayPageViewController::viewDidLoad();
     setNaviTitle(method_.title());
-    webView->setScalesToFit(method_.trait == WebPayMethod::ScalesToFit);
+    webView()->setScalesToFit(method_.trait == WebPayMethod::ScalesToFit);
 
     const QString address = submitAddress();
     IContext::debugLog(format("postInfo%@", QString::fromUtf8(withoutSecrets(postInfo_).serialize())));
     IContext::debugLog(format("<%@>%@", method_.logName, withoutSecrets(address)));
     HttpHeaders headers;
     headers.set("Accept-Encoding", "gzip");
-    webView->load(address, headers);
+    webView()->load(address, headers);
 }
 
 QString WebPayViewController::submitAddress() const {

@@ -19,7 +19,6 @@ public:
     void viewDidAppear(bool animated) override;
 
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
-    void didFailLoad(WebView& view, const WebError& error) override { removePageLoading(); }
 
 private:
     QString submitAddress() const;

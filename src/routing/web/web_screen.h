@@ -42,9 +42,9 @@ protected:
     // Yes after a login that this page may have asked for.
     bool isBackFromLogin() const;
     // Pops the screen when it is the top of a stack.
-    void close();
+    virtual void close();
 
-    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) final;
+    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didStartLoad(WebView& view) override;
     void didFinishLoad(WebView& view) override;
     // An address other than the screen's gets one more try.

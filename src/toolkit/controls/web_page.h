@@ -19,6 +19,8 @@ public:
     virtual void moveInHistory(int step) = 0;
     virtual void run(const QString& script, Callback<void(const Json&)> completion) = 0;
 
+    virtual void renewCookies(const QString& domain) = 0;
+
     virtual bool isUnderWay() const = 0;
     virtual QUrl shownUrl() const = 0;
     // Empty for a page without one, where the engine would name its address.

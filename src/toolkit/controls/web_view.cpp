@@ -61,6 +61,13 @@ void WebView::loadHtml(const QString& html, const QString& baseAddress) {
     openPage().loadText(html, urlAsWritten(baseAddress));
 }
 
+void WebView::sendCookiesWithForeignForms(const QString& domain) {
+    openPage().renewCookies(domain);
+    MainQueue::every(60, this, [this, domain] {
+        if (page()) page()->renewCookies(domain);
+    });
+}
+
 void WebView::reload() {
     if (page()) page()->loadAgain();
 }

@@ -52,6 +52,10 @@ public:
     void goBack();
     void goForward();
 
+    // For as long as this view lives, a form of another site brings the domain's cookies along, unless they say
+    // "SameSite". The engine would allow that only in a cookie's first two minutes. Before the first load.
+    void sendCookiesWithForeignForms(const QString& domain);
+
     bool canGoBack() const;
     bool canGoForward() const;
     bool isLoading() const;

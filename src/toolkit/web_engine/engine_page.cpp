@@ -351,6 +351,10 @@ QUrl EnginePage::shownUrl() const {
     return url().scheme() == u"data" ? textBase_ : url();
 }
 
+void EnginePage::renewCookies(const QString& domain) {
+    WebEngine::current().cookies().renew(domain);
+}
+
 void EnginePage::setIndicators(bool shown) {
     settings()->setAttribute(QWebEngineSettings::ShowScrollBars, shown);
 }

@@ -24,6 +24,10 @@ bool hasValue(const CookieList& cookies, const QNetworkCookie& wanted) {
     });
 }
 
+QDateTime longAgo() {
+    return QDateTime::fromSecsSinceEpoch(1, Qt::UTC);
+}
+
 // The engine counts by the system's time.
 QNetworkCookie byOurClock(QNetworkCookie cookie) {
     if (!cookie.isSessionCookie())
@@ -50,6 +54,21 @@ WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStor
 void WebCookies::exchange(Callback<> done) {
     waiting_.append(done);
     if (step_ == Step::Idle) begin();
+}
+
+// A cookie that is set again with its own value keeps its age, so it has to go first.
+void WebCookies::renew(const QString& domain) {
+    CookieList wanted = Cookies::all();
+    wanted.removeIf([&](const QNetworkCookie& cookie) {
+        return cookie.sameSitePolicy() != QNetworkCookie::SameSite::Default ||
+               !(u'.' + cookie.domain()).endsWith(u'.' + domain);
+    });
+    for (const QNetworkCookie& cookie : std::as_const(held_)) {
+        if (!hasValue(wanted, cookie)) continue;
+        send(cookie, longAgo());
+        send(cookie, cookie.expirationDate());
+    }
+    exchange();
 }
 
 void WebCookies::begin() {
@@ -99,7 +118,7 @@ bool WebCookies::giveToPages() {
     // Deleting would go by the name alone, and take those of other domains and paths along.
     const auto withdrawn = agreed_.removeIf([&](const QNetworkCookie& cookie) { return !hasName(stored, cookie); });
     for (const QNetworkCookie& cookie : std::as_const(held_))
-        if (!hasName(stored, cookie)) send(cookie, QDateTime::fromSecsSinceEpoch(1, Qt::UTC));
+        if (!hasName(stored, cookie)) send(cookie, longAgo());
     for (const QNetworkCookie& cookie : stored) {
         if (hasValue(held_, cookie)) continue;
         given_.append(cookie);

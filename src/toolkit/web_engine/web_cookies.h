@@ -17,6 +17,8 @@ public:
 
     // Takes what pages have changed, then gives the engine what the app has changed.
     void exchange(Callback<> done = {});
+    // Those of a domain that do not say "SameSite" count as just set.
+    void renew(const QString& domain);
 
 private:
     enum class Step { Idle, Collecting, Giving };
