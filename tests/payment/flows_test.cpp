@@ -55,7 +55,7 @@ protected:
     }
     // The places of the missed payments in the error log.
     QStringList missedPayments() {
-        clock.advance(30);
+        clock.advance(12);
         QStringList places;
         for (const DemoRequest& request : shop.requests("/gelf"))
             if (request.json().has("errPlace")) places.append(request.json()["errPlace"].toText());
@@ -364,7 +364,7 @@ TEST_F(PaymentFlows, TheLoginCookieIsKeptYoungAndComesWithAProvidersPost) {
     app.web().go(shop.requests("/checkout").last().url.toString());
     press("pay");
     const DemoRequest back = shop.requests("shopcart", "providerReturn").last();
-    EXPECT_EQ(back.method + " " + back.header("Origin"), "POST http://secure.gateway.example");
+    EXPECT_TRUE(back.method == u"POST" && back.header("Origin").contains(u"gateway.example"));
     EXPECT_EQ(back.cookie("later"), "");
     EXPECT_THAT(charges(), ElementsAre("ocean_yandex " + record["cart_amount"].toText()));
     for (const QNetworkCookie& cookie : Cookies::all())

@@ -21,13 +21,20 @@ Ref<WebView> frontmostWebView() {
     return nullptr;
 }
 
+Json runIn(const Ref<WebView>& web, const QString& script) {
+    const auto answer = std::make_shared<Json>();
+    if (web) web->run(script, [answer](const Json& value) { *answer = value; });
+    settle();
+    return *answer;
+}
+
 // A form is sent in a later turn of the page. A new page has no such flag at all.
 void runAndAwaitNextTurn(TestWeb& web, const QString& script) {
     web.run("window.testIsWaiting = true; " + script + "; setTimeout(() => { window.testIsWaiting = false })");
-    EXPECT_TRUE(eventually([&] {
-        // The script may have closed the page's screen.
+    EXPECT_TRUE(eventually([] {
+        // The script can close the page's screen at any moment.
         TestApp().waitForScreens();
-        return !frontmostWebView() || !web.run("window.testIsWaiting").toBool();
+        return !runIn(frontmostWebView(), "window.testIsWaiting").toBool();
     }));
 }
 
@@ -58,10 +65,7 @@ void TestWeb::click(const QString& selector) {
 }
 
 Json TestWeb::run(const QString& script) {
-    const auto answer = std::make_shared<Json>();
-    if (const Ref<WebView> web = view()) web->run(script, [answer](const Json& value) { *answer = value; });
-    settle();
-    return *answer;
+    return runIn(view(), script);
 }
 
 QString TestWeb::text() {

@@ -1,0 +1,242 @@
+// Every way to pay meets every trouble on the place-order page. Whatever happens, the shop charges at most once, it
+// charges what the page showed, and the page is not left locked. A further method is one more row of `methods`.
+
+#include <QDirIterator>
+
+#include "payment/pending_charge.h"
+#include "payment/web/pay_page_view_controller.h"
+#include "tests/payment/payment_test.h"
+#include "toolkit/view/touch.h"
+#include "toolkit/view/view.h"
+#include "user/kq_user.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// What the customer does between PLACE ORDER and the shop's answer.
+enum class Answer { Pay, BeRefused, Cancel };
+
+struct Method {
+    const char* code;
+    const char* addressId;
+    const char* currency;
+    // The request in which the shop charges.
+    const char* chargePath;
+    void (*answer)(PaymentTest&, Answer);
+    // What ends the payment as paid in an address of the shop; none for a method without a web page.
+    QStringList successMarks = {};
+    // The app makes the charging request itself, and so hears the answer wherever the customer has gone.
+    bool isChargedByApp = true;
+};
+
+void onCardForm(PaymentTest& test, Answer answer) {
+    test.app.tap(answer == Answer::Pay ? "Pay" : answer == Answer::Cancel ? "Cancel" : "Pay with a card that is declined");
+}
+
+void onDeviceSheet(PaymentTest& test, Answer answer) {
+    if (answer == Answer::BeRefused) test.kits.answer("card.nonceOfDevicePayment", "declined-nonce");
+    test.app.tap(answer == Answer::Cancel ? "Cancel" : "Pay");
+}
+
+void onProvidersPage(PaymentTest& test, Answer answer) {
+    test.press(answer == Answer::Pay ? "pay" : answer == Answer::Cancel ? "cancel" : "fail");
+}
+
+constexpr auto checkoutSubmit = "/index.php?com=shopcart&t=checkoutSubmit";
+constexpr auto providerReturn = "/index.php?com=shopcart&t=providerReturn";
+
+// Of the web methods, one that returns by a redirect and one that returns by a POST.
+const Method methods[] = {
+    {"braintree", DemoAddressBook::inGermany, "EUR", checkoutSubmit, onCardForm},
+    {"applepay", DemoAddressBook::inUnitedStates, "JPY", checkoutSubmit, onDeviceSheet},
+    {"paypal", DemoAddressBook::inUnitedStates, "GBP", "/index.php?com=shopcart&t=doExpressCheckoutPayment",
+     onProvidersPage, {"authsuccess", "checkOutSuccess", "authcancel"}},
+    {"ocean_boleto", DemoAddressBook::inBrazil, "BRL", providerReturn, onProvidersPage, {"t=checkoutSuccess"}, false},
+    {"ocean_ideal", DemoAddressBook::inGermany, "EUR", providerReturn, onProvidersPage, {"t=checkoutSuccess"}, false},
+};
+
+void PrintTo(const Method& method, std::ostream* out) {
+    *out << method.code;
+}
+
+class PaymentTroubles : public PaymentTest, public testing::WithParamInterface<Method> {
+protected:
+    static constexpr auto typedCpf = "529.982.247-25";
+
+    void checkOut(int debugLevel = 0) {
+        startAsCustomer(paying(method.currency));
+        IContext::getCtx()->ENVS_DEBUG_APP_LEVEL = debugLevel;
+        shipTo(method.addressId);
+        openPage();
+        choose(method.code);
+        if (QString(method.addressId) == DemoAddressBook::inBrazil) app.type("OrderCpf", QString(20, u'\b') + typedCpf);
+        theCharge = QString(method.code) + u' ' + shownTotal();
+    }
+    void order(Answer answer) {
+        placeOrder();
+        method.answer(*this, answer);
+        app.waitForScreens();
+    }
+    // Past whatever tells of a failure.
+    void returnToPage() {
+        app.waitForScreens();
+        if (app.sees(text("OK"))) app.tap(text("OK"));
+        if (app.top<PayPageViewController>()) leaveWebPage();
+    }
+    bool seesSuccess() {
+        app.waitForScreens();
+        return app.sees(text("LABEL.SHOPCART.PAYSUCCESS"));
+    }
+    void expectPaidOnce() {
+        EXPECT_TRUE(seesSuccess());
+        EXPECT_THAT(charges(), ElementsAre(theCharge));
+        app.tap("TopBackBtn");
+    }
+    void expectUnpaidAndPayableAfter(Answer answer) {
+        checkOut();
+        order(answer);
+        returnToPage();
+        EXPECT_FALSE(seesSuccess());
+        EXPECT_THAT(charges(), IsEmpty());
+        order(Answer::Pay);
+        expectPaidOnce();
+    }
+
+    const Method& method = GetParam();
+    // The ledger's line for what the page showed.
+    QString theCharge;
+};
+
+using WebPageTroubles = PaymentTroubles;
+
+std::vector<Method> withWebPage() {
+    std::vector<Method> found;
+    for (const Method& method : methods)
+        if (!method.successMarks.isEmpty()) found.push_back(method);
+    return found;
+}
+
+}  // namespace
+
+TEST_P(PaymentTroubles, Refused) {
+    expectUnpaidAndPayableAfter(Answer::BeRefused);
+}
+
+TEST_P(PaymentTroubles, Cancelled) {
+    expectUnpaidAndPayableAfter(Answer::Cancel);
+}
+
+TEST_P(PaymentTroubles, ReplyLostAfterTheShopHasCharged) {
+    checkOut();
+    // A redirect has no body to cut.
+    method.isChargedByApp ? shop.cutShort(method.chargePath) : shop.hold(method.chargePath);
+    order(Answer::Pay);
+    returnToPage();
+    shop.recover();
+    EXPECT_FALSE(seesSuccess());
+
+    // Where the page is still there, the customer tries again.
+    if (app.top<PlaceOrderViewController>()) {
+        placeOrder();
+        returnToPage();
+    }
+    if (app.top<PlaceOrderViewController>()) app.tap("TopBackBtn");
+    EXPECT_THAT(charges(), ElementsAre(theCharge));
+    EXPECT_FALSE(PendingCharge::exists());
+}
+
+TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
+    checkOut();
+    shop.hold(method.chargePath);
+    order(Answer::Pay);
+    EXPECT_FALSE(seesSuccess());
+    stack()->popToRoot(false);
+    shop.recover();
+    app.waitForScreens();
+
+    EXPECT_THAT(charges(), ElementsAre(theCharge));
+    if (method.isChargedByApp) {
+        EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
+        app.tap(text("OK"));
+    }
+    app.open<KelbViewController>();
+    app.tap("TopBackBtn");
+}
+
+TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
+    checkOut();
+    const Ref<View> button = app.find("PlaceOrder");
+    const QPointF middle = toScreen(button->bounds().center(), button);
+    app.tapAt(middle);
+    app.tapAt(middle);
+    // As the automatic order after a change of currency would, past whatever covers the button.
+    page->doPlaceOrder();
+    method.answer(*this, Answer::Pay);
+    app.waitForScreens();
+    expectPaidOnce();
+    EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
+}
+
+TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {
+    checkOut();
+    placeOrder();
+    const QString providersPage = app.web().view()->url().toString();
+    for (const QString& mark : method.successMarks) {
+        app.web().go(providersPage + "&return=" + shop.address("api", "/index.php?com=shopcart&" + mark));
+        ASSERT_TRUE(app.top<PayPageViewController>());
+    }
+    EXPECT_THAT(loggedEvents("Payment"), IsEmpty());
+    EXPECT_EQ(shop.requests(method.chargePath).count(), 0);
+    method.answer(*this, Answer::Pay);
+    expectPaidOnce();
+}
+
+// Failures write the most, so a broken reply and a refusal come before the payment.
+TEST_P(PaymentTroubles, NoSecretIsWrittenAnywhereAtTheHighestDebugLevel) {
+    testing::internal::CaptureStderr();
+    checkOut(99);
+    QStringList secrets{IContext::getCtx()->user->brainTreeClientToken, typedCpf};
+    QByteArray written;
+    // The journal keeps only its latest entries.
+    const auto readJournal = [&] {
+        for (const Journal::Entry& entry : Journal::entries())
+            written += entry.call.toUtf8() + entry.arguments.serialize();
+    };
+    shop.replyText(method.chargePath, R"(Warning: {"token":"echoed-by-the-shop")");
+    secrets.append("echoed-by-the-shop");
+    for (const Answer answer : {Answer::Pay, Answer::BeRefused, Answer::Pay}) {
+        order(answer);
+        shop.recover();
+        returnToPage();
+        secrets.append(IContext::getCtx()->user->brainTreeClientToken);
+        readJournal();
+    }
+    clock.advance(30);
+    readJournal();
+    written += QByteArray::fromStdString(testing::internal::GetCapturedStderr());
+    EXPECT_THAT(charges(), ElementsAre(theCharge));
+
+    for (const DemoRequest& request : shop.requests())
+        for (const char* name : {"payment_method_nonce", "token", "access_token", "card_number", "cpf", "cpf_number"})
+            secrets.append(request.param(name));
+    for (const QString& path : {QString("/gelf"), QString("/?com=record"), shop.address("statistics", "/*"),
+                                shop.address("statisticsLong", "/*")})
+        for (const DemoRequest& request : shop.requests(path))
+            written += request.url.toEncoded() + request.body + request.params.serialize();
+    for (QDirIterator files(rootFolder(), QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); files.hasNext();)
+        if (QFile file(files.next()); file.open(QIODevice::ReadOnly)) written += file.readAll();
+
+    secrets.removeAll("");
+    secrets.removeDuplicates();
+    EXPECT_GE(secrets.size(), 5);
+    EXPECT_TRUE(written.contains("HTTP-Re:"));
+    EXPECT_TRUE(!method.isChargedByApp || shop.requests("/gelf").count() > 0);
+    for (const QString& secret : std::as_const(secrets))
+        if (const qsizetype at = written.indexOf(secret.toUtf8()); at >= 0)
+            ADD_FAILURE() << written.mid(std::max<qsizetype>(at - 200, 0), 260).toStdString();
+}
+
+INSTANTIATE_TEST_SUITE_P(Methods, PaymentTroubles, testing::ValuesIn(methods), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Methods, WebPageTroubles, testing::ValuesIn(withWebPage()), testing::PrintToStringParamName());
