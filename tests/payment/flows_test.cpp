@@ -15,6 +15,7 @@
 #include "platform/net/cookies.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
+#include "toolkit/controls/web_view.h"
 #include "user/currency_handler.h"
 #include "user/kq_user.h"
 
@@ -300,6 +301,21 @@ TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrderOnce) {
     EXPECT_EQ(orderNumbersOf({{"orderIds", "1,2"}, {"result", 3}}), "1,2");
 }
 
+TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {
+    checkOutAsGuest("CHF");
+    choose("paypal");
+    const QString total = shownTotal();
+    placeOrder();
+    EXPECT_EQ(app.web().run("amount.innerText").toText(), total);
+    press("pay");
+    EXPECT_THAT(charges(), ElementsAre("paypal " + total));
+    EXPECT_TRUE(user().isLogined);
+    shop.withState<DemoCustomers>([email = user().usermail](DemoCustomers& customers) {
+        ASSERT_TRUE(customers.find(email));
+        EXPECT_EQ(customers.find(email)->orders.all().value(0).rows.size(), 2);
+    });
+}
+
 TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
     start();
     const std::array<const char*, 4> methods[] = {{"sofort", "checkoutGlobebillSubmit", "Sofort", "sofort"},
@@ -356,15 +372,16 @@ TEST_F(PaymentFlows, TheLoginCookieIsKeptYoungAndComesWithAProvidersPost) {
     start("RUB");
     WebPayHandler::pay("ocean_yandex", ofCart());
     app.waitForScreens();
+    const QString providersPage = app.web().view()->url().toString();
     Cookies::receive(shop.address("api", "/"), "later=1; Path=/; SameSite=Lax");
     clock.advance(61);
     app.web().go(shop.address("api", "/help/index.html"));
     EXPECT_TRUE(shop.requests("/help/index.html").last().header("Cookie").startsWith("later="));
 
-    app.web().go(shop.requests("/checkout").last().url.toString());
+    app.web().go(providersPage);
     press("pay");
     const DemoRequest back = shop.requests("shopcart", "providerReturn").last();
-    EXPECT_TRUE(back.method == u"POST" && back.header("Origin").contains(u"gateway.example"));
+    EXPECT_EQ(back.method + " " + back.header("Origin"), "POST http://secure.gateway.example");
     EXPECT_EQ(back.cookie("later"), "");
     EXPECT_THAT(charges(), ElementsAre("ocean_yandex " + record["cart_amount"].toText()));
     for (const QNetworkCookie& cookie : Cookies::all())
