@@ -73,7 +73,8 @@ TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) 
     start();
     kits.answer("card.form", "nonce-1");
     kits.answer("card.deviceData", "device-1");
-    CreditCardHandler::instance()->pay(client(), ofCart({{"phone_info", "555"}, {"UseHttps", "2"}, {"deviceData", "x"}}));
+    CreditCardHandler::instance()->pay(client(),
+                                       ofCart({{"phone_info", "555"}, {"UseHttps", "2"}, {"deviceData", "x"}}));
     CreditCardHandler::instance()->pay(client(), ofCart({{"phone_info", "777"}}));
     app.waitForScreens();
 
@@ -81,16 +82,15 @@ TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) 
                                                           {"summaryTitle", "Total amount:"},
                                                           {"summaryText", "2 items"},
                                                           {"amount", record["cart_amount"]}}));
-    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").last().params,
-              (Json{{"com", "shopcart"},
-                    {"t", "checkoutSubmit"},
-                    {"setBraintreeCustomerId", "0"},
-                    {"payment_method_nonce", "nonce-1"},
-                    {"payCode", "braintree"},
-                    {"UseHttps", "2"},
-                    {"payType", "braintree"},
-                    {"phone_info", "555"},
-                    {"deviceData", "device-1"}}));
+    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").last().params, (Json{{"com", "shopcart"},
+                                                                               {"t", "checkoutSubmit"},
+                                                                               {"setBraintreeCustomerId", "0"},
+                                                                               {"payment_method_nonce", "nonce-1"},
+                                                                               {"payCode", "braintree"},
+                                                                               {"UseHttps", "2"},
+                                                                               {"payType", "braintree"},
+                                                                               {"phone_info", "555"},
+                                                                               {"deviceData", "device-1"}}));
     EXPECT_EQ(payResult, success("52020001").set("orderIds", "52020001"));
     EXPECT_EQ(user().brainTreeClientToken, "");
     EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_Success"));
@@ -121,7 +121,8 @@ TEST_F(PaymentFlows, ACardIsNotChargedWithoutAClientDeviceDataOrTheShopsYes) {
 TEST_F(PaymentFlows, TheShopRefusesASpentNonceOrToken) {
     start();
     const auto post = [](const char* nonce) {
-        return KQCloud::post(shopcart("checkoutSubmit"), {{"payment_method_nonce", nonce}, {"deviceData", "d"}}, true, {})
+        return KQCloud::post(shopcart("checkoutSubmit"), {{"payment_method_nonce", nonce}, {"deviceData", "d"}}, true,
+                             {})
             ->result;
     };
     client();
@@ -224,7 +225,8 @@ TEST_F(PaymentFlows, EveryFlowPaysTheOrderItNamesAndNeverTheCart) {
     WebPayHandler::pay("sofort", ofOrder(""));
     EXPECT_TRUE(app.sees(text("PAY.ORDER.UNKNOWN")));
 
-    EXPECT_THAT(charges(), ElementsAre("braintree US$71.30", "applepay US$71.30", "paypal US$71.30", "sofort US$71.30"));
+    EXPECT_THAT(charges(),
+                ElementsAre("braintree US$71.30", "applepay US$71.30", "paypal US$71.30", "sofort US$71.30"));
     const Json sheet = kits.asked("devicePay.sheet").value(0);
     EXPECT_EQ(sheet["amount"].toText() + sheet["currencyCode"].toText() + sheet["countryCode"].toText(), "71.30USDUS");
     EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").count(), 1);
@@ -318,14 +320,15 @@ TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {
 
 TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
     start();
-    const std::array<const char*, 4> methods[] = {{"sofort", "checkoutGlobebillSubmit", "Sofort", "sofort"},
-                                                  {"adyen_sofort", "checkoutAdyenSubmit", "Sofort", "sofort"},
-                                                  {"webmoney", "checkoutGlobebillSubmit", "WebMoney", "webmoney"},
-                                                  {"ocean_webmoney", "checkoutOceanSubmit", "WebMoney", "webmoney"},
-                                                  {"ocean_yandex", "checkoutOceanSubmit", "Yandex", "ocean_yandex"},
-                                                  {"ocean_ideal", "checkoutOceanSubmit", "Ideal", "ocean_ideal"},
-                                                  {"adyen_ideal", "checkoutAdyenSubmit", "iDEAL", "adyen_ideal"},
-                                                  {"ocean_boleto", "checkoutGlobebillSubmit", "Boleto", "ocean_boleto"}};
+    const std::array<const char*, 4> methods[] = {
+        {"sofort", "checkoutGlobebillSubmit", "Sofort", "sofort"},
+        {"adyen_sofort", "checkoutAdyenSubmit", "Sofort", "sofort"},
+        {"webmoney", "checkoutGlobebillSubmit", "WebMoney", "webmoney"},
+        {"ocean_webmoney", "checkoutOceanSubmit", "WebMoney", "webmoney"},
+        {"ocean_yandex", "checkoutOceanSubmit", "Yandex", "ocean_yandex"},
+        {"ocean_ideal", "checkoutOceanSubmit", "Ideal", "ocean_ideal"},
+        {"adyen_ideal", "checkoutAdyenSubmit", "iDEAL", "adyen_ideal"},
+        {"ocean_boleto", "checkoutGlobebillSubmit", "Boleto", "ocean_boleto"}};
     const QString phone = "+49 1&t=checkoutSuccess";
     for (const auto& [code, action, title, successKey] : methods) {
         SCOPED_TRACE(code);

@@ -32,7 +32,9 @@ struct Method {
 };
 
 void onCardForm(PaymentTest& test, Answer answer) {
-    test.app.tap(answer == Answer::Pay ? "Pay" : answer == Answer::Cancel ? "Cancel" : "Pay with a card that is declined");
+    test.app.tap(answer == Answer::Pay      ? "Pay"
+                 : answer == Answer::Cancel ? "Cancel"
+                                            : "Pay with a card that is declined");
 }
 
 void onDeviceSheet(PaymentTest& test, Answer answer) {
@@ -51,8 +53,12 @@ constexpr auto providerReturn = "/index.php?com=shopcart&t=providerReturn";
 const Method methods[] = {
     {"braintree", DemoAddressBook::inGermany, "EUR", checkoutSubmit, onCardForm},
     {"applepay", DemoAddressBook::inUnitedStates, "JPY", checkoutSubmit, onDeviceSheet},
-    {"paypal", DemoAddressBook::inUnitedStates, "GBP", "/index.php?com=shopcart&t=doExpressCheckoutPayment",
-     onProvidersPage, {"authsuccess", "checkOutSuccess", "authcancel"}},
+    {"paypal",
+     DemoAddressBook::inUnitedStates,
+     "GBP",
+     "/index.php?com=shopcart&t=doExpressCheckoutPayment",
+     onProvidersPage,
+     {"authsuccess", "checkOutSuccess", "authcancel"}},
     {"ocean_boleto", DemoAddressBook::inBrazil, "BRL", providerReturn, onProvidersPage, {"t=checkoutSuccess"}, false},
     {"ocean_ideal", DemoAddressBook::inGermany, "EUR", providerReturn, onProvidersPage, {"t=checkoutSuccess"}, false},
 };

@@ -28,7 +28,7 @@ void PaypalECViewController::viewDidLoad() {
     PayPageViewController::viewDidLoad();
     setNaviTitle("PayPal");
     webView()->load("https://" + paypalHost() + "/cgi-bin/webscr?cmd=_express-checkout&token=" +
-                  QString::fromLatin1(QUrl::toPercentEncoding(token_)));
+                    QString::fromLatin1(QUrl::toPercentEncoding(token_)));
 }
 
 bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool) {
