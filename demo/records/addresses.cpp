@@ -53,6 +53,7 @@ Json DemoAddress::record() const {
             {"entry_country_id", countryId},
             {"countries_name", countryName()},
             {"countries_iso_code_2", countryCode()},
+            {"nation_code", demoCountry(countryId)["d"]},
             {"address_telephone", telephone}};
 }
 

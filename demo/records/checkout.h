@@ -14,6 +14,8 @@ struct DemoCheckout {
     // By warehouse.
     QMap<QString, Choice> choices;
     bool paysOnDelivery = false;
+    // By a code that was sent to it.
+    bool isPhoneVerified = false;
     // Where the order goes as long as there is no address.
     QString countryId = "840";
 };

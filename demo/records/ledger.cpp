@@ -15,6 +15,10 @@ struct OrderNumbers {
     int last = 52020000;
 };
 
+QString nextNumber(DemoCall& request) {
+    return QString::number(++request.state<OrderNumbers>().last);
+}
+
 DemoOrder orderOf(DemoCall& request, const DemoTotals& totals) {
     const DemoSavings savings = savingsOf(request, totals.subtotal);
     DemoOrder order{.rows = totals.rows(),
@@ -101,9 +105,13 @@ Json DemoBill::settle(DemoCall& request, const QString& payCode, const QString& 
     if (const QString why = isOfCart ? takeFromCart(request, order) : QString(); !why.isEmpty()) return refusal(why);
     Json aboutBuyer = Json::dict();
     DemoOrder& placed = buyerOf(request, payerEmail, aboutBuyer).orders.add(order, request.state<DemoCatalog>());
-    placed.id = QString::number(++request.state<OrderNumbers>().last);
+    placed.id = number.isEmpty() ? nextNumber(request) : number;
     placed.placed = Clock::date();
     return charge(request, *this, placed, payCode).merge(aboutBuyer);
+}
+
+void DemoBill::reserveNumber(DemoCall& request) {
+    number = order.id.isEmpty() ? nextNumber(request) : order.id;
 }
 
 QString DemoBill::amount() const {

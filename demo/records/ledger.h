@@ -27,6 +27,8 @@ struct DemoBill {
     // signed up and logged in as `payerEmail`. Answers the envelope for the app: a success with "orderIds", or a
     // refusal when the bill was paid or has changed meanwhile.
     Json settle(DemoCall& request, const QString& payCode, const QString& payerEmail = {}) const;
+    // For a method that shows the number of the order before it is paid.
+    void reserveNumber(DemoCall& request);
     // As `DemoCharge::amount`.
     QString amount() const;
 
@@ -35,6 +37,8 @@ struct DemoBill {
     // Without an id unless it exists already.
     DemoOrder order;
     bool isOfCart = false;
+    // Empty unless it was reserved.
+    QString number;
 };
 
 // A text that nobody can guess, for tokens.

@@ -49,7 +49,7 @@ Json destinationOf(const DemoTotals& totals) {
 }
 
 // A real shop offers the methods of one country. Here every one can be tried from anywhere.
-Json methodsOf(const DemoTotals& totals) {
+Json methodsOf(const DemoTotals& totals, const DemoCheckout& checkout) {
     Json tips = {{"adyen_sofort", "Instant"},
                  {"adyen_ideal", "Instant"},
                  {"ocean_webmoney", "No fee"},
@@ -60,7 +60,7 @@ Json methodsOf(const DemoTotals& totals) {
                                            "ocean_installment", "cod_payment"}},
             {"payment_tips", tips},
             {"is_cod_available", totals.isCodAvailable},
-            {"is_cod_verify_phone", false}};
+            {"is_cod_verify_phone", checkout.isPhoneVerified}};
 }
 
 Json amountsOf(const DemoRequest& request, const DemoTotals& totals) {
@@ -100,5 +100,5 @@ Json placeOrderRecord(DemoCall& request) {
     if (!totals.invalidRows.isEmpty())
         record.set("cart_items_false", Json::list({Json{{"products", linesOf(request, totals.invalidRows)}}}));
     record.merge(savingsFields(request, totals.subtotal));
-    return record.merge(destinationOf(totals)).merge(methodsOf(totals)).merge(amountsOf(request, totals));
+    return record.merge(destinationOf(totals)).merge(methodsOf(totals, checkoutOf(request))).merge(amountsOf(request, totals));
 }

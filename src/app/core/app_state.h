@@ -36,8 +36,8 @@ public:
 
     int detailPageDescOpenMode = 1;
     static constexpr auto descOpenModeKey = "detailPageDescOpenMode";
-    // Seconds until another code for cash on delivery may be asked for.
-    qint64 timeout = 0;
+    // When another code for cash on delivery may be asked for, by Clock::monotonic().
+    double timeout = 0;
 
 private:
     TaskSource started_;

@@ -44,7 +44,6 @@ void PlaceOrderSuccess::drawContents() {
                                         KQLanguage::get("VIEW.ORDER.LIST"));
     button->onTap(this, &PlaceOrderSuccess::tapMyOrders);
     block->setHeight(button->bottom());
-    block->rtlChilds();
 
     IContext* ctx = IContext::getCtx();
     const Json extra = payResult_.safeDict("extra");
@@ -62,6 +61,7 @@ void PlaceOrderSuccess::drawTitle(View& block) {
         block.addLabel({100, 10, width() - 100, 40}, "16,black", KQLanguage::get("LABEL.SHOPCART.PAYSUCCESS"));
     mark->setX((int(width()) - title->autoMaxWidth(300) - 50) / 2);
     title->setX(mark->right());
+    block.rtlChilds();
 }
 
 Ref<View> PlaceOrderSuccess::drawMessage(View& block) {

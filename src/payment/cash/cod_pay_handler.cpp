@@ -1,7 +1,50 @@
 #include "payment/cash/cod_pay_handler.h"
 
-#include "platform/core/pending.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/net/kq_cloud.h"
+#include "app/util/collection_utils.h"
+#include "checkout/page/place_order_record.h"
+#include "payment/cash/cod_message_handler.h"
+#include "payment/pending_charge.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
 
-void CodPayHandler::requestPay(const Payment&) {
-    PENDING("CodPayHandler::requestPay");
+namespace {
+
+void submit(const Payment& payment) {
+    Json fields = payment.payInfo;
+    fields.set("payCode", "cod_payment").set("addressPhone", fields.safeString("phone_info"));
+    CollectionUtils::populateAttributionToMap(fields);
+
+    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
+    const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
+    KQCloud::post("/index.php?com=shopcart&t=checkoutCodSubmit", fields, [payment, charge, hud](const Json& reply) {
+        charge->end();
+        hud->hide();
+        payment.logEvent("Cod", reply.isOK() ? "Success" : "Fail");
+        if (reply.isOK()) return payment.succeed(reply);
+        AlertUtils::error(reply.errorMsg());
+        payment.fail();
+    });
+}
+
+}  // namespace
+
+CodPayHandler::~CodPayHandler() {
+    if (codMessageHandler_) codMessageHandler_->removeFromSuperview();
+}
+
+void CodPayHandler::requestPay(const Payment& payment) {
+    if (!payment.mayStart()) return;
+    const PlaceOrderRecord record{payment.record};
+    if (record.isCodPhoneVerified()) return submit(payment);
+
+    if (!codMessageHandler_) codMessageHandler_ = make<CodMessageHandler>(record);
+    codMessageHandler_->setSuccessStateBlock([payment](bool isConfirmed) {
+        if (isConfirmed && payment.isOpenerThere() && payment.mayStart()) submit(payment);
+    });
+    codMessageHandler_->showWin(IContext::getCtx()->state->getCurrentVC()->view());
 }

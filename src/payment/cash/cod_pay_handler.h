@@ -2,8 +2,16 @@
 
 #include "payment/payment.h"
 
-// Orders for cash on delivery. The place-order page makes one at first use and keeps it.
+class CodMessageHandler;
+
+// Orders for cash on delivery, once the customer's phone is confirmed. The place-order page makes one at first use and
+// keeps it, and with it the sheet and all that was typed there.
 class CodPayHandler : public Counted {
 public:
+    ~CodPayHandler() override;
+
     void requestPay(const Payment& payment);
+
+private:
+    Ref<CodMessageHandler> codMessageHandler_;
 };

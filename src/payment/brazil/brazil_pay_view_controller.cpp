@@ -1,0 +1,153 @@
+#include "payment/brazil/brazil_pay_view_controller.h"
+
+#include "analytics/statbox_tracker.h"
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "checkout/page/place_order_delegate.h"
+#include "payment/brazil/brazil_pay_blocks.h"
+#include "payment/brazil/installment_view_controller.h"
+#include "payment/brazil/kq_card_view.h"
+#include "payment/pending_charge.h"
+#include "platform/store/settings.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "ui/widgets/pop_win_handler.h"
+
+namespace {
+
+constexpr double payBarHeight = 50;
+
+bool isBetaHost(const QString& host) {
+    return host == Settings::text("hosts.apiBeta") || Settings::get("hosts.apiOtherBetas").contains(host);
+}
+
+}  // namespace
+
+BrazilPayViewController::BrazilPayViewController(const Payment& payment, const QString& requestURL,
+                                                 const Json& response)
+    : payment_(payment), requestURL_(requestURL), response_(response) {}
+
+void BrazilPayViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    StatboxTracker::sharedIntance()->trackCall("", className());
+    setNaviTitle("Pagemento");
+    addCloseWithAction([this] { dismissVc(true); });
+    addRightWithImage("nav_help", [this] { helpCenterTap(); });
+
+    const QRectF abovePayBar = containerView()->bounds().adjusted(0, 0, 0, -payBarHeight);
+    scrollView_ = containerView()->addSubview(make<KeyboardScrollView>(abovePayBar));
+    scrollView_->setCss("#F5F6F8");
+    drawBlocks();
+    drawCheckOut();
+    checkInstallment(0);
+    reorderFlows();
+}
+
+QString BrazilPayViewController::checkoutAddress() const {
+    const QString query = "?com=index&t=appInstallmentCheckout";
+    if (isBetaHost(QUrl(ctx->envs->hostServer.get()).host()))
+        return "https://" + QUrl(requestURL_).host() + "/index.php" + query;
+    return "https://" + Settings::text("hosts.installments") + "/" + query;
+}
+
+void BrazilPayViewController::drawBlocks() {
+    totalView_ = make<BrazilOrderBlock>(response_.safeDict("order_data").safeString("format_order_amount"));
+    cardDataView_ =
+        make<BrazilCardBlock>(options().count() > 1 ? Action(this, &BrazilPayViewController::installmentTap) : Action());
+    cardDataView_->form()->onChecked = {this, [this](bool isComplete) {
+                                            cardDataView_->setHeight(cardDataView_->form()->bottom());
+                                            reorderFlows();
+                                            enablePayBar(isComplete);
+                                        }};
+    segments_ = {make<BrazilIntroduceBlock>(Action(this, &BrazilPayViewController::picLogTap)), totalView_,
+                 cardDataView_, make<BrazilAcceptedCardsBlock>()};
+    for (const Ref<View>& block : segments_) scrollView_->addSubview(block);
+}
+
+void BrazilPayViewController::drawCheckOut() {
+    payLb_ = containerView()->addLabel({0, scrollView_->bottom(), scrollView_->width(), payBarHeight},
+                                       "15,white,center", "Pagar");
+    payLb_->onTap(this, &BrazilPayViewController::payCheckOut);
+    enablePayBar(false);
+}
+
+void BrazilPayViewController::reorderFlows() {
+    double y = 0;
+    for (const Ref<View>& block : segments_) {
+        block->setY(y);
+        y = block->bottom();
+    }
+    scrollView_->setContentSize({scrollView_->width(), y});
+}
+
+void BrazilPayViewController::enablePayBar(bool enabled) {
+    payLb_->setBackground(enabled ? QColor(0xff, 0x91, 0x00) : QColor(0xca, 0xca, 0xca));
+    payLb_->setUserInteraction(enabled);
+}
+
+InstallmentOption BrazilPayViewController::chosenOption() const {
+    return {options().at(lastChoseIndex_).toDict()};
+}
+
+void BrazilPayViewController::checkInstallment(int index) {
+    lastChoseIndex_ = index;
+    totalView_->show(chosenOption());
+    cardDataView_->show(chosenOption());
+}
+
+void BrazilPayViewController::helpCenterTap() {
+    if (const auto stack = navigationController())
+        stack->push(make<WebViewController>(ctx->envs->hostServer.get() + "/index.php?com=shopcart&t=getHowToPay"));
+}
+
+void BrazilPayViewController::picLogTap() {
+    const auto browser = make<PhotoBrowser>(this, PhotoBrowser::Options{.showsArrows = true});
+    const auto stack = make<NavigationController>(browser);
+    stack->setTransition(Transition::CrossDissolve);
+    present(stack);
+}
+
+void BrazilPayViewController::installmentTap() {
+    const auto chooser = make<InstallmentViewController>(options(), lastChoseIndex_);
+    chooser->onChoose = {this, &BrazilPayViewController::checkInstallment};
+    PopWinHandler::popFromBottomCareStatusBar(chooser, chooser->dialogHeight());
+}
+
+void BrazilPayViewController::payCheckOut() {
+    const auto card = cardDataView_->form()->getCardSource();
+    if (!card || !payment_.mayStart()) return;
+    view()->endEditing();
+    const Json fields = {{"card_number", card->number},
+                         {"expiration_year", QString::number(card->expiry.year)},
+                         {"expiration_month", QString::number(card->expiry.month)},
+                         {"security_code", card->securityCode},
+                         {"cpf", card->cpf},
+                         {"access_token", response_.safeString("access_token")},
+                         {"token", response_.safeString("token")},
+                         {"card_paste", card->isPasted ? "paste" : "type"},
+                         {"installment", chosenOption().count()}};
+    const Json payResult = {{"orderIds", response_.safeDict("order_data").safeString("orders_id_str")}};
+    const Callback<> closePage = {this, [this] { dismissVc(false); }};
+
+    // Not one of the screen's requests: the answer counts also when the page has gone.
+    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
+    KQCloud::post(checkoutAddress(), fields,
+                  [payment = payment_, charge, payResult, closePage, hud = showHUD()](const Json& reply) {
+                      charge->end();
+                      hud->hide();
+                      closePage();
+                      payment.logEvent("Brazil", reply.isOK() ? "Success" : "Fail");
+                      if (reply.isOK()) return payment.succeed(payResult);
+                      AlertUtils::error(reply.errorMsg());
+                      // A refusal leaves the order as it was. Without an answer it may be paid by now.
+                      if (isUnanswered(reply)) payment.fail();
+                  });
+}
+
+void BrazilPayViewController::dismissVc(bool animated) {
+    if (!isGone()) dismiss(animated);
+}
