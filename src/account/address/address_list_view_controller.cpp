@@ -109,15 +109,13 @@ void AddressListViewController::change(const QString& path, const Json& fields) 
         hud->hide();
         if (!reply.isOK()) AlertUtils::error(reply.errorMsg());
         // Without an answer the shop may have made the change all the same.
-        if (!reply.isOK() && !reply.isHttpError()) return;
+        if (!reply.isOK() && !isUnanswered(reply)) return;
         announceChange();
         load();
     });
 }
 
-// The checkout hears of it in either case: the order may now go elsewhere, at another price.
 void AddressListViewController::announceChange() {
     ctx->user->brainTreeClientToken.clear();
-    Notifications::post(Notify::placeOrderDirty);
-    if (onDefChange_) Notifications::post(Notify::shopCartAddressChange);
+    Notifications::post(onDefChange_ ? Notify::shopCartAddressChange : Notify::placeOrderDirty);
 }

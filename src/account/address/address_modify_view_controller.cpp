@@ -102,7 +102,7 @@ void AddressModifyViewController::tapSave() {
         isSaving_ = false;
         hud->hide();
         if (reply.isOK()) return didSave(reply);
-        if (reply.isHttpError()) announceOrderInDoubt();
+        if (isUnanswered(reply)) announceOrderInDoubt();
         AlertUtils::error(reply.errorMsg());
     });
 }

@@ -11,7 +11,6 @@
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_field.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
@@ -21,12 +20,6 @@
 namespace {
 
 constexpr double rowHeight = 45;
-
-void addHtml(View& row, double width, const Style& style, const QString& html) {
-    const auto label = row.addSubview(make<HtmlLabel>(QRectF(10, 0, width, row.height())));
-    label->setCss(style);
-    label->setHtml(html);
-}
 
 }  // namespace
 
@@ -66,7 +59,7 @@ void PlaceOrderCouponPoints::onNewPlaceOrderJson() {
     else if (asksForCode && !guestRow_)
         drawGuestCouponInput();
     drawPromoCouponTips();
-    drawGrayBand();
+    addSegmentBand(*contents_);
     contents_->reorderSubviews();
     setHeight(contents_->bottom());
 }
@@ -78,7 +71,7 @@ Ref<View> PlaceOrderCouponPoints::addRow(double height) {
 void PlaceOrderCouponPoints::drawChooserRow(const QString& html) {
     const auto row = addRow(rowHeight);
     row->setIdentifier("CouponRow");
-    addHtml(*row, width() - 50, "14,#a4a4a4,lh1.2,line0", html);
+    addHtmlLabel(*row, {10, 0, width() - 50, rowHeight}, "14,#a4a4a4,lh1.2,line0", html);
     UIUtil::addArrow(row);
     row->onTap(this, &PlaceOrderCouponPoints::tapCoupon);
     row->rtlChilds();
@@ -118,13 +111,7 @@ void PlaceOrderCouponPoints::drawPromoCouponTips() {
     if (TextUtil::isEmpty(record().couponPromoTips())) return;
     const auto row = addRow(rowHeight);
     row->addLineUp();
-    addHtml(*row, width() - 20, "12,#a4abae,lh1.2,line0,center", record().couponPromoTips());
-}
-
-void PlaceOrderCouponPoints::drawGrayBand() {
-    const auto band = addRow(10);
-    band->setCss("#page");
-    band->addLineUp();
+    addHtmlLabel(*row, {10, 0, width() - 20, rowHeight}, "12,#a4abae,lh1.2,line0,center", record().couponPromoTips());
 }
 
 QString PlaceOrderCouponPoints::getUsingCouponDescription() const {
@@ -165,17 +152,9 @@ void PlaceOrderCouponPoints::tapApplyCouponCode() {
 }
 
 void PlaceOrderCouponPoints::send(const QString& action, const Json& fields) {
-    const Weak<PlaceOrderDelegate> page = delegate();
-    if (!page) return;
-    const auto hud = KQUIHandler::showHUD(page->getContainerView());
-    page->markBackgroundCalling();
-    KQCloud::post("/index.php?com=shopcart&t=" + action, fields, [page, hud](const Json& reply) {
+    const auto onReply = [hud = showPageHUD(delegate())](const Json& reply) {
         hud->hide();
-        if (!page) return;
-        page->unmarkBackgroundCalling();
-        if (reply.isOK()) return page->onPlaceOrderJsonUpdate(reply.result());
-        AlertUtils::alert(reply.errorMsg());
-        // The shop may have made the change all the same, and would then charge another total than is shown.
-        if (reply.isHttpError()) page->reloadPlaceOrderWithHUD();
-    });
+        if (!reply.isOK()) AlertUtils::alert(reply.errorMsg());
+    };
+    KQCloud::post("/index.php?com=shopcart&t=" + action, fields, orderChange(delegate(), onReply));
 }

@@ -21,7 +21,6 @@ private:
     void drawCanUseCouponsPoints();
     void drawGuestCouponInput();
     void drawPromoCouponTips();
-    void drawGrayBand();
     QString getUsingCouponDescription() const;
 
     void tapCoupon();

@@ -118,7 +118,7 @@ void PlaceOrderUseCouponViewController::apply(const QString& action, const Json&
     httpPost("/index.php?com=shopcart&t=" + action, fields, [this, onApplied, hud = showHUD()](const Json& reply) {
         isApplying_ = false;
         hud->hide();
-        if (reply.isHttpError()) announceOrderInDoubt();
+        if (!reply.isOK() && isUnanswered(reply)) announceOrderInDoubt();
         if (!reply.isOK()) return AlertUtils::alert(reply.errorMsg());
         onApplied(reply);
         if (const auto stack = navigationController(); stack && stack->top().get() == this) stack->pop();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/core/notify.h"
+#include "checkout/page/place_order_delegate.h"
 
 // For a change of the order whose answer was lost, or will not be waited for. The shop may have made it, so whatever
 // shows a total fetches it again before the customer can pay it.

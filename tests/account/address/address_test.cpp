@@ -187,7 +187,7 @@ TEST_F(Addresses, ChoosingForTheCartTellsThePickAndAnEditClosesFormAndList) {
     app.tap("AddressDelete501");
     app.tap(text("OK"));
     EXPECT_FALSE(app.seesPart("Maple Avenue"));
-    EXPECT_EQ(heard->names, (QStringList{Notify::placeOrderDirty.name, Notify::shopCartAddressChange.name}));
+    EXPECT_EQ(heard->names, QStringList{Notify::shopCartAddressChange.name});
 
     app.tap("AddressEdit503");
     app.tap("AddressSave");

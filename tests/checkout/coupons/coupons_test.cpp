@@ -4,7 +4,6 @@
 #include "promotions/hot_coupons_view_controller.h"
 #include "tests/checkout/coupons/segment_test.h"
 #include "tests/support/cut_off_texts.h"
-#include "tests/support/heard.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_field.h"
 
@@ -108,23 +107,25 @@ TEST_F(Coupons, PointsAndACouponComeOffTheTotalAndCancelTakesTheCouponFirst) {
     EXPECT_EQ(cents(), full);
 }
 
-TEST_F(Coupons, AChangeWhoseAnswerIsLostOrNotWaitedForIsAskedAbout) {
-    openChooser();
-    const int full = cents();
-    const auto heard = make<Heard>(QStringList{Notify::placeOrderDirty.name});
+TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTotalBeforeItIsPaid) {
+    checkOutAsCustomer();
+    const QString full = shownTotal();
     shop.hold(shopcart("setCartCoupon"));
+    app.tap("CouponRow");
     app.tap("MIA3OFF");
     IContext::getCtx()->rootNavController->pop(false);
     shop.recover();
     app.settle();
-    EXPECT_EQ(heard->names.size(), 1);
-    EXPECT_EQ(cents(), full);
+    const QString reduced = PlaceOrderRecord{KQCloud::get(shopcart("getCartResult")).result()}.cartAmount();
+    EXPECT_NE(reduced, full);
+    EXPECT_EQ(shownTotal(), reduced);
 
-    bare->reloadPlaceOrderWithHUD();
-    EXPECT_EQ(cents(), full - 300);
     shop.cutShort(shopcart("unsetCartCoupon"));
     app.tap("CouponCancel");
-    EXPECT_EQ(cents(), full);
+    app.tap(text("OK"));
+    placeOrder();
+    EXPECT_EQ(shownTotal(), full);
+    EXPECT_TRUE(app.top<PlaceOrderViewController>());
 }
 
 TEST_F(Coupons, ARowIsNotAppliedUnderTheKeyboardNorTwiceAndAHotCouponOnlyFillsTheField) {
