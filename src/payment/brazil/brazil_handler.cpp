@@ -3,6 +3,8 @@
 #include "app/core/i_context.h"
 #include "app/util/collection_utils.h"
 #include "payment/brazil/brazil_pay_view_controller.h"
+#include "payment/pending_charge.h"
+#include "platform/core/per_app.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_navigation_controller.h"
@@ -10,13 +12,16 @@
 
 namespace {
 
-void fetchPage(const Payment& payment, const Json& checkout, const Ref<ProgressOverlay>& hud) {
+PerApp<Weak<BrazilPayViewController>> openPage;
+
+void fetchPage(const Payment& payment, const Json& checkout, const Callback<>& endWait) {
     const QString address = checkout.safeString("post_url");
-    KQCloud::post(address, {{"token", checkout.safeString("token")}}, [payment, address, hud](const Json& reply) {
-        hud->hide();
+    KQCloud::post(address, {{"token", checkout.safeString("token")}}, [payment, address, endWait](const Json& reply) {
+        endWait();
         if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
         if (!payment.isOpenerThere()) return;
         const auto page = make<BrazilPayViewController>(payment, address, reply.safeDict("data"));
+        *openPage = page;
         IContext::getCtx()->rootNavController->present(make<KQNavigationController>(page));
     });
 }
@@ -24,15 +29,22 @@ void fetchPage(const Payment& payment, const Json& checkout, const Ref<ProgressO
 }  // namespace
 
 void BrazilHandler::pay(const Payment& payment) {
-    if (!payment.mayStart()) return;
+    if ((*openPage && !(*openPage)->isGone()) || !payment.mayStart()) return;
     Json params = payment.payInfo;
-    params.set("UseHttps", "1").set("payCode", "ocean_installment").set("addressPhone", params.safeString("phone_info"));
+    params.set("UseHttps", "1").set("payCode", "ocean_installment");
+    params.set("addressPhone", params.safeString("phone_info"));
     CollectionUtils::populateAttributionToMap(params);
 
+    // The shop numbers an order as early as this, so no other payment may start meanwhile.
+    const auto start = make<PendingCharge>(PendingCharge::Screen::Free);
     const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    KQCloud::get("/index.php?com=shopcart&t=checkoutInstallment", params, [payment, hud](const Json& reply) {
-        if (reply.isOK()) return fetchPage(payment, reply.result(), hud);
+    const Callback<> endWait = [start, hud] {
+        start->end();
         hud->hide();
+    };
+    KQCloud::get("/index.php?com=shopcart&t=checkoutInstallment", params, [payment, endWait](const Json& reply) {
+        if (reply.isOK()) return fetchPage(payment, reply.result(), endWait);
+        endWait();
         AlertUtils::error(reply.errorMsg());
     });
 }
