@@ -100,5 +100,7 @@ Json placeOrderRecord(DemoCall& request) {
     if (!totals.invalidRows.isEmpty())
         record.set("cart_items_false", Json::list({Json{{"products", linesOf(request, totals.invalidRows)}}}));
     record.merge(savingsFields(request, totals.subtotal));
-    return record.merge(destinationOf(totals)).merge(methodsOf(totals, checkoutOf(request))).merge(amountsOf(request, totals));
+    return record.merge(destinationOf(totals))
+        .merge(methodsOf(totals, checkoutOf(request)))
+        .merge(amountsOf(request, totals));
 }

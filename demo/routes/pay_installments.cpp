@@ -43,7 +43,8 @@ DemoReply pageData(DemoCall& request) {
                         {"total", bill.amount()}});
     const Json order = {{"orders_id_str", bill.number}, {"format_order_amount", bill.amount()}};
     return success().set(
-        "data", {{"installment", options}, {"order_data", order}, {"access_token", accessToken}, {"token", found->first}});
+        "data",
+        {{"installment", options}, {"order_data", order}, {"access_token", accessToken}, {"token", found->first}});
 }
 
 DemoReply pay(DemoCall& request) {
@@ -58,8 +59,9 @@ DemoReply pay(DemoCall& request) {
 }
 
 DemoReply help(DemoCall&) {
-    return DemoReply::page("<title>Como pagar</title><h1>Como pagar</h1><p>Escolha o número de parcelas, informe os "
-                           "dados do cartão e o seu CPF, e toque em Pagar.</p>");
+    return DemoReply::page(
+        "<title>Como pagar</title><h1>Como pagar</h1><p>Escolha o número de parcelas, informe os "
+        "dados do cartão e o seu CPF, e toque em Pagar.</p>");
 }
 
 const ComRoutes routes("shopcart", {{"checkoutInstallment", start}, {"getHowToPay", help}});

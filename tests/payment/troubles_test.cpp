@@ -5,6 +5,7 @@
 
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
+#include "platform/core/clock.h"
 #include "tests/payment/payment_test.h"
 #include "toolkit/view/touch.h"
 #include "toolkit/view/view.h"
@@ -29,7 +30,10 @@ struct Method {
     QStringList successMarks = {};
     // The app makes the charging request itself, and so hears the answer wherever the customer has gone.
     bool isChargedByApp = true;
+    bool sendsSecrets = true;
 };
+
+constexpr auto codSubmit = "/index.php?com=shopcart&t=checkoutCodSubmit";
 
 void onCardForm(PaymentTest& test, Answer answer) {
     test.app.tap(answer == Answer::Pay      ? "Pay"
@@ -44,6 +48,29 @@ void onDeviceSheet(PaymentTest& test, Answer answer) {
 
 void onProvidersPage(PaymentTest& test, Answer answer) {
     test.press(answer == Answer::Pay ? "pay" : answer == Answer::Cancel ? "cancel" : "fail");
+}
+
+void onBrazilianCardPage(PaymentTest& test, Answer answer) {
+    if (answer == Answer::Cancel) return test.app.tap("TopCloseBtn");
+    test.app.type("CardNumber", answer == Answer::Pay ? "4111111111111111" : "4000000000000002");
+    test.app.type("CardExpiry", QString("12%1").arg(Clock::date().date().year() % 100 + 2));
+    test.app.type("CardCode", "083");
+    test.app.type("CardCpf", "12345678909");
+    test.app.tap("KeypadFunction");
+    test.app.tap("Pagar");
+}
+
+// A phone that was confirmed for an earlier try is not asked for again.
+void onSmsSheet(PaymentTest& test, Answer answer) {
+    if (!test.app.find("CodSend")) return;
+    if (answer == Answer::BeRefused) test.shop.reply(codSubmit, refusal("No courier goes there."));
+    if (answer != Answer::Cancel) {
+        test.app.tap("CodSend");
+        test.app.type("CodCode", test.app.texts().filter("SMS: ").value(0).right(4));
+    }
+    test.app.tap(answer == Answer::Cancel ? "CodCancel" : "CodConfirm");
+    if (answer == Answer::BeRefused) test.shop.recover(codSubmit);
+    test.clock.advance(0.3);
 }
 
 constexpr auto checkoutSubmit = "/index.php?com=shopcart&t=checkoutSubmit";
@@ -61,6 +88,9 @@ const Method methods[] = {
      {"authsuccess", "checkOutSuccess", "authcancel"}},
     {"ocean_boleto", DemoAddressBook::inBrazil, "BRL", providerReturn, onProvidersPage, {"t=checkoutSuccess"}, false},
     {"ocean_ideal", DemoAddressBook::inGermany, "EUR", providerReturn, onProvidersPage, {"t=checkoutSuccess"}, false},
+    {"ocean_installment", DemoAddressBook::inBrazil, "BRL", "/?com=index&t=appInstallmentCheckout",
+     onBrazilianCardPage},
+    {"cod_payment", DemoAddressBook::inEmirates, "GBP", codSubmit, onSmsSheet, {}, true, false},
 };
 
 void PrintTo(const Method& method, std::ostream* out) {
@@ -201,6 +231,7 @@ TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {
 
 // Failures write the most, so a broken reply and a refusal come before the payment.
 TEST_P(PaymentTroubles, NoSecretIsWrittenAnywhereAtTheHighestDebugLevel) {
+    if (!method.sendsSecrets) return;
     testing::internal::CaptureStderr();
     checkOut(99);
     QStringList secrets{IContext::getCtx()->user->brainTreeClientToken, typedCpf};

@@ -56,8 +56,8 @@ QString BrazilPayViewController::checkoutAddress() const {
 
 void BrazilPayViewController::drawBlocks() {
     totalView_ = make<BrazilOrderBlock>(response_.safeDict("order_data").safeString("format_order_amount"));
-    cardDataView_ =
-        make<BrazilCardBlock>(options().count() > 1 ? Action(this, &BrazilPayViewController::installmentTap) : Action());
+    cardDataView_ = make<BrazilCardBlock>(options().count() > 1 ? Action(this, &BrazilPayViewController::installmentTap)
+                                                                : Action());
     cardDataView_->form()->onChecked = {this, [this](bool isComplete) {
                                             cardDataView_->setHeight(cardDataView_->form()->bottom());
                                             reorderFlows();

@@ -20,7 +20,8 @@ void InstallmentViewController::viewDidLoad() {
     if (source_.count() == 0) return;
     drawHeader();
     const double width = ctx->envs->screenWidth;
-    const auto list = view()->addSubview(make<ScrollView>(QRectF(0, headerHeight, width, dialogHeight() - headerHeight)));
+    const auto list =
+        view()->addSubview(make<ScrollView>(QRectF(0, headerHeight, width, dialogHeight() - headerHeight)));
     for (int index = 0; index < source_.count(); ++index) drawRow(*list, index);
     list->setContentSize({width, source_.count() * rowHeight});
 }
@@ -44,7 +45,8 @@ void InstallmentViewController::drawRow(View& list, int index) {
     const InstallmentOption option{source_.at(index)};
     const auto row = list.addSubview(make<View>(QRectF(15, index * rowHeight, list.width() - 15, rowHeight)));
     row->addLineDown();
-    const auto text = row->addLabel({0, 10, row->width(), 30}, "15,#757575", format("%@ (%@)", option.text(), option.total()));
+    const auto text =
+        row->addLabel({0, 10, row->width(), 30}, "15,#757575", format("%@ (%@)", option.text(), option.total()));
     text->setAlignment(Alignment::Left);
     row->onTap(this, [this, index] {
         onChoose(index);

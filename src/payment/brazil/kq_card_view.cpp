@@ -46,8 +46,8 @@ void KQCardView::addRow(Input input, const QString& identifier, const QString& p
     const auto row = rows_[input] = addSubview(make<CardFormRow>(identifier, placeholder));
     row->setY(int(input) * row->height());
     const auto field = row->field();
-    field->shouldChange = {this,
-                           [this, input](TextRange range, const QString& text) { return shouldChange(input, range, text); }};
+    field->shouldChange = {
+        this, [this, input](TextRange range, const QString& text) { return shouldChange(input, range, text); }};
     field->onChange = {this, [this, input] { reformat(input); }};
     field->onReturn = {this, [this, input] { moveOnFrom(input); }};
     field->onEnd = {this, [this, input] { didEndEditing(input); }};

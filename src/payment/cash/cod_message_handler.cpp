@@ -114,8 +114,8 @@ void CodMessageHandler::drawPhoneRow(double y, const PlaceOrderRecord& record) {
     phoneField_->setText(TextUtil::isEmpty(telephone) ? record.json.safeString("phone_number") : telephone);
     box->rtlChilds();
 
-    countDownLb_ = messageView_->addSubview(
-        make<CodSendButton>(QRectF(box->right() + 10, y, 60, rowHeight), Action(this, &CodMessageHandler::codSendMessage)));
+    countDownLb_ = messageView_->addSubview(make<CodSendButton>(QRectF(box->right() + 10, y, 60, rowHeight),
+                                                                Action(this, &CodMessageHandler::codSendMessage)));
 }
 
 void CodMessageHandler::drawCodeBox(double y) {
@@ -134,7 +134,8 @@ void CodMessageHandler::drawBottomBar() {
     const auto cancel = bottomView_->addLabel({0, 0, half, height}, "13,#accent,center", KQLanguage::get("CANCEL"));
     cancel->setIdentifier("CodCancel");
     cancel->onTap(this, [this] { closeWin(false); });
-    const auto confirm = bottomView_->addLabel({half, 0, half, height}, "13,#accent,center", KQLanguage::get("CONFIRM"));
+    const auto confirm =
+        bottomView_->addLabel({half, 0, half, height}, "13,#accent,center", KQLanguage::get("CONFIRM"));
     confirm->setIdentifier("CodConfirm");
     confirm->onTap(this, &CodMessageHandler::confirmCode);
     bottomView_->rtlChilds();
@@ -190,8 +191,8 @@ void CodMessageHandler::closeWin(bool isConfirmed) {
         messageView_->setTransform(Transform::turned((Random::below(100) - 50.0) / 100));
     };
     animate({.seconds = 0.3, .curve = Curve::EaseIn}, fall, {this, [this] {
-                if (!isOpen_) setHidden(true);
-                IContext::getCtx()->envs->isHasPop = false;
-            }});
+                                                                 if (!isOpen_) setHidden(true);
+                                                                 IContext::getCtx()->envs->isHasPop = false;
+                                                             }});
     std::exchange(successStateBlock_, {})(isConfirmed);
 }

@@ -34,9 +34,20 @@ TEST(TaxpayerNumbers, EachFaultHasItsCodeAndMessage) {
 
 TEST(CardRules, TheFirstBrandThatFitsWins) {
     const std::pair<QString, QString> cases[] = {
-        {"34", "American Express"}, {"4389350", "Visa"}, {"644", "Discover Network"}, {"2221", "MasterCard"},
-        {"55", "MasterCard"}, {"606282000000000", ""}, {"6062820000000000", "Hipercard"}, {"5066", "Aura"},
-        {"5067241234567890", "Elo"}, {"509048", "Elo"}, {"636368", "Elo"}, {"38", "Diners"}, {"1", ""}, {"", ""},
+        {"34", "American Express"},
+        {"4389350", "Visa"},
+        {"644", "Discover Network"},
+        {"2221", "MasterCard"},
+        {"55", "MasterCard"},
+        {"606282000000000", ""},
+        {"6062820000000000", "Hipercard"},
+        {"5066", "Aura"},
+        {"5067241234567890", "Elo"},
+        {"509048", "Elo"},
+        {"636368", "Elo"},
+        {"38", "Diners"},
+        {"1", ""},
+        {"", ""},
     };
     for (const auto& [digits, name] : cases) EXPECT_EQ(CardBrand::of(digits).name, name) << digits.toStdString();
 }
@@ -44,8 +55,8 @@ TEST(CardRules, TheFirstBrandThatFitsWins) {
 TEST(CardRules, ACardIsGoodFromThisMonthUntilJustUnderTwentyYearsAhead) {
     using enum CardExpiry::Problem;
     const std::pair<QString, CardExpiry::Problem> cases[] = {
-        {"06/24", None},  {"05/25", None},  {"05/44", None}, {"05/24", Month}, {"06/44", Month}, {"13/30", Month},
-        {"00/30", Month}, {"", Month},      {"12/23", Year}, {"01/45", Year},  {"07/3", Year},   {"07/30/1", Year},
+        {"06/24", None},  {"05/25", None}, {"05/44", None}, {"05/24", Month}, {"06/44", Month}, {"13/30", Month},
+        {"00/30", Month}, {"", Month},     {"12/23", Year}, {"01/45", Year},  {"07/3", Year},   {"07/30/1", Year},
     };
     for (const auto& [text, problem] : cases)
         EXPECT_EQ(CardExpiry::of(text).problem({2024, 6, 15}), problem) << text.toStdString();
