@@ -17,3 +17,7 @@ void DeeplinkHandler::handleMobileSiteUrls(const QUrl& url, bool isFromMobileUrl
 void DeeplinkHandler::handleDeepLinkCore(const QUrl& url) {
     PENDING("DeeplinkHandler::handleDeepLinkCore");
 }
+
+bool DeeplinkHandler::handleDeepLink(const QUrl& url) {
+    return PENDING("DeeplinkHandler::handleDeepLink"), true;
+}

@@ -8,6 +8,8 @@ class QUrl;
 class DeeplinkHandler {
 public:
     static bool handleOpenURL(const QUrl& url, const QString& sourceApplication);
+    // At once when the app has started, else once the home screen has drawn. Always yes.
+    static bool handleDeepLink(const QUrl& url);
     static void handleMobileSiteUrls(const QUrl& url, bool isFromMobileUrl);
     static void handleDeepLinkCore(const QUrl& url);
 };

@@ -1,5 +1,6 @@
 #include "routing/share_handler.h"
 
+#include "platform/core/json.h"
 #include "platform/core/pending.h"
 #include "routing/open_pending_screen.h"
 
@@ -24,4 +25,8 @@ void ShareHandler::shareByEmail(const Ref<ViewController>& screen) {
 void ShareHandler::shareBySys(const Ref<ViewController>& screen, const Image& image, const Ref<View>& touchFromView) {
     PENDING("ShareHandler::shareBySys");
     openPendingScreen("Share");
+}
+
+Ref<ShareHandler> ShareHandler::withFBServerConfig(const QString& config) {
+    return PENDING("ShareHandler::withFBServerConfig"), make<ShareHandler>(Json());
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 #include "platform/core/ref.h"
 
 class Image;
@@ -11,6 +13,7 @@ class ViewController;
 class ShareHandler : public Counted {
 public:
     explicit ShareHandler(const Json& product);
+    static Ref<ShareHandler> withFBServerConfig(const QString& config);
 
     void shareToFacebook(const Ref<ViewController>& screen);
     void shareToWhatsApp(const Ref<ViewController>& screen);

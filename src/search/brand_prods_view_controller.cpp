@@ -6,3 +6,6 @@ BrandProdsViewController::BrandProdsViewController(const Json& brand) : brandId_
     PENDING("BrandProdsViewController::BrandProdsViewController");
     setTitle(brand.safeString("name"));
 }
+
+BrandProdsViewController::BrandProdsViewController(const QString& brandId)
+    : BrandProdsViewController(Json{{"brand_id", brandId}}) {}

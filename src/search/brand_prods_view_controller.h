@@ -6,6 +6,7 @@
 // The products of one brand.
 class BrandProdsViewController : public PendingScreen {
 public:
+    explicit BrandProdsViewController(const QString& brandId);
     // With "brand_id" and "name".
     explicit BrandProdsViewController(const Json& brand);
 

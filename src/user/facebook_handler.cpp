@@ -11,3 +11,7 @@ void FacebookHandler::login(const Callback<>& completion, const Ref<ViewControll
     PENDING("FacebookHandler::login");
     openPendingScreen("FacebookLogin");
 }
+
+void FacebookHandler::webShareFacebook(const Json& parameters) {
+    PENDING("FacebookHandler::webShareFacebook");
+}

@@ -2,6 +2,7 @@
 
 #include "platform/core/callback.h"
 
+class Json;
 class ViewController;
 struct LaunchOptions;
 
@@ -10,4 +11,5 @@ class FacebookHandler {
 public:
     static void initOnStartup(const LaunchOptions& options);
     static void login(const Callback<>& completion, const Ref<ViewController>& screen);
+    static void webShareFacebook(const Json& parameters);
 };

@@ -1,0 +1,7 @@
+#include "user/edit_mail_view_controller.h"
+
+#include "platform/core/pending.h"
+
+EditMailViewController::EditMailViewController(const QString& link) : link_(link) {
+    PENDING("EditMailViewController::EditMailViewController");
+}

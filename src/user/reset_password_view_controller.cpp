@@ -1,0 +1,7 @@
+#include "user/reset_password_view_controller.h"
+
+#include "platform/core/pending.h"
+
+ResetPasswordViewController::ResetPasswordViewController(const QString& link) : link_(link) {
+    PENDING("ResetPasswordViewController::ResetPasswordViewController");
+}
