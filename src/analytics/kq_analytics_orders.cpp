@@ -1,13 +1,12 @@
 // The start of a checkout and the purchase, for a cart and for an order that is paid again.
 
 #include "analytics/kq_analytics.h"
+#include "analytics/purchase_action.h"
 #include "analytics/reports.h"
 #include "app/util/collection_utils.h"
-#include "platform/core/clock.h"
 #include "platform/core/format.h"
 #include "platform/kits/app_analytics_kit.h"
 #include "platform/kits/conversion_kit.h"
-#include "platform/kits/deep_link_kit.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/object_store_kit.h"
 #include "platform/kits/web_analytics_kit.h"
@@ -63,12 +62,6 @@ QStringList idsOf(const Json& products) {
 Json withCampaign(Json parameters) {
     CollectionUtils::populateAttributionToMap(parameters);
     return parameters;
-}
-
-QString sizeClass(double usd) {
-    for (const int limit : {1, 10, 50, 100})
-        if (usd <= limit) return format("_%i", limit);
-    return "_101";
 }
 
 void reportCheckout(const Json& record, const Json& products, const QString& payMethod) {
@@ -158,8 +151,7 @@ void KQAnalytics::shopcartPurchase(const Json& cart, const QString& payMethod, c
     WebAnalyticsKit::collectAdvertisingId(true);
     reportSale(sale);
     storeOrder(sale, cart, payMethod);
-    DeepLinkKit::actionDone("purchase" + sizeClass(sale.amount),
-                            {{"totalCart", sale.amount}, {"orderId", orderIds}, {"time", qint64(Clock::now())}});
+    reportPurchaseAction(sale.amount, orderIds);
     reportRevenue(sale);
 }
 

@@ -49,7 +49,7 @@ bool Payment::isOpenerThere() const {
 }
 
 void Payment::logEvent(const QString& method, const QString& outcome) const {
-    KQAnalytics::logEvent("Payment", method + (reportsAsRepay ? "_Repay_" : "_") + outcome);
+    KQAnalytics::logEvent("Payment", method + (caller == Caller::PopUp ? "_Repay_" : "_") + outcome);
 }
 
 void Payment::succeed(const Json& payResult) const {

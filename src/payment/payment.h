@@ -8,6 +8,9 @@ class ViewController;
 // One wish to pay, as every flow takes it: what is paid and who hears the outcome. A flow holds its own copy and sends
 // its requests itself, so neither the charge nor its outcome ends with a screen. Cancelling reports nothing.
 struct Payment {
+    // The payment sheet and the repay pop-up differ from the place-order page in a few fields, labels and messages.
+    enum class Caller { Page, Sheet, PopUp };
+
     // For the place-order page, which hears `Notify::placeOrderSuccess` and `Notify::placeOrderFail`.
     static Payment ofPlaceOrder(const Json& payInfo, const Json& record);
     // These two post nothing: the caller sets `onPaid` and `onFailed`.
@@ -31,8 +34,9 @@ struct Payment {
     // The place-order record or the cart; with `isOrderRecord` an order, whose amounts have other keys.
     Json record;
     bool isOrderRecord = false;
-    // The repay pop-up has labels and error places of its own.
-    bool reportsAsRepay = false;
+    Caller caller = Caller::Page;
+    // What the payment sheet's host has in its phone field.
+    QString typedPhone;
     // The screen that was on top when the wish was made.
     Weak<ViewController> opener;
 

@@ -44,7 +44,9 @@ DevicePayKit::Request requestFor(const Payment& payment, const QString& delivery
     request.currencyCode = CurrencyHandler::usingCurrencyName();
     request.amount = format("%.02f", record["unsigned_cart_amount"].toFloat());
     request.requiredContactFields = QStringList{"postalAddress", "phone", "email", "name"};
-    request.contact = DevicePayContact::prefilled(record, payment.payInfo.safeString("phone_info"));
+    request.contact = payment.caller == Payment::Caller::Sheet
+                          ? DevicePayContact::withTypedPhone(record, payment.typedPhone)
+                          : DevicePayContact::prefilled(record, payment.payInfo.safeString("phone_info"));
     return request;
 }
 
@@ -84,7 +86,8 @@ void ApplePayHandler::didAuthorizePayment(const Json& authorized, const Callback
     const Json fields = DevicePayContact::fields(authorized["contact"])
                             .set("CURRENCYCODE", currencyCode_)
                             .set("AMT", payment_.record.safeString("unsigned_cart_amount"));
-    NoncePost post{.kind = NoncePost::Kind::Device, .payment = payment_, .appendData = fields, .onAnswer = report};
+    NoncePost post{.kind = NoncePost::Kind::Device, .payment = payment_, .onAnswer = report};
+    if (payment_.caller != Payment::Caller::PopUp) post.appendData = fields;
     client_->nonceOfDevicePayment(authorized, [post, client = client_](const QString& nonce) mutable {
         if (nonce.isEmpty()) return post.onAnswer(false);
         post.nonce = nonce;

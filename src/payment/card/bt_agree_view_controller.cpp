@@ -51,7 +51,8 @@ double BTAgreeViewController::drawBrands(double y) {
     const auto row = view()->addSubview(make<View>(QRectF(margin, y, innerWidth(), 30)));
     double x = 0;
     for (const QString brand : {"vis", "mastercard", "amex", "discover", "diners"}) {
-        row->addSubview(make<View>(QRectF(x, 0, 48, 30)))->setContents(Image::named("ic_card_" + brand), ContentMode::Fit);
+        row->addSubview(make<View>(QRectF(x, 0, 48, 30)))
+            ->setContents(Image::named("ic_card_" + brand), ContentMode::Fit);
         x += 58;
     }
     row->rtlChilds();

@@ -34,12 +34,18 @@ QString countryCodeOf(const Json& contact) {
 }  // namespace
 
 Json DevicePayContact::prefilled(const Json& record, const QString& typedPhone) {
+    if (!Device::current().isSystemAtLeast("10.0")) return withTypedPhone(record, typedPhone);
     const KQUser& user = *IContext::getCtx()->user;
     const Json address = record["default_shipping_address"].at(0);
     const Json contact = address.isDict() ? contactOf(address) : Json();
-    if (!Device::current().isSystemAtLeast("10.0"))
-        return withEmailAndPhone(contact, user.usermail, typedPhone.isEmpty() ? user.userPhone : typedPhone);
     return address.isDict() && user.isLogined ? withEmailAndPhone(contact, user.usermail, user.userPhone) : contact;
+}
+
+Json DevicePayContact::withTypedPhone(const Json& record, const QString& typedPhone) {
+    const KQUser& user = *IContext::getCtx()->user;
+    const Json address = record["default_shipping_address"].at(0);
+    return withEmailAndPhone(address.isDict() ? contactOf(address) : Json(), user.usermail,
+                             typedPhone.isEmpty() ? user.userPhone : typedPhone);
 }
 
 Json DevicePayContact::fields(const Json& contact) {

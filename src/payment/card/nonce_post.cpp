@@ -14,15 +14,20 @@ bool isDevice(const NoncePost& post) {
     return post.kind == NoncePost::Kind::Device;
 }
 
+bool isOfPage(const NoncePost& post) {
+    return post.payment.caller == Payment::Caller::Page;
+}
+
 Json fieldsOf(const NoncePost& post, const QString& deviceData) {
-    return Json{{"setBraintreeCustomerId", "0"},
-                {"payment_method_nonce", post.nonce},
-                {"payCode", "braintree"},
-                {"UseHttps", "1"},
-                {"payType", isDevice(post) ? "applepay" : "braintree"}}
-        .merge(post.payment.payInfo)
-        .merge(post.appendData)
-        .set("deviceData", deviceData);
+    Json fields = Json{{"setBraintreeCustomerId", "0"},
+                       {"payment_method_nonce", post.nonce},
+                       {"payCode", "braintree"},
+                       {"UseHttps", "1"},
+                       {"payType", isDevice(post) ? "applepay" : "braintree"}}
+                      .merge(post.payment.payInfo)
+                      .merge(post.appendData);
+    if (post.payment.caller == Payment::Caller::PopUp) fields.remove("setBraintreeCustomerId");
+    return deviceData.isEmpty() ? fields : fields.set("deviceData", deviceData);
 }
 
 void end(const NoncePost& post, PendingCharge& charge, bool isPaid, const QString& event) {
@@ -36,7 +41,7 @@ void takeReply(const NoncePost& post, PendingCharge& charge, const Json& reply) 
     end(post, charge, reply.isOK(), reply.isOK() ? "Success" : "Fail");
     if (reply.isOK()) return post.payment.succeed(reply);
 
-    if (isDevice(post))
+    if (isDevice(post) && isOfPage(post))
         AlertUtils::alert(reply.errorMsg());
     else
         AlertUtils::error(reply.errorMsg());
@@ -44,7 +49,7 @@ void takeReply(const NoncePost& post, PendingCharge& charge, const Json& reply) 
 }
 
 void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString& deviceData) {
-    if (deviceData.isEmpty()) {
+    if (deviceData.isEmpty() && isOfPage(post)) {
         end(post, *charge, false, "DeviceData_Fail");
         post.payment.fail();
         AlertUtils::error(

@@ -13,7 +13,7 @@ namespace {
 
 void reportNoToken(const Payment& payment, const Json& reply) {
     AlertUtils::error(reply.isError() ? reply.errorMsg() : "Can't connect paypal.");
-    if (payment.reportsAsRepay) {
+    if (payment.caller == Payment::Caller::PopUp) {
         payment.logEvent("Paypal", reply.isError() ? "Fail" : "NoToken");
         ParseHandler::missPay(reply, payment.record, reply.isError() ? "RePaypalSetCheckout" : "RePaypalNoEcToken");
     } else if (reply.isError()) {
@@ -41,13 +41,13 @@ void PaypalHandler::pay(const Payment& payment) {
 
     Json fields = payment.payInfo;
     fields.set("paypalInputAddress", "0").set("UseHttps", "1");
-    if (!payment.reportsAsRepay) CollectionUtils::populateAttributionToMap(fields);
+    if (payment.caller != Payment::Caller::PopUp) CollectionUtils::populateAttributionToMap(fields);
     const QString path = payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=setExpressCheckout"
                                                      : "/index.php?com=customer&t=setExpressCheckout";
     const Ref<ProgressOverlay> overlay = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
     KQCloud::get(path, fields, [payment, fields, overlay](const Json& reply) {
         overlay->hide();
         if (!reply.isOK() || !reply["result"].isText() || reply.msg().isEmpty()) return reportNoToken(payment, reply);
-        openPage(payment, fields, reply);
+        openPage(payment, payment.caller == Payment::Caller::Sheet ? payment.payInfo : fields, reply);
     });
 }

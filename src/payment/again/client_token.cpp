@@ -1,0 +1,63 @@
+#include "payment/again/client_token.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/net/kq_cloud.h"
+#include "checkout/methods/pay_method.h"
+#include "payment/card/apple_pay_handler.h"
+#include "payment/card/credit_card_handler.h"
+#include "platform/kits/card_kit.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
+#include "user/kq_user.h"
+
+ClientToken::~ClientToken() {
+    if (request_) request_->cancel();
+    if (overlay_) overlay_->hide();
+}
+
+QString& ClientToken::text() {
+    return orderId_ ? ofOrder_ : IContext::getCtx()->user->brainTreeClientToken;
+}
+
+void ClientToken::fetch(const Answered& onAnswer, const Ref<View>& busyView) {
+    if (busyView) overlay_ = KQUIHandler::showHUD(busyView);
+    const auto finish = [this, onAnswer](const Json& reply) {
+        request_ = nullptr;
+        if (overlay_) std::exchange(overlay_, nullptr)->hide();
+        if (reply.isOK()) {
+            text() = reply["result"].isText() ? reply.msg() : QString();
+            deliveryCountry_ = reply.safeString("delivery_country");
+        }
+        onAnswer(reply);
+    };
+    request_ =
+        orderId_ ? KQCloud::get("/index.php?com=customer&t=braintreeToken", {{"orders_id", *orderId_}}, {this, finish})
+                 : KQCloud::get("/index.php?com=shopcart&t=getBraintreeToken", {{"UseHttps", "1"}}, {this, finish});
+}
+
+void ClientToken::pay(const QString& payCode, const Payment& payment) {
+    if (isFetching() || !payment.mayStart()) return;
+    if (exists()) return open(payCode, payment);
+    const auto goOn = [this, payCode, payment](const Json& reply) {
+        if (!reply.isOK())
+            AlertUtils::error(reply.errorMsg());
+        else if (payment.isOpenerThere())
+            open(payCode, payment);
+    };
+    fetch(goOn, IContext::getCtx()->rootNavController->view());
+}
+
+void ClientToken::open(const QString& payCode, Payment payment) {
+    const Ref<CardKit> client = CardKit::client(text());
+    if (!client) return AlertUtils::alert(KQLanguage::get("BRAINTREE.INIT.FAIL"));
+
+    payment.onNonce = [token = weak(this), onNonce = payment.onNonce] {
+        if (token) token->text().clear();
+        onNonce();
+    };
+    if (payCode == PayMethod::applePay) return ApplePayHandler::instance()->pay(client, payment, deliveryCountry_);
+    CreditCardHandler::instance()->pay(client, payment);
+}
