@@ -19,11 +19,11 @@
 #include "platform/core/notifications.h"
 #include "platform/store/disk_cache.h"
 #include "promotions/float_event_handler.h"
-#include "routing/push_handler.h"
+#include "routing/push/push_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
-#include "user/register_notify_handler.h"
+#include "user/notifications/register_notify_handler.h"
 #include "user/user_handler.h"
 
 namespace {

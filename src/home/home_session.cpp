@@ -11,7 +11,7 @@
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
 #include "promotions/float_event_handler.h"
-#include "routing/one_signal_handler.h"
+#include "routing/push/one_signal_handler.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"

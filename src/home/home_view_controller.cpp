@@ -22,7 +22,7 @@
 #include "platform/device/device.h"
 #include "platform/net/images.h"
 #include "platform/net/network.h"
-#include "routing/one_signal_handler.h"
+#include "routing/push/one_signal_handler.h"
 #include "routing/route_handler.h"
 #include "toolkit/view/button.h"
 #include "toolkit/view/navigation_controller.h"

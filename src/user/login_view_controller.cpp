@@ -10,10 +10,10 @@
 #include "toolkit/controls/alert.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
-#include "user/facebook_handler.h"
-#include "user/google_handler.h"
 #include "user/login_handler.h"
-#include "user/vk_handler.h"
+#include "user/social/facebook_handler.h"
+#include "user/social/google_handler.h"
+#include "user/social/vk_handler.h"
 
 SCREEN(LoginViewController);
 

@@ -13,7 +13,7 @@
 #include "platform/core/notifications.h"
 #include "platform/device/pasteboard.h"
 #include "platform/store/settings.h"
-#include "routing/push_handler.h"
+#include "routing/push/push_handler.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/action_sheet.h"
 #include "toolkit/controls/alert.h"

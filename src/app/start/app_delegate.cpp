@@ -31,8 +31,8 @@
 #include "platform/kits/vk_kit.h"
 #include "routing/branch_handler.h"
 #include "routing/deeplink_handler.h"
-#include "routing/one_signal_handler.h"
-#include "routing/push_handler.h"
+#include "routing/push/one_signal_handler.h"
+#include "routing/push/push_handler.h"
 #include "routing/sys_menu_handler.h"
 #include "toolkit/view/status_bar.h"
 #include "toolkit/view/window.h"
@@ -40,9 +40,9 @@
 #include "ui/drawer/app_drawer.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "user/facebook_handler.h"
-#include "user/google_handler.h"
 #include "user/language_handler.h"
+#include "user/social/facebook_handler.h"
+#include "user/social/google_handler.h"
 
 namespace {
 

@@ -26,7 +26,7 @@
 #include "platform/kits/rating_kit.h"
 #include "platform/store/settings.h"
 #include "routing/kq_zbar_reader_view_controller.h"
-#include "routing/push_handler.h"
+#include "routing/push/push_handler.h"
 #include "routing/sys_menu_handler.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"

@@ -16,7 +16,7 @@
 #include "platform/device/device.h"
 #include "platform/net/files.h"
 #include "platform/store/folders.h"
-#include "routing/push_handler.h"
+#include "routing/push/push_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/view/animation.h"

@@ -14,7 +14,7 @@
 #include "product/description/full_description_view.h"
 #include "product/description/prod_desc_web_view_controller.h"
 #include "routing/route_handler.h"
-#include "routing/share_handler.h"
+#include "routing/share/share_handler.h"
 #include "routing/web/tt_html.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/action_sheet.h"

@@ -8,7 +8,7 @@
 #include "home/wishes/wish_button.h"
 #include "platform/core/main_queue.h"
 #include "product/page/detail_flow.h"
-#include "routing/share_handler.h"
+#include "routing/share/share_handler.h"
 #include "toolkit/controls/mail_composer.h"
 #include "toolkit/view/gestures.h"
 #include "toolkit/view/navigation_controller.h"

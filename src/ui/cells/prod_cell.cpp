@@ -5,7 +5,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
 #include "platform/device/device.h"
-#include "routing/share_handler.h"
+#include "routing/share/share_handler.h"
 #include "toolkit/controls/spinner.h"
 #include "toolkit/view/animation.h"
 #include "toolkit/view/navigation_controller.h"

@@ -1,4 +1,4 @@
-#include "user/edit_mail_view_controller.h"
+#include "user/credentials/edit_mail_view_controller.h"
 
 #include "platform/core/pending.h"
 

@@ -6,6 +6,7 @@
 class PushHandler {
 public:
     static void askPushPermission();
+    static void kindlyAskPushPermission(const Callback<>& onAllow);
     static void onRegisterPushToken(const QByteArray& deviceToken);
     // A step of the start-up: the next one waits for the source.
     static void savePushToken(TaskSource source);

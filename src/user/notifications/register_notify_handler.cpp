@@ -1,4 +1,4 @@
-#include "user/register_notify_handler.h"
+#include "user/notifications/register_notify_handler.h"
 
 #include "platform/core/pending.h"
 

@@ -7,4 +7,5 @@ class OneSignalHandler {
 public:
     static void initOnStartup(const LaunchOptions& options);
     static void sendUserInfos();
+    static void saveOrders(int count);
 };

@@ -1,4 +1,4 @@
-#include "user/vk_handler.h"
+#include "user/social/vk_handler.h"
 
 #include "platform/core/pending.h"
 #include "platform/core/per_app.h"

@@ -1,4 +1,4 @@
-#include "user/google_handler.h"
+#include "user/social/google_handler.h"
 
 #include "platform/core/pending.h"
 #include "platform/core/per_app.h"

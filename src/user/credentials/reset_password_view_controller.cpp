@@ -1,4 +1,4 @@
-#include "user/reset_password_view_controller.h"
+#include "user/credentials/reset_password_view_controller.h"
 
 #include "platform/core/pending.h"
 

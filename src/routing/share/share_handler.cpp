@@ -1,4 +1,4 @@
-#include "routing/share_handler.h"
+#include "routing/share/share_handler.h"
 
 #include "platform/core/json.h"
 #include "platform/core/pending.h"
@@ -29,4 +29,8 @@ void ShareHandler::shareBySys(const Ref<ViewController>& screen, const Image& im
 
 Ref<ShareHandler> ShareHandler::withFBServerConfig(const QString& config) {
     return PENDING("ShareHandler::withFBServerConfig"), make<ShareHandler>(Json());
+}
+
+Ref<ShareHandler> ShareHandler::withWishlistGroup(const Ref<WishGroup>& group, const Json& products) {
+    return PENDING("ShareHandler::withWishlistGroup"), make<ShareHandler>(Json());
 }

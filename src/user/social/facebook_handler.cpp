@@ -1,4 +1,4 @@
-#include "user/facebook_handler.h"
+#include "user/social/facebook_handler.h"
 
 #include "platform/core/pending.h"
 #include "routing/open_pending_screen.h"

@@ -1,4 +1,4 @@
-#include "routing/one_signal_handler.h"
+#include "routing/push/one_signal_handler.h"
 
 #include "platform/core/pending.h"
 
@@ -8,4 +8,8 @@ void OneSignalHandler::initOnStartup(const LaunchOptions& options) {
 
 void OneSignalHandler::sendUserInfos() {
     PENDING("OneSignalHandler::sendUserInfos");
+}
+
+void OneSignalHandler::saveOrders(int count) {
+    PENDING("OneSignalHandler::saveOrders");
 }

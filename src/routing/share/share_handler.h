@@ -8,11 +8,13 @@ class Image;
 class Json;
 class View;
 class ViewController;
+class WishGroup;
 
 // Shares one thing through one channel.
 class ShareHandler : public Counted {
 public:
     explicit ShareHandler(const Json& product);
+    static Ref<ShareHandler> withWishlistGroup(const Ref<WishGroup>& group, const Json& products);
     static Ref<ShareHandler> withFBServerConfig(const QString& config);
 
     void shareToFacebook(const Ref<ViewController>& screen);

@@ -1,4 +1,4 @@
-#include "routing/push_handler.h"
+#include "routing/push/push_handler.h"
 
 #include "platform/core/pending.h"
 
@@ -37,4 +37,8 @@ void PushHandler::onAppBecomeActive() {
 
 void PushHandler::onAppEnterBackground() {
     PENDING("PushHandler::onAppEnterBackground");
+}
+
+void PushHandler::kindlyAskPushPermission(const Callback<>& onAllow) {
+    PENDING("PushHandler::kindlyAskPushPermission");
 }
