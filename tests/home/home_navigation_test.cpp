@@ -152,7 +152,7 @@ protected:
     void add(const Json& more = {}) {
         clock.advance(4);
         heard.clear();
-        Json item{{"pid", "1077"}, {"qty", 2}, {"image_url", "http://a/view/1.jpg"}, {"prodInfo", Json{{"a", 1}}}};
+        Json item{{"pid", "1077"}, {"qty", 2}, {"image_url", shop.address("images", "/thumb/view/1.jpg")}, {"prodInfo", Json{{"a", 1}}}};
         post(Notify::quickAddCart, item.merge(more));
     }
 
@@ -213,15 +213,15 @@ TEST_F(HomeCart, TheFeedbackSuitsTheScreenInFront) {
     add({{"image_url", ""}});
     EXPECT_FALSE(seesAdded());
 
-    page->view()->addSubview(make<StickBottomCart>(QRectF()))->setTag(StickBottomCart::viewTag);
+    page->view()->addSubview(make<StickBottomCart>(QRectF()));
     add();
     EXPECT_FALSE(seesAdded());
-    EXPECT_EQ(pendingCalls("StickBottomCart::aniGoodToCart"), 1);
+    EXPECT_TRUE(ctx()->rootNavController->view()->layer("CartFlight"));
 
     app.open<ProdDetailNewViewController>("1077");
     add();
     EXPECT_FALSE(seesAdded());
-    EXPECT_EQ(pendingCalls("ProdDetailNewViewController::aniGoodToCart"), 1);
+    EXPECT_TRUE(app.top()->view()->layer("CartFlight"));
 }
 
 TEST_F(HomeCart, FromTheWishDrawerThereIsAlwaysTheMessageOnWhicheverSideItIs) {

@@ -1,0 +1,290 @@
+#include "app/core/notify.h"
+#include "demo/records/ledger.h"
+#include "orders/order_detail_view_controller.h"
+#include "product/page/detail_price_row.h"
+#include "routing/route_handler.h"
+#include "tests/product/page/page_test.h"
+#include "tests/support/heard.h"
+#include "tests/support/logged_events.h"
+#include "user/kq_user.h"
+#include "user/login_view_controller.h"
+
+namespace {
+
+constexpr auto buyProduct = "/min_rudiro_buyProduct.php?com=rudiro&t=buyProduct";
+
+class PagePurchase : public PageTest {
+protected:
+    static Json stock(const QString& price, const Json& more = {}) {
+        return success(Json{{"msg", "Stock at " + price}, {"poa_price", 1}, {"format_poa_price", price}}.merge(more));
+    }
+
+    void tap(const Target& what) {
+        app.tap(what);
+        clock.advance(1);
+    }
+
+    // Of the chosen method.
+    QString shipping() { return app.find("ShippingMethod")->subviews().first()->shownText().simplified(); }
+};
+
+TEST_F(PagePurchase, TheButtonFollowsTheProductsState) {
+    const struct {
+        Json fields;
+        const char *title, *colour;
+        bool canBuy;
+    } cases[] = {{{}, "LABEL.DETAIL.TOCART", "#fd5200", true},
+                 {{{"hideBuy", 1}}, "LABEL.DETAIL.TOCART", "#dddddd", false},
+                 {{{"ispreOrder", 1}}, "PREORDER", "#fd5200", true},
+                 {{{"ispreOrder", 1}, {"hideBuy", 1}}, "PREORDER", "#dddddd", false},
+                 {{{"ispreOrder", 1}, {"ispreSell", 1}}, "ALERT.ME", "#3bc6a5", true},
+                 {{{"shipmentInfo", Json{{"shipmentList", Json::list()}}}}, "LABEL.DETAIL.TOCART", "#dddddd", false}};
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.fields.serialize().constData());
+        openWith("1077", expected.fields);
+        EXPECT_EQ(shown("DetailAddToCartLabel"), text(expected.title));
+        EXPECT_EQ(app.find("DetailAddToCartLabel")->background(), QColor(expected.colour));
+        EXPECT_EQ(canBuy(), expected.canBuy);
+        EXPECT_EQ(shown("ProdStock"), expected.fields.has("shipmentInfo") ? text("WH.NOT.SHIP.LOC") : "In stock");
+        leave();
+    }
+    EXPECT_TRUE(shop.requests(getStock).isEmpty());
+}
+
+TEST_F(PagePurchase, WhatIsNotOnSaleYetNeedsALoginAndShowsHowManyWait) {
+    openWith("1077", {{"sold", 512}});
+    EXPECT_FALSE(app.find("ProdSold"));
+    leave();
+
+    openWith("1034", {{"sold", 345}});
+    EXPECT_EQ(shown("ProdSold"), "345");
+    tap("DetailAddToCart");
+    EXPECT_TRUE(app.top<LoginViewController>());
+    leave();
+    leave();
+
+    openWith("1008", {});
+    tap("DetailAddToCart");
+    logInOnScreen();
+    EXPECT_EQ(shop.requests(getStock).count(), 1);
+    tap("DetailAddToCart");
+    EXPECT_TRUE(app.find("SelectorButton"));
+}
+
+TEST_F(PagePurchase, ALateAnswerAboutAnotherWarehouseIsNeverShown) {
+    open("1001");
+    shop.reply(QString(getStock) + "&warehouse=UK", stock("US$61.10"));
+    shop.reply(QString(getStock) + "&warehouse=USA", stock("US$57.30", {{"isOversea", 1}, {"discount", 35}}));
+    shop.hold(QString(getStock) + "&warehouse=USA");
+    shop.hold(QString(getStock) + "&warehouse=UK");
+    tap("WarehouseUK");
+    tap("WarehouseUSA");
+    EXPECT_EQ(shop.requests(getStock).count(), 1);
+
+    shop.release(QString(getStock) + "&warehouse=UK");
+    app.settle();
+    EXPECT_EQ(shown("ProdPrice"), "US$51.99");
+    EXPECT_TRUE(shown("ProdStock").contains(text("CHECKING.STOCKS")));
+
+    shop.release(QString(getStock) + "&warehouse=USA");
+    app.settle();
+    EXPECT_EQ(shown("ProdPrice"), "US$57.30");
+    EXPECT_EQ(shown("ProdStock"), "Stock at US$57.30");
+    EXPECT_FALSE(app.find("ProdSourcePrice") || app.find("ProdCountdown"));
+    EXPECT_EQ(shop.requests(getStock).last().param("selectWarehouse"), "1");
+
+    shop.recover();
+    shop.reply(getStock, refusal("No stock today"));
+    tap("WarehouseFR");
+    EXPECT_TRUE(app.sees("No stock today"));
+    EXPECT_EQ(shown("ProdStock"), "");
+    EXPECT_TRUE(canBuy());
+}
+
+TEST_F(PagePurchase, WarehouseAndTicksGoIntoTheCartAndTheBadgeFollowsTheFlight) {
+    open("1017");
+    EXPECT_EQ(shown("DetailCartNumber"), "");
+    tap("WarehouseUK");
+    tap("DetailAddToCart");
+    app.tap("SelectorButton");
+    const DemoRequest added = shop.requests("ajax", "addToCart").last();
+    EXPECT_EQ(added.param("warehouse"), "UK");
+    EXPECT_TRUE(added.body.contains("9002"));
+    EXPECT_FALSE(added.body.contains("9001"));
+
+    clock.advance(0.5);
+    app.keepPicture("flight");
+    EXPECT_TRUE(app.top()->view()->layer("CartFlight"));
+    EXPECT_EQ(shown("DetailCartNumber"), "");
+    clock.advance(2);
+    EXPECT_FALSE(app.top()->view()->layer("CartFlight"));
+    EXPECT_EQ(shown("DetailCartNumber"), "2");
+}
+
+TEST_F(PagePurchase, EveryFlightEndsAndTellsTheCountAlsoWithoutItsPage) {
+    const QString picture = shop.address("images", "/thumb/grid/square/handbag-red-3.jpg");
+    Ref<ProdDetailNewViewController> page = open("1077");
+    const auto heard = make<Heard>(QStringList{Notify::cartNumChanged.name});
+    context().user->shopcartNum = 9;
+    page->aniGoodToCart(picture, "");
+    clock.advance(0.5);
+    page->aniGoodToCart(shop.address("images", "/missing.jpg"), picture);
+    clock.advance(0.1);
+    EXPECT_EQ(page->view()->layers().size(), 2);
+    clock.advance(3);
+    EXPECT_TRUE(page->view()->layers().isEmpty());
+    EXPECT_EQ(heard->names.size(), 2);
+    EXPECT_EQ(shown("DetailCartNumber"), "9");
+
+    context().user->shopcartNum = 10;
+    std::exchange(page, nullptr)->aniGoodToCart(picture, "");
+    leave();
+    clock.advance(3);
+    EXPECT_EQ(shown("BottomCartNumber"), "10");
+    EXPECT_EQ(app.find("BottomCartNumber")->width(), 16);
+}
+
+TEST_F(PagePurchase, TheVipPriceComesWithTheLoginAndGoesWithTheOffer) {
+    const auto vipViews = [&] {
+        return std::ranges::count(app.top()->view()->viewWithTag(DetailPriceRow::viewTag)->subviews(),
+                                  DetailPriceRow::vipTag, [](const Ref<View>& view) { return view->tag(); });
+    };
+    const auto askAgain = [&] {
+        Notifications::post(Notify::productPoaChanged + app.top<ProdDetailNewViewController>()->getUuid());
+        clock.advance(1);
+    };
+    open("1015");
+    EXPECT_EQ(shown("ProdPrice"), "US$45.56");
+    EXPECT_TRUE(shown("ProdVipText").contains("US$38.73"));
+    const Ref<View> vipText = app.find("ProdVipText");
+    app.tapAt(vipText->convert(QPointF(15, 12)));
+    clock.advance(1);
+    logInOnScreen();
+    askAgain();
+    EXPECT_EQ(shown("ProdPrice"), "US$38.73");
+    EXPECT_EQ(shown("ProdSourcePrice"), "US$45.56");
+    EXPECT_TRUE(app.sees("VIP2 Price"));
+    EXPECT_EQ(vipViews(), 2);
+
+    const double titleHeight = app.find("ProdNameRow")->height();
+    shop.reply(getStock, stock("US$47.20", {{"discount", 30}}));
+    askAgain();
+    EXPECT_EQ(shown("ProdPrice"), "US$47.20");
+    EXPECT_EQ(shown("ProdSourcePrice"), "US$68.00");
+    EXPECT_EQ(vipViews(), 0);
+    EXPECT_LT(app.find("ProdNameRow")->height(), titleHeight);
+    EXPECT_EQ(app.find("ProdOptions")->y(), app.find("ProdNameRow")->bottom());
+}
+
+TEST_F(PagePurchase, ShippingMethodsStandByPriceAndChangePlacesWithTheChosenOne) {
+    const auto method = [](const char* code, double price, const char* cost) {
+        return Json{{"code", code}, {"name", code}, {"price", price}, {"shipCost", cost}, {"deliveryDays", "3 days"}};
+    };
+    const Json air = method("air", 2, "US$2.00");
+    const Json methods{{"a", method("van", 10, "US$10.00")}, {"b", method("sea", 0, "Free")}, {"c", air}};
+    const Json fields{{"shipmentInfo", {{"shipmentList", methods}, {"defaultShip", air}}}};
+    openWith("1077", fields);
+    EXPECT_EQ(app.find("ProdShipping") ? app.find("ProdShipping")->height() : 0, 0);
+    leave();
+
+    context().remoteConfig->remoteConfigIsShowShipMethod = true;
+    openWith("1077", fields);
+    EXPECT_EQ(shipping(), "air US$2.00 & 3 days");
+    scrollTo(400);
+    const double closed = list()->contentSize().height();
+    tap("ShippingMethod");
+    EXPECT_EQ(list()->contentSize().height(), closed + 90);
+    EXPECT_EQ(list()->contentOffset().y(), 400);
+    EXPECT_LT(app.find("Shipping-sea")->y(), app.find("Shipping-van")->y());
+
+    tap("Shipping-sea");
+    EXPECT_EQ(shipping(), "sea Free & 3 days");
+    EXPECT_EQ(list()->contentSize().height(), closed);
+    tap("ShippingMethod");
+    EXPECT_LT(app.find("Shipping-air")->y(), app.find("Shipping-van")->y());
+}
+
+TEST_F(PagePurchase, ASnapUpWaitsForItsStartAndThenForTheLogin) {
+    shop.withState<DemoCatalog>([](DemoCatalog& catalog) { catalog.find("1047")->secondsToSnapUp = 5; });
+    open("1047");
+    EXPECT_FALSE(canBuy());
+    EXPECT_EQ(shown("ProdStock"), "This deal has not started yet");
+    EXPECT_TRUE(app.sees("00 : 00 : 04"));
+    clock.advance(3.9);
+    EXPECT_EQ(shop.requests(getStock).count(), 1);
+
+    // Between the two replies the stock alone must not open the sale.
+    shop.hold("/index.php?com=detail&t=getPoaInfoRudiro");
+    clock.advance(0.2);
+    EXPECT_EQ(shop.requests(getStock).count(), 2);
+    EXPECT_FALSE(canBuy());
+    shop.recover();
+    clock.advance(1);
+    EXPECT_FALSE(app.find("ProdCountdown"));
+    EXPECT_EQ(shown("ProdStock"), text("MSG.MUST.LOGIN"));
+    EXPECT_EQ(shown("DetailAddToCartLabel"), text("MENU.LOGIN"));
+    tap("DetailAddToCart");
+    logInOnScreen();
+    EXPECT_EQ(shown("DetailAddToCartLabel"), text("RUSH.TO.BUY"));
+}
+
+class SnapUp : public PagePurchase {
+protected:
+    // Its second colour costs more.
+    void SetUp() override {
+        shop.withState<DemoCatalog>([this](DemoCatalog& catalog) {
+            DemoProduct& product = *catalog.find("1047");
+            product.secondsToSnapUp = 0;
+            product.options[0].values[1].surcharge = 4.25;
+            dearValue = product.options[0].values[1].id;
+        });
+        startAsCustomer();
+        open("1047");
+    }
+
+    QString dearValue;
+};
+
+TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
+    const auto heard = make<Heard>(QStringList{Notify::rudiroRefresh.name});
+    EXPECT_EQ(shown("ProdPrice"), "US$56.00");
+    tap("OptionValue" + dearValue);
+    EXPECT_EQ(shown("ProdPrice"), "US$60.25");
+    tap("ShippingMethod");
+    tap("Shipping-cnems_cnems");
+    EXPECT_TRUE(shipping().contains("US$3.65"));
+
+    tap("DetailAddToCart");
+    app.web().click("#pay");
+    clock.advance(1);
+    DemoCharge charge;
+    shop.withState<DemoLedger>([&](const DemoLedger& ledger) { charge = ledger.charges.value(0); });
+    EXPECT_EQ(charge.amount, "US$63.90");
+    ASSERT_TRUE(app.top<OrderDetailViewController>());
+    EXPECT_EQ(app.top<OrderDetailViewController>()->orderId(), charge.orderId);
+    EXPECT_EQ(heard->names.size(), 1);
+    leave();
+    EXPECT_TRUE(app.top<ProdDetailNewViewController>());
+}
+
+TEST_F(SnapUp, ARefusalOrACancelLeavesThePageAndLogsNoToken) {
+    shop.reply(buyProduct, refusal("Too late"));
+    tap("DetailAddToCart");
+    EXPECT_TRUE(app.sees("Too late"));
+    shop.recover();
+
+    tap("DetailAddToCart");
+    const QString token = shop.requests("/cgi-bin/webscr").last().param("token");
+    ASSERT_FALSE(token.isEmpty());
+    app.web().click("#cancel");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("PAY.FAIL")));
+    EXPECT_TRUE(app.top<ProdDetailNewViewController>());
+    EXPECT_EQ(loggedEvents("Rudiro").size(), 1);
+    clock.advance(10);
+    const QByteArray logged = shop.requests("/gelf").last().body;
+    EXPECT_TRUE(logged.contains("authcancel"));
+    EXPECT_FALSE(logged.contains(token.toUtf8()));
+}
+
+}  // namespace

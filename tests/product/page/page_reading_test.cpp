@@ -1,0 +1,239 @@
+#include "app/core/notify.h"
+#include "platform/device/pasteboard.h"
+#include "product/page/detail_bottom_banners.h"
+#include "product/page/detail_links.h"
+#include "product/page/detail_top_prod_imgs_banner.h"
+#include "product/product_price_watcher.h"
+#include "routing/route_handler.h"
+#include "tests/product/page/page_test.h"
+#include "tests/support/logged_events.h"
+#include "toolkit/controls/endless_scroll.h"
+#include "toolkit/view/image_view.h"
+
+namespace {
+
+constexpr auto showRelate = "/cdn.html?com=detail&t=showRelate";
+constexpr auto getNewBanners = "/index.php?com=cate&t=getNewBanners";
+
+class PageReading : public PageTest {
+protected:
+    Ref<DetailTopProdImgsBanner> pictures() { return app.find<DetailTopProdImgsBanner>("ProdSlideShow"); }
+    Ref<ImageView> currentPicture() { return pictures()->getCurrentItemView()->subviews().first().as<ImageView>(); }
+    QString picture(const QString& file) { return shop.address("images", "/thumb/view/square/" + file); }
+
+    // The addresses of their pictures.
+    QStringList bottomBanners() {
+        QStringList names;
+        for (const Ref<View>& view : app.find("ProdBottomBanners")->subviews())
+            if (const auto banner = view.as<ImageView>()) names.append(banner->currentUrl());
+        return names;
+    }
+
+    void swipePictures() {
+        app.drag("ProdSlideShow", {-250, 0});
+        clock.advance(1);
+    }
+};
+
+TEST_F(PageReading, TheCardsPictureComesFirstAndGrowsSharperInItsPlace) {
+    app.start();
+    const std::pair<const char*, QStringList> cases[] = {{"handbag-red-1.jpg", {"red-1", "red-2", "red-3"}},
+                                                         {"handbag-red-3.jpg", {"red-3", "red-1", "red-2"}},
+                                                         {"handbag-teal-1.jpg", {"teal-1", "red-1", "red-2", "red-3"}}};
+    for (const auto& [file, expected] : cases) {
+        RouteHandler::openProdDetailFromJson({{"products_id", "1015"}, {"image_url", picture(file)}});
+        clock.advance(1);
+        EXPECT_EQ(pictures()->thumbImgs().replaceInStrings(QRegularExpression(".*handbag-|\\.jpg"), ""), expected);
+        EXPECT_TRUE(app.sees(QString::number(expected.size())));
+        EXPECT_TRUE(currentPicture()->currentUrl().endsWith(QString("/large/square/") + file));
+        leave();
+    }
+
+    context().remoteConfig->remoteConfigLargeProdNameKeys = QString("drone,TENT");
+    for (const auto& [id, size] : {std::pair{"1015", "/view/"}, {"1017", "/large/"}}) {
+        open(id);
+        EXPECT_TRUE(currentPicture()->currentUrl().contains(size)) << id;
+        leave();
+    }
+}
+
+TEST_F(PageReading, ThePicturesMoveOnUnlessTheyWereJustDraggedOrAreCovered) {
+    open("1015");
+    clock.advance(15.5);
+    EXPECT_EQ(pictures()->current(), 1);
+    clock.advance(10);
+    swipePictures();
+    clock.advance(5);
+    EXPECT_EQ(pictures()->current(), 2);
+    clock.advance(14);
+    EXPECT_EQ(pictures()->current(), 0);
+
+    // A nudge during the rest must not leave them resting for ever.
+    swipePictures();
+    pictures()->autoSwipeThumbNext();
+    clock.advance(1);
+    const int nudged = pictures()->current();
+    EXPECT_NE(nudged, 1);
+    clock.advance(15);
+    EXPECT_EQ(pictures()->current(), (nudged + 1) % 3);
+
+    const Ref<DetailTopProdImgsBanner> covered = pictures();
+    app.tap("ProdPictureCount");
+    clock.advance(16);
+    EXPECT_TRUE(app.find("Thumbnail3"));
+    EXPECT_EQ(covered->current(), (nudged + 1) % 3);
+}
+
+TEST_F(PageReading, AChosenOptionShowsItsPictureOnItsOwnPageOnly) {
+    const auto page = open("1015");
+    const auto choose = [&](const QString& uuid, const QString& path) {
+        Notifications::post(Notify::productSwipeImgChange + uuid, path);
+        app.settle();
+    };
+    choose("other", "square/handbag-red-3.jpg");
+    EXPECT_EQ(pictures()->current(), 0);
+    choose(page->getUuid(), "square/handbag-red-3.jpg");
+    EXPECT_EQ(pictures()->current(), 2);
+    choose(page->getUuid(), "square/handbag-teal-1.jpg");
+    EXPECT_EQ(pictures()->thumbImgs().size(), 3);
+    EXPECT_TRUE(currentPicture()->currentUrl().endsWith("handbag-teal-1.jpg"));
+}
+
+TEST_F(PageReading, ScrollingSlowsThePictureAndOffersTheWayBack) {
+    open("1015");
+    scrollTo(100);
+    clock.advance(2);
+    EXPECT_EQ(currentPicture()->y(), 50);
+    EXPECT_FALSE(app.find("DetailBackTopBtn"));
+    scrollTo(900);
+    clock.advance(2);
+    const Ref<View> firstPicture = currentPicture();
+    app.tap("DetailBackTopBtn");
+    clock.advance(2);
+    EXPECT_EQ(list()->contentOffset().y(), 0);
+    EXPECT_EQ(firstPicture->y(), 0);
+    EXPECT_FALSE(app.find("DetailBackTopBtn"));
+}
+
+TEST_F(PageReading, TheSizeChartPushesTheRestDownAndLeavesThePageWhereItIs) {
+    open("1002");
+    scrollTo(420);
+    const double closed = app.find("ProdOptions")->height(), content = list()->contentSize().height();
+    app.tap("SizeChartLink");
+    app.keepPicture("size-chart");
+    const double grown = app.find("ProdOptions")->height() - closed;
+    EXPECT_GT(grown, 100);
+    EXPECT_EQ(list()->contentSize().height(), content + grown);
+    EXPECT_EQ(list()->contentOffset().y(), 420);
+    app.tap("SizeChartLink");
+    EXPECT_EQ(list()->contentSize().height(), content);
+}
+
+TEST_F(PageReading, TheListEndsAfterOneMorePageWithTheBestBanners) {
+    Json banners = Json::list();
+    for (const auto& [image, link] : {std::pair{"top", "/collection-1"}, {"sea", "/a-p-1001.html"}, {"fail", "/other"},
+                                      {"bcart", "/collection-2-p-3"}, {"player", "/b-p-1002.html"}})
+        banners.append({{"banners_image", image}, {"banners_url", link}});
+    shop.reply(getNewBanners, success(banners));
+    open("1015");
+    EXPECT_EQ(list()->count(), 10);
+    app.scrollToEnd(listName);
+    EXPECT_EQ(list()->count(), 20);
+    EXPECT_EQ(shop.requests(showRelate).last().param("page"), "2");
+
+    shop.hold(getNewBanners);
+    app.scrollToEnd(listName);
+    shop.release(getNewBanners);
+    clock.advance(1);
+    EXPECT_EQ(bottomBanners(), (QStringList{"top", "bcart", "sea"}));
+    EXPECT_EQ(list()->contentOffset(), list()->maxOffset());
+    app.scrollToEnd(listName);
+    EXPECT_EQ(shop.requests(showRelate).count() + shop.requests(getNewBanners).count(), 2);
+}
+
+TEST_F(PageReading, AFailedPageLeadsToTheBannersAndOneWithNothingNewToTheEnd) {
+    shop.fail(showRelate, 503);
+    openWith("1015", {{"relate", Json::list()}});
+    EXPECT_FALSE(app.find("GrantRow") || app.sees(text("NO.DATA")));
+    app.scrollToEnd(listName);
+    EXPECT_EQ(bottomBanners().size(), 3);
+    leave();
+
+    const Json only = Json::list({Json{{"products_id", "1020"}, {"final_price", 3.4}, {"format_final_price", "€9.99"}}});
+    shop.reply(showRelate, success(only));
+    openWith("1017", {{"relate", only}});
+    for (int pull = 0; pull < 2; ++pull) app.scrollToEnd(listName);
+    EXPECT_EQ(list()->count(), 1);
+    EXPECT_EQ(shop.requests(getNewBanners).count(), 1);
+    EXPECT_FALSE(EndlessScroll::of(list())->isLoading());
+    app.tap("US$3.40");
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1020");
+}
+
+TEST_F(PageReading, BannersAreAskedForTheDeepestCategoryFirst) {
+    app.start();
+    EXPECT_EQ(DetailBottomBanners::getRandomCateId("5-12-40"), "40,12,5,");
+}
+
+TEST_F(PageReading, TheSummaryCountsReviewsAndAnswersAndLeadsToThem) {
+    openWith("1015", {{"reviewAmount", {{"average", 0}, {"amount", 3}}}, {"discussion_num", Json{{"text_num", 1}}}});
+    EXPECT_FALSE(app.seesPart("Review"));
+    app.tap("1 Answer");
+    EXPECT_EQ(app.top()->className(), "ProdQuestionsViewController");
+    app.waitForScreens();
+
+    openWith("1017", {{"reviewAmount", Json::dict()}, {"avg_score", 4.5}, {"review_amount", 27}});
+    app.tap("27 Reviews");
+    EXPECT_EQ(app.top()->className(), "ProdReviewsViewController");
+}
+
+TEST_F(PageReading, LinksAreKnownByTheirBeginning) {
+    app.start();
+    const struct {
+        const char *link, *screen, *event;
+    } cases[] = {{"CATE1729", "CategoryProdsViewController", "Cate_Path"},
+                 {"cate1729", "HomeViewController", nullptr},
+                 {"COPYPID", "HomeViewController", "Copy_PID"},
+                 {"ShippingGuide2", "WebViewController", "Shipping_Guide"},
+                 {"HTTP://www.shop.example/help/index.html", "WebViewController", nullptr}};
+    QStringList events;
+    for (const auto& [link, screen, event] : cases) {
+        DetailLinks::didSelectLink(link, "1015", {});
+        clock.advance(1);
+        EXPECT_EQ(app.top()->className(), screen) << link;
+        if (event) events.append(QString("Product_Detail ") + event);
+        leave();
+    }
+    EXPECT_EQ(loggedEvents("Product_Detail"), events);
+    EXPECT_EQ(Pasteboard::text(), "id1015");
+}
+
+TEST_F(PageReading, APriceAlertHoldsOnceTheShopAgreesAndEndsWithTheWish) {
+    constexpr auto setAlert = "/index.php?com=customer&t=setPriceAlert";
+    const auto isSet = [&] { return bool(app.find(text("PRICE.ALERT.IS.SET"))); };
+    open("1001");
+    app.tap("WarehouseUK");
+    shop.reply(setAlert, refusal("Not now"));
+    app.tap("ProdPriceAlert");
+    EXPECT_TRUE(app.sees("Not now"));
+    EXPECT_FALSE(isSet() || app.find(text("SAVED")));
+
+    shop.recover();
+    app.tap("ProdPriceAlert");
+    EXPECT_EQ(shop.requests(setAlert).last().param("warehouse"), "UK");
+    EXPECT_TRUE(isSet() && app.find(text("SAVED")));
+
+    app.restart();
+    open("1001");
+    EXPECT_TRUE(isSet());
+    app.tap("ProdPriceAlert");
+    EXPECT_EQ(shop.requests("customer", "deletePriceAlert").last().param("products_id"), "1001");
+    EXPECT_FALSE(isSet());
+
+    app.tap("ProdPriceAlert");
+    clock.advance(10);
+    app.tap("ProdWishBtn");
+    EXPECT_FALSE(isSet() || ProductPriceWatcher::isProdSub("1001"));
+}
+
+}  // namespace
