@@ -9,6 +9,7 @@
 #include "demo/records/cards.h"
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
+#include "demo/records/details.h"
 #include "demo/routes.h"
 #include "demo/server.h"
 #include "platform/core/per_app.h"
@@ -31,7 +32,11 @@ DemoReply fillCart(DemoCall& request) {
     return success();
 }
 
-const ComRoutes benchRoutes("bench", {{"fillCart", fillCart}});
+DemoReply card(DemoCall& request) {
+    return aboutProduct(request, request.param("pid"), productCard);
+}
+
+const ComRoutes benchRoutes("bench", {{"fillCart", fillCart}, {"getCard", card}});
 
 // The demo shop with a thousand products, whose lists come in one page.
 class BenchShop {
@@ -107,13 +112,14 @@ private:
 };
 
 void runRound(BenchShop& shop, Figures& figures) {
-    const QTemporaryDir home, forLongList, forShortList;
+    const QTemporaryDir home, forLongList, forShortList, forPages;
     figures.collect("home", "bench-app", {"home", home.path()});
     shop.isSilent = true;
     figures.collect("start", "bench-app", {"start", home.path()});
     shop.isSilent = false;
     figures.collect("reply", "bench-app", {"reply", home.path()});
     figures.collect("cart", "bench-app", {"cart", home.path()});
+    figures.collect("page", "bench-app", {"page", forPages.path()});
     shop.listLength = shortList;
     figures.collect("short", "bench-app", {"list", forShortList.path()});
     shop.listLength = longList;
@@ -136,6 +142,8 @@ void print(const Figures& figures) {
     figures.print("  the same, all threads", "ms", {"start.firstScreenWork"});
     figures.print("  a reply of one megabyte, real time", "ms", {"reply.reply"});
     figures.print("  the same, main thread", "ms", {"reply.replyOnMainThread"});
+    figures.print("  a product page: first frame, whole, main thread", "ms", {"page.firstFrame", "page.whole"});
+    figures.print("  memory after 200 pages, beyond that after 20", "MB", {"page.growth"});
     figures.print("  a new quantity in a cart of 100 lines, main thread", "ms", {"cart.quantity"});
     figures.print("  memory on the home screen", "MB", {"home.memory"});
     figures.print("  of it not libraries and fonts", "MB", {"home.ownMemory"});

@@ -35,15 +35,19 @@ inline void report(const char* name, double value) {
     std::printf("%s %f\n", name, value);
 }
 
+// One line of the process's status, such as "VmRSS".
+inline double megabytes(const char* kind) {
+    QFile status("/proc/self/status");
+    if (!status.open(QIODevice::ReadOnly)) return 0;
+    for (const QByteArray& line : status.readAll().split('\n'))
+        if (line.startsWith(kind)) return line.simplified().split(' ').value(1).toDouble() / 1024;
+    return 0;
+}
+
 // All resident megabytes, and those of them that are no library or other file.
 inline void reportMemory() {
-    QFile status("/proc/self/status");
-    if (!status.open(QIODevice::ReadOnly)) return;
-    for (const QByteArray& line : status.readAll().split('\n')) {
-        const double megabytes = line.simplified().split(' ').value(1).toDouble() / 1024;
-        if (line.startsWith("VmRSS")) report("memory", megabytes);
-        if (line.startsWith("RssAnon")) report("ownMemory", megabytes);
-    }
+    report("memory", megabytes("VmRSS"));
+    report("ownMemory", megabytes("RssAnon"));
 }
 
 // `showNextFrame` scrolls one step and paints.

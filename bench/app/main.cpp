@@ -1,6 +1,6 @@
 // The whole app in its Qt window, without a display and at double resolution, measuring one thing about itself:
 //
-//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart FOLDER
+//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page FOLDER
 
 #include <QCoreApplication>
 #include <QWidget>
@@ -21,6 +21,7 @@
 #include "platform/store/folders.h"
 #include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
+#include "product/page/prod_detail_new_view_controller.h"
 #include "toolkit/view/collection_view.h"
 #include "toolkit/view/desktop.h"
 #include "toolkit/view/navigation_controller.h"
@@ -160,14 +161,38 @@ void measureCart() {
     report("quantity", spent / changes);
 }
 
+// Each page is that of another product, so neither its record nor its pictures are cached.
+void measurePage() {
+    constexpr int pages = 200, pagesToWarmUp = 20;
+    startAndRest();
+    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
+    double firstFrame = 0, wholePage = 0, warmMemory = 0;
+    for (int page = 1; page <= pages; ++page) {
+        const Json card = KQCloud::get("/index.php?com=bench&t=getCard", {{"pid", 1000 + page}}).result();
+        const Stopwatch opening;
+        stack->push(ProdDetailNewViewController::withProductCardCell(card), false);
+        PhoneScreen::update();
+        PhoneScreen::native()->repaint();
+        firstFrame += opening.thisThread();
+        pass(frameSeconds);
+        wholePage += opening.thisThread();
+        if (!find(stack->top()->view(), "DetailAddToCart")) qFatal("The product did not come.");
+        pass(1);
+        stack->pop(false);
+        pass(1);
+        if (page == pagesToWarmUp) warmMemory = megabytes("RssAnon");
+    }
+    report("firstFrame", firstFrame / pages);
+    report("whole", wholePage / pages);
+    report("growth", megabytes("RssAnon") - warmMemory);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-    const QMap<QString, void (*)()> measures = {{"home", measureHome},
-                                                {"start", measureStart},
-                                                {"list", measureList},
-                                                {"reply", measureReply},
-                                                {"cart", measureCart}};
+    const QMap<QString, void (*)()> measures = {{"home", measureHome}, {"start", measureStart},
+                                                {"list", measureList}, {"reply", measureReply},
+                                                {"cart", measureCart}, {"page", measurePage}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");

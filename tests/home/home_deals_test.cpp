@@ -7,6 +7,7 @@
 #include "product/page/prod_detail_new_view_controller.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/support/context_view_test.h"
+#include "tests/support/logged_events.h"
 #include "tests/support/test_kits.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
@@ -43,9 +44,7 @@ protected:
         return products;
     }
 
-    bool wasReported(const QByteArray& event) {
-        return kits.asked("facebook.logEvent").last().serialize().contains(event);
-    }
+    bool wasReported(const QString& event) { return loggedEvents("Home ").endsWith(event); }
 
     TestKits kits;
 };

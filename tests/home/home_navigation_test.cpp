@@ -152,7 +152,10 @@ protected:
     void add(const Json& more = {}) {
         clock.advance(4);
         heard.clear();
-        Json item{{"pid", "1077"}, {"qty", 2}, {"image_url", shop.address("images", "/thumb/view/1.jpg")}, {"prodInfo", Json{{"a", 1}}}};
+        Json item{{"pid", "1077"},
+                  {"qty", 2},
+                  {"image_url", shop.address("images", "/thumb/view/1.jpg")},
+                  {"prodInfo", Json{{"a", 1}}}};
         post(Notify::quickAddCart, item.merge(more));
     }
 

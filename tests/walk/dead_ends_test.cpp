@@ -24,7 +24,7 @@ protected:
     }
 
     void expectPageAndGoBack() {
-        if (screenName() == "ProdDetailNewViewController") return app.swipeBack();
+        if (app.find("DetailBackPrevBtn")) return tap("DetailBackPrevBtn");
         if (!app.find("PendingScreen")) return tap("TopBackBtn");
         static const QRegularExpression untranslated("^[A-Za-z ]+$");
         EXPECT_EQ(app.texts().filter(untranslated), QStringList());

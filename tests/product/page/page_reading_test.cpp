@@ -131,8 +131,11 @@ TEST_F(PageReading, TheSizeChartPushesTheRestDownAndLeavesThePageWhereItIs) {
 
 TEST_F(PageReading, TheListEndsAfterOneMorePageWithTheBestBanners) {
     Json banners = Json::list();
-    for (const auto& [image, link] : {std::pair{"top", "/collection-1"}, {"sea", "/a-p-1001.html"}, {"fail", "/other"},
-                                      {"bcart", "/collection-2-p-3"}, {"player", "/b-p-1002.html"}})
+    for (const auto& [image, link] : {std::pair{"top", "/collection-1"},
+                                      {"sea", "/a-p-1001.html"},
+                                      {"fail", "/other"},
+                                      {"bcart", "/collection-2-p-3"},
+                                      {"player", "/b-p-1002.html"}})
         banners.append({{"banners_image", image}, {"banners_url", link}});
     shop.reply(getNewBanners, success(banners));
     open("1015");
@@ -159,7 +162,8 @@ TEST_F(PageReading, AFailedPageLeadsToTheBannersAndOneWithNothingNewToTheEnd) {
     EXPECT_EQ(bottomBanners().size(), 3);
     leave();
 
-    const Json only = Json::list({Json{{"products_id", "1020"}, {"final_price", 3.4}, {"format_final_price", "€9.99"}}});
+    const Json only =
+        Json::list({Json{{"products_id", "1020"}, {"final_price", 3.4}, {"format_final_price", "€9.99"}}});
     shop.reply(showRelate, success(only));
     openWith("1017", {{"relate", only}});
     for (int pull = 0; pull < 2; ++pull) app.scrollToEnd(listName);

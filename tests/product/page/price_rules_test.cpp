@@ -39,14 +39,24 @@ TEST_F(PriceRules, TheVipTextSaysWhatThisCustomerCanDo) {
         {true, falling, {{"level", 4}}, upgrade + ofLevel},
         {true, falling, {}, "As VIP2 you pay only <b>$9</b>."},
         {true, falling, {{"products_growth_price", 8}}, "This is the lowest price, for VIP3 and above."},
-        {true, levelPrices({{"2", 7}, {"5", 7}}), {{"products_growth_price", 7}}, "This is the lowest price, for VIP2 and above."},
-        {true, levelPrices({{"4", 7}, {"5", 6}}), {{"products_growth_price", 6}}, "This is the lowest price, for VIP5 only."},
+        {true,
+         levelPrices({{"2", 7}, {"5", 7}}),
+         {{"products_growth_price", 7}},
+         "This is the lowest price, for VIP2 and above."},
+        {true,
+         levelPrices({{"4", 7}, {"5", 6}}),
+         {{"products_growth_price", 6}},
+         "This is the lowest price, for VIP5 only."},
     };
     for (const auto& [isLoggedIn, prices, more, text] : cases) {
         IContext::getCtx()->user->isLogined = isLoggedIn;
-        Json vip{{"level", 1}, {"customer_level", "3"}, {"levelName", "Gold"},
-                 {"products_growth_price", 9.5}, {"format_products_growth_price", "$9.50"}};
-        EXPECT_EQ(ProductVipPriceHandler::explanation(vip.merge(prices).merge(more)), text) << vip.serialize().constData();
+        Json vip{{"level", 1},
+                 {"customer_level", "3"},
+                 {"levelName", "Gold"},
+                 {"products_growth_price", 9.5},
+                 {"format_products_growth_price", "$9.50"}};
+        EXPECT_EQ(ProductVipPriceHandler::explanation(vip.merge(prices).merge(more)), text)
+            << vip.serialize().constData();
     }
 }
 
@@ -54,7 +64,8 @@ TEST_F(PriceRules, WatchedProductsAreStoredOnceEach) {
     constexpr auto key = "prod.sub.prod.ids";
     UserDefaults::set(key, ",7,,9,");
     EXPECT_TRUE(ProductPriceWatcher::isProdSub("9"));
-    EXPECT_FALSE(ProductPriceWatcher::isProdSub("") || ProductPriceWatcher::subProdId("") || ProductPriceWatcher::subProdId("7"));
+    EXPECT_FALSE(ProductPriceWatcher::isProdSub("") || ProductPriceWatcher::subProdId("") ||
+                 ProductPriceWatcher::subProdId("7"));
     EXPECT_TRUE(ProductPriceWatcher::subProdId("12"));
     EXPECT_EQ(UserDefaults::get(key), Json("7,9,12"));
     for (const char* id : {"7", "9", "12"}) EXPECT_TRUE(ProductPriceWatcher::unsubProdId(id));
