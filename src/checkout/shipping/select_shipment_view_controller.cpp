@@ -53,7 +53,7 @@ void SelectShipmentViewController::drawRow(View& list, const QString& code) {
 
     const auto row = list.addSubview(make<View>(QRectF(0, rowCount_++ * rowHeight, sheetWidth, rowHeight)));
     row->setIdentifier("Ship-" + code);
-    addHtmlLabel(*row, {5, 5, sheetWidth - 10, 50}, "14,line2,lh1.2",
+    addHtmlLabel(*row, {5, 5, sheetWidth - 10, 50}, "14,#000000,line2,lh1.2",
                  format("%@<br><font color='#aaaaaa' size='14'>%@</font>", parts[0], priceLine(parts[1])));
     if (code == def_) mark_ = row->addIcon("icn_detailCheck", {sheetWidth - 30, 23, 18, 13});
     if (rowCount_ != ships_.count()) row->addLineDown();

@@ -40,7 +40,8 @@ double BTAgreeViewController::drawSeal() {
     const auto box = view()->addSubview(make<View>(QRectF(margin, 8, innerWidth() + 4, 61)));
     box->addSubview(make<View>(QRectF(0, 0, 113, 61)))->setContents(Image::named("ic_mcafee_secure"), ContentMode::Fit);
     const auto note =
-        addHtmlLabel(*box, {123, 0, box->width() - 133, 61}, "b15,line0,lh1.2", KQLanguage::get("BRAINTREE.VAULT"));
+        addHtmlLabel(*box, {123, 0, box->width() - 133, 61}, "b15,#000000,line0,lh1.2,fitHeight", KQLanguage::get("BRAINTREE.VAULT"));
+    note->setCenterY(box->height() / 2);
     note->setLinkStyle(KQUI::linkAttributes(14, {0xf5, 0x54, 0x85}));
     box->onTap(this, &BTAgreeViewController::tapSec);
     box->rtlChilds();
@@ -65,7 +66,7 @@ double BTAgreeViewController::drawSaveRow(double y) {
     cb_ = row->addSubview(CheckBox::withFrameGreen({0, 0, 40, 40}));
     cb_->setIdentifier("SaveCard");
     cb_->setOn(true);
-    lbVault_ = row->addLabel({40, 0, row->width() - 50, 38}, "14,line2", KQLanguage::get("BRAINTREE.TIPS"));
+    lbVault_ = row->addLabel({40, 0, row->width() - 50, 38}, "14,#soft,line2", KQLanguage::get("BRAINTREE.TIPS"));
     lbVault_->setColor(green);
     lbVault_->onTap(this, &BTAgreeViewController::tapLb);
     row->rtlChilds();
