@@ -1,12 +1,13 @@
-// Every way to pay meets every trouble on the place-order page. Whatever happens, the shop charges at most once, it
+// Every way to pay meets every trouble on the place-order page, and on the sheet of an unpaid order. Whatever happens, the shop charges at most once, it
 // charges what the page showed, and the page is not left locked. A further method is one more row of `methods`.
 
 #include <QDirIterator>
+#include <QRegularExpression>
 
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/core/clock.h"
-#include "tests/payment/payment_test.h"
+#include "tests/payment/sheet_test.h"
 #include "toolkit/view/touch.h"
 #include "toolkit/view/view.h"
 #include "user/kq_user.h"
@@ -31,6 +32,8 @@ struct Method {
     // The app makes the charging request itself, and so hears the answer wherever the customer has gone.
     bool isChargedByApp = true;
     bool sendsSecrets = true;
+    // Its row on the payment sheet, when an order is paid again.
+    const char* sheetRow = nullptr;
 };
 
 constexpr auto codSubmit = "/index.php?com=shopcart&t=checkoutCodSubmit";
@@ -76,6 +79,15 @@ void onSmsSheet(PaymentTest& test, Answer answer) {
 constexpr auto checkoutSubmit = "/index.php?com=shopcart&t=checkoutSubmit";
 constexpr auto providerReturn = "/index.php?com=shopcart&t=providerReturn";
 
+constexpr auto braintreeRepay = "/index.php?com=customer&t=braintreeRepay";
+
+// The order is in pounds, while the customer shops in euros and has a full cart.
+Method again(const char* sheetRow, Method method) {
+    method.currency = "EUR";
+    method.sheetRow = sheetRow;
+    return method;
+}
+
 // Of the web methods, one that returns by a redirect and one that returns by a POST.
 const Method methods[] = {
     {"braintree", DemoAddressBook::inGermany, "EUR", checkoutSubmit, onCardForm},
@@ -91,25 +103,41 @@ const Method methods[] = {
     {"ocean_installment", DemoAddressBook::inBrazil, "BRL", "/?com=index&t=appInstallmentCheckout",
      onBrazilianCardPage},
     {"cod_payment", DemoAddressBook::inEmirates, "GBP", codSubmit, onSmsSheet, {}, true, false},
+    again("Pay-credit", {.code = "braintree", .chargePath = braintreeRepay, .answer = onCardForm}),
+    again("Pay-applepay", {.code = "applepay", .chargePath = braintreeRepay, .answer = onDeviceSheet}),
+    again("Pay-paypal", {.code = "paypal", .chargePath = "/index.php?com=customer&t=doExpressCheckout", .answer = onProvidersPage, .successMarks = {"authsuccess"}}),
+    again("Pay-sofort", {.code = "sofort", .chargePath = providerReturn, .answer = onProvidersPage, .successMarks = {"t=checkoutSuccess"}, .isChargedByApp = false}),
 };
 
 void PrintTo(const Method& method, std::ostream* out) {
-    *out << method.code;
+    *out << method.code << (method.sheetRow ? "_again" : "");
 }
 
-class PaymentTroubles : public PaymentTest, public testing::WithParamInterface<Method> {
+class PaymentTroubles : public SheetTest, public testing::WithParamInterface<Method> {
 protected:
     static constexpr auto typedCpf = "529.982.247-25";
 
     void checkOut(int debugLevel = 0) {
         startAsCustomer(paying(method.currency));
         IContext::getCtx()->ENVS_DEBUG_APP_LEVEL = debugLevel;
+        if (method.sheetRow) {
+            hostOrder({{"payment_method", QStringList{"paypal", "braintree", "applepay", "sofort"}}});
+            // The device's sheet shows an order in dollars.
+            theCharge = method.code + (method.answer == onDeviceSheet ? " US$71.30" : u' ' + inPounds());
+            return;
+        }
         shipTo(method.addressId);
         openPage();
         choose(method.code);
         if (QString(method.addressId) == DemoAddressBook::inBrazil) app.type("OrderCpf", QString(20, u'\b') + typedCpf);
         theCharge = QString(method.code) + u' ' + shownTotal();
     }
+    void placeOrder() {
+        if (!method.sheetRow) return SheetTest::placeOrder();
+        openRows();
+        app.tap(method.sheetRow);
+    }
+    bool isOnPage() { return app.top<PlaceOrderViewController>() || app.top<SheetHost>(); }
     void order(Answer answer) {
         placeOrder();
         method.answer(*this, answer);
@@ -123,7 +151,7 @@ protected:
     }
     bool seesSuccess() {
         app.waitForScreens();
-        return app.sees(text("LABEL.SHOPCART.PAYSUCCESS"));
+        return method.sheetRow ? host->paid.size() == 1 : bool(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
     }
     void expectPaidOnce() {
         EXPECT_TRUE(seesSuccess());
@@ -174,11 +202,12 @@ TEST_P(PaymentTroubles, ReplyLostAfterTheShopHasCharged) {
     EXPECT_FALSE(seesSuccess());
 
     // Where the page is still there, the customer tries again.
-    if (app.top<PlaceOrderViewController>()) {
+    if (isOnPage()) {
         placeOrder();
         returnToPage();
     }
-    if (app.top<PlaceOrderViewController>()) app.tap("TopBackBtn");
+    clock.advance(0.5);
+    if (isOnPage()) app.tap("TopBackBtn");
     EXPECT_THAT(charges(), ElementsAre(theCharge));
     EXPECT_FALSE(PendingCharge::exists());
 }
@@ -203,12 +232,13 @@ TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
 
 TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
     checkOut();
-    const Ref<View> button = app.find("PlaceOrder");
+    if (method.sheetRow) openRows();
+    const Ref<View> button = app.find(method.sheetRow ? method.sheetRow : "PlaceOrder");
     const QPointF middle = toScreen(button->bounds().center(), button);
     app.tapAt(middle);
     app.tapAt(middle);
     // As the automatic order after a change of currency would, past whatever covers the button.
-    page->doPlaceOrder();
+    if (page) page->doPlaceOrder();
     method.answer(*this, Answer::Pay);
     app.waitForScreens();
     expectPaidOnce();
@@ -267,7 +297,9 @@ TEST_P(PaymentTroubles, NoSecretIsWrittenAnywhereAtTheHighestDebugLevel) {
 
     secrets.removeAll("");
     secrets.removeDuplicates();
-    EXPECT_GE(secrets.size(), 5);
+    EXPECT_GE(secrets.size(), method.sheetRow ? 4 : 5);
+    // An order's client tokens are seen by nobody but its sheet.
+    EXPECT_FALSE(QString::fromLatin1(written).contains(QRegularExpression("client-[0-9a-f]{32}")));
     EXPECT_TRUE(written.contains("HTTP-Re:"));
     EXPECT_TRUE(!method.isChargedByApp || shop.requests("/gelf").count() > 0);
     for (const QString& secret : std::as_const(secrets))
