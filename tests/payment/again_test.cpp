@@ -12,8 +12,9 @@ using testing::IsEmpty;
 
 namespace {
 
-const QStringList everyCode{"adyen_sofort", "sofort",       "ocean_webmoney", "webmoney",  "ocean_yandex", "adyen_ideal",
-                            "ocean_ideal",  "ocean_boleto", "applepay",       "braintree", "paypal"};
+const QStringList everyCode{"adyen_sofort", "sofort",      "ocean_webmoney", "webmoney",
+                            "ocean_yandex", "adyen_ideal", "ocean_ideal",    "ocean_boleto",
+                            "applepay",     "braintree",   "paypal"};
 constexpr auto orderToken = "/index.php?com=customer&t=braintreeToken";
 constexpr auto repay = "/index.php?com=customer&t=braintreeRepay";
 
@@ -260,7 +261,8 @@ TEST_F(PayingAgain, ThePopUpPaysByDeviceInDollarsAfterARefusedCard) {
                 testing::UnorderedElementsAre("com", "t", "deviceData", "payCode", "UseHttps", "payType", "orders_id",
                                               "payment_method_nonce"));
     EXPECT_THAT(paidInPopUp, ElementsAre(Json{{"orderId", unpaidOrderId}}));
-    EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_Repay_Fail", "Payment Braintree_Repay_Success"));
+    EXPECT_THAT(loggedEvents("Payment"),
+                ElementsAre("Payment Braintree_Repay_Fail", "Payment Braintree_Repay_Success"));
     EXPECT_EQ(popUp->alpha(), 0);
 }
 

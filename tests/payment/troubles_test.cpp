@@ -1,5 +1,6 @@
-// Every way to pay meets every trouble on the place-order page, and on the sheet of an unpaid order. Whatever happens, the shop charges at most once, it
-// charges what the page showed, and the page is not left locked. A further method is one more row of `methods`.
+// Every way to pay meets every trouble on the place-order page, and on the sheet of an unpaid order. Whatever happens,
+// the shop charges at most once, it charges what the page showed, and the page is not left locked. A further method is
+// one more row of `methods`.
 
 #include <QDirIterator>
 #include <QRegularExpression>
@@ -105,8 +106,15 @@ const Method methods[] = {
     {"cod_payment", DemoAddressBook::inEmirates, "GBP", codSubmit, onSmsSheet, {}, true, false},
     again("Pay-credit", {.code = "braintree", .chargePath = braintreeRepay, .answer = onCardForm}),
     again("Pay-applepay", {.code = "applepay", .chargePath = braintreeRepay, .answer = onDeviceSheet}),
-    again("Pay-paypal", {.code = "paypal", .chargePath = "/index.php?com=customer&t=doExpressCheckout", .answer = onProvidersPage, .successMarks = {"authsuccess"}}),
-    again("Pay-sofort", {.code = "sofort", .chargePath = providerReturn, .answer = onProvidersPage, .successMarks = {"t=checkoutSuccess"}, .isChargedByApp = false}),
+    again("Pay-paypal", {.code = "paypal",
+                         .chargePath = "/index.php?com=customer&t=doExpressCheckout",
+                         .answer = onProvidersPage,
+                         .successMarks = {"authsuccess"}}),
+    again("Pay-sofort", {.code = "sofort",
+                         .chargePath = providerReturn,
+                         .answer = onProvidersPage,
+                         .successMarks = {"t=checkoutSuccess"},
+                         .isChargedByApp = false}),
 };
 
 void PrintTo(const Method& method, std::ostream* out) {

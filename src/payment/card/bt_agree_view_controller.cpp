@@ -39,8 +39,8 @@ void BTAgreeViewController::viewDidLoad() {
 double BTAgreeViewController::drawSeal() {
     const auto box = view()->addSubview(make<View>(QRectF(margin, 8, innerWidth() + 4, 61)));
     box->addSubview(make<View>(QRectF(0, 0, 113, 61)))->setContents(Image::named("ic_mcafee_secure"), ContentMode::Fit);
-    const auto note =
-        addHtmlLabel(*box, {123, 0, box->width() - 133, 61}, "b15,#000000,line0,lh1.2,fitHeight", KQLanguage::get("BRAINTREE.VAULT"));
+    const auto note = addHtmlLabel(*box, {123, 0, box->width() - 133, 61}, "b15,#000000,line0,lh1.2,fitHeight",
+                                   KQLanguage::get("BRAINTREE.VAULT"));
     note->setCenterY(box->height() / 2);
     note->setLinkStyle(KQUI::linkAttributes(14, {0xf5, 0x54, 0x85}));
     box->onTap(this, &BTAgreeViewController::tapSec);
