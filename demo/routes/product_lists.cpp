@@ -7,15 +7,23 @@
 
 namespace {
 
+bool findsAny(const DemoProducts& products, DemoQuery query, const QString& attributeId, const QString& valueId) {
+    query.attributeValues[attributeId] = {valueId};
+    return std::ranges::any_of(products, [&](const DemoProduct* product) { return query.matches(*product); });
+}
+
+// A value is offered when it would find something beside the other choices, or is chosen already.
 Json attributeGroups(const DemoCall& request, const DemoProducts& products, const DemoQuery& chosen) {
     Json groups = Json::list();
     for (const DemoFeature& attribute : DemoCatalog::attributesOf(products)) {
         Json values = Json::list();
         for (const DemoFeature::Value& value : attribute.values) {
             const bool isChosen = chosen.attributeValues.value(attribute.id).contains(value.id);
+            if (!isChosen && !findsAny(products, chosen, attribute.id, value.id)) continue;
             values.append(
                 Json{{"vi", value.id}, {"v", inLanguage(value.name, request)}, {"checkState", isChosen ? "5" : "0"}});
         }
+        if (values.count() == 0) continue;
         groups.append(Json{{"fi", attribute.id}, {"fn", inLanguage(attribute.name, request)}, {"items", values}});
     }
     return groups;

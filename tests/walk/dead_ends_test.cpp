@@ -41,7 +41,7 @@ TEST_F(DeadEnds, NoneOnTheHomeScreen) {
 }
 
 TEST_F(DeadEnds, NoneInTheMenu) {
-    for (const char* row : {"MenuHeader", "قريبًا", MenuKey::orders, MenuKey::newsletter, MenuKey::hotCoupons,
+    for (const char* row : {"MenuHeader", "الطلبات المسبقة", MenuKey::orders, MenuKey::newsletter, MenuKey::hotCoupons,
                             MenuKey::promotions, MenuKey::blog, MenuKey::settings, MenuKey::contact}) {
         SCOPED_TRACE(row);
         tap("TopMenuBtn");
