@@ -41,6 +41,13 @@ Json fetchIndexData() {
     return TextUtil::isDictionaryNoNULL(data) ? data : Json();
 }
 
+// The customer is only ever taken from a fresh reply, and nothing of them may outlast a logout on the disk.
+Json withoutProfile(Json indexData) {
+    for (const char* key : {"isLogin", "userid", "email", "nickname", "phone", "gender", "useravatar", "points", "coupon", "level_info", "shopcart_num", "wishListNumber", "ds_user", "ws_user", "notify_settings"})
+        indexData.remove(key);
+    return indexData;
+}
+
 void continueSession(KQUser& user, const Json& indexData) {
     user.fetchProperties(indexData);
     WishHandler::initRemoateWishlistIds();
@@ -131,7 +138,7 @@ Json HomeLoader::getIndexData(int load) {
     if (data.isAbsent() || load != indexLoad_) return data;
     startupScreenHandler_->checkIsFullScreenAD(data);
     parseIndexData(data, false);
-    DiskCache().set(indexDataCacheKey, data);
+    DiskCache().set(indexDataCacheKey, withoutProfile(data));
     return data;
 }
 

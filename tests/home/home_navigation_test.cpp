@@ -10,6 +10,7 @@
 #include "tests/home/home_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
+#include "platform/store/disk_cache.h"
 
 namespace {
 
@@ -84,6 +85,15 @@ TEST_F(HomeNavigation, TheMenuCanTakeTheWholeWidthAndGiveItBack) {
     post(Notify::mmController, "LeftDefault");
     clock.advance(1);
     EXPECT_EQ(drawer()->maximumLeftDrawerWidth(), ctx()->envs->leftMenuWidth);
+}
+
+TEST_F(HomeNavigation, TheCachedHomeDataHoldNothingOfTheCustomer) {
+    app.start(withStoredLogin());
+    post(Notify::reloadIndex);
+    const Json cached = DiskCache().get("indexData");
+    ASSERT_TRUE(ctx()->user->isLogined && cached.has("banners"));
+    for (const char* personal : {"mia@", "07700900123", "\"Mia\"", "\"points\""})
+        EXPECT_FALSE(cached.serialize().contains(personal)) << personal;
 }
 
 TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {
