@@ -25,8 +25,14 @@ TEST_F(ProdListLinks, RelatedItemsBecomeLinksUnlessTheyLeadNowhere) {
         {"name": "Audio", "toCateId": "4010"}, {"name": "🔍tea pot", "keyword": "tea pot"},
         {"name": "🔍red lamp", "keyword": "red lamp"}, {"name": "🔍Blue", "filterJson": "[1]", "cateId": "1696"}])"));
 
+    const auto links = make<RelatedLinks>();
+    kits.answer("objectStore.callFunction", Json::list({"of the former category"}));
+    links->fetchRelateCateDatas({.cateId = electronics});
+    app.settle();
     kits.fail("objectStore.callFunction", "down");
-    EXPECT_TRUE(linksFor({.cateId = electronics}).isAbsent());
+    links->fetchRelateCateDatas({.cateId = homeAndGarden});
+    app.settle();
+    EXPECT_EQ(links->appendRelateMockRows(Json::list()).count(), 0);
 }
 
 TEST_F(ProdListLinks, ASearchOffersTheTextsAmongItsFirstFiveKeywords) {

@@ -46,6 +46,7 @@ Json linkOf(const Json& item) {
 
 void RelatedLinks::fetchRelateCateDatas(const ProdListQuery& query) {
     ++question_;
+    items_ = {};
     if (LanguageHandler::isLangJP()) return;
     if (TextUtil::isNotEmpty(query.cateId)) return fetchForCategory(query.cateId);
     if (query.mode == ProdListQuery::Mode::Search && TextUtil::isNotEmpty(query.keyword))
