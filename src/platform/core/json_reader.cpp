@@ -139,7 +139,7 @@ private:
         }
         if (qint64 whole = 0; at_ == endOfWhole && std::from_chars(from, at_, whole).ec == std::errc()) return whole;
         constexpr double largest = std::numeric_limits<double>::max();
-        return std::clamp(QByteArrayView(from, at_).toDouble(), -largest, largest);
+        return std::clamp(QString::fromLatin1(from, at_ - from).toDouble(), -largest, largest);
     }
 
     bool skipDigits() {

@@ -111,6 +111,11 @@ TEST(JsonReader, MendsBrokenTextsInsteadOfLosingTheReply) {
     EXPECT_EQ(Json::parse(R"({"\u0061":1,"":2})").keys(), QStringList({"a", ""}));
 }
 
+TEST(JsonReader, ANumberTooLargeIsTheNearestLimit) {
+    constexpr double most = std::numeric_limits<double>::max();
+    EXPECT_EQ(Json::parse("[1e999, -1e999, 1e-999]"), Json::list({most, -most, 0}));
+}
+
 TEST(JsonReader, AnythingElseWrongIsAbsent) {
     for (const char* source :
          {"<html>", "{} x", "[1,]", "[1 2]", "{a:1}", R"({"a"})", R"({"a":})", "01", "1.", "-", "1e", "nul", R"("\x")"})
