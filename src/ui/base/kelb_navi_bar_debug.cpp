@@ -78,7 +78,7 @@ void KelbNaviBar::drawAutoTestCommands() {
     };
     double x = 0;
     for (const auto& [identifier, action] : commands) {
-        const auto button = addSubview(make<View>(QRectF(x, 0, 20, 30)));
+        const auto button = addSubview(make<View>(QRectF(x, 20, 20, 10)));
         button->setIdentifier(identifier);
         button->onTap(action);
         x = button->right();

@@ -20,6 +20,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/ui_util.h"
+#include "ui/style/shop_look.h"
 
 namespace {
 
@@ -223,7 +224,7 @@ RichText KelbViewController::emptyTitle(ListView&) {
 }
 
 RichText KelbViewController::emptyTitleWith(const QString& text) {
-    return RichText(text, {.font = Font::bold(14), .color = QColor(0xdb, 0xe3, 0xe8)});
+    return RichText(text, {.font = Font::bold(14), .color = ShopLook::quiet});
 }
 
 Image KelbViewController::emptyImage(ListView&) {

@@ -240,8 +240,7 @@ TEST_F(BaseScreen, HiddenButtonsExistOnlyForAutomatedRuns) {
     EXPECT_FALSE(app.find("HiddenHome"));
     IContext::getCtx()->ENVS_AUTO_UI_TEST = true;
     app.open<SpyScreen>();
-    // Only their lower end reaches out from under the status bar.
-    app.tapAt({app.find("HiddenHome")->centerX(), 25});
+    app.tap("HiddenHome");
     app.waitForScreens();
     EXPECT_EQ(stack()->screens().size(), 1);
 }
