@@ -120,6 +120,7 @@ void runRound(BenchShop& shop, Figures& figures) {
     figures.collect("reply", "bench-app", {"reply", home.path()});
     figures.collect("cart", "bench-app", {"cart", home.path()});
     figures.collect("page", "bench-app", {"page", forPages.path()});
+    figures.collect("texts", "bench-app", {"texts", home.path()});
     shop.listLength = shortList;
     figures.collect("short", "bench-app", {"list", forShortList.path()});
     shop.listLength = longList;
@@ -147,6 +148,11 @@ void print(const Figures& figures) {
     figures.print("  a new quantity in a cart of 100 lines, main thread", "ms", {"cart.quantity"});
     figures.print("  memory on the home screen", "MB", {"home.memory"});
     figures.print("  of it not libraries and fonts", "MB", {"home.ownMemory"});
+    std::puts("100 KB of a stranger's worst text");
+    figures.print("  a label of links, and of bold letters", "ms", {"texts.links", "texts.bold"});
+    figures.print("  the tags of a form, and unclosed links", "ms", {"texts.form", "texts.anchors"});
+    figures.print("  unescaping, styling, stripping", "ms", {"texts.unescape", "texts.rich", "texts.skip"});
+    figures.print("  the most memory that any of them took", "MB", {"texts.memory"});
 
     double load = 0;
     getloadavg(&load, 1);

@@ -5,6 +5,7 @@ target_compile_definitions(bench-quick-grid PRIVATE SOURCE_DIR="${PROJECT_SOURCE
 target_include_directories(bench-quick-grid PRIVATE .)
 target_link_libraries(bench-quick-grid PRIVATE Qt6::Quick)
 
-program(bench-app bench/app/main.cpp app_code)
+file(GLOB bench_sources CONFIGURE_DEPENDS bench/app/*.cpp)
+program(bench-app "${bench_sources}" app_code)
 program(kelbrin-bench bench/main.cpp app_code demo_code)
 add_dependencies(kelbrin-bench bench-app bench-quick-grid)

@@ -1,6 +1,6 @@
 // The whole app in its Qt window, without a display and at double resolution, measuring one thing about itself:
 //
-//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page FOLDER
+//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page|texts FOLDER
 
 #include <QCoreApplication>
 #include <QWidget>
@@ -8,6 +8,7 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_cloud.h"
 #include "app/start/start_app.h"
+#include "bench/app/hostile_texts.h"
 #include "bench/meter.h"
 #include "cart/line/cart_count_changer.h"
 #include "cart/page/cart_view_controller.h"
@@ -190,9 +191,9 @@ void measurePage() {
 }  // namespace
 
 int main(int argc, char** argv) {
-    const QMap<QString, void (*)()> measures = {{"home", measureHome}, {"start", measureStart},
-                                                {"list", measureList}, {"reply", measureReply},
-                                                {"cart", measureCart}, {"page", measurePage}};
+    const QMap<QString, void (*)()> measures = {
+        {"home", measureHome}, {"start", measureStart}, {"list", measureList},         {"reply", measureReply},
+        {"cart", measureCart}, {"page", measurePage},   {"texts", measureHostileTexts}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -120,15 +120,34 @@ QString DemoProduct::picturePath(const Choice& choice) const {
 }
 
 const QList<DemoActivity>& DemoActivity::all() {
-    static const QList<DemoActivity> activities{
-        {"71",
-         "bestsellers",
-         {{"en", "Bestsellers"}, {"de", "Bestseller"}, {"ja", "ベストセラー"}, {"ar", "الأكثر مبيعًا"}, {"ru", "Хиты продаж"}, {"es", "Más vendidos"}, {"it", "Più venduti"}, {"fr", "Meilleures ventes"}, {"pt", "Mais vendidos"}, {"nl", "Bestsellers"}, {"tr", "Çok Satanlar"}},
-         "hot"},
-        {"72",
-         "newSeason",
-         {{"en", "New Season"}, {"de", "Neue Saison"}, {"ja", "新作"}, {"ar", "الموسم الجديد"}, {"ru", "Новый сезон"}, {"es", "Nueva temporada"}, {"it", "Nuova stagione"}, {"fr", "Nouvelle saison"}, {"pt", "Nova estação"}, {"nl", "Nieuw seizoen"}, {"tr", "Yeni Sezon"}},
-         "new"}};
+    static const QList<DemoActivity> activities{{"71",
+                                                 "bestsellers",
+                                                 {{"en", "Bestsellers"},
+                                                  {"de", "Bestseller"},
+                                                  {"ja", "ベストセラー"},
+                                                  {"ar", "الأكثر مبيعًا"},
+                                                  {"ru", "Хиты продаж"},
+                                                  {"es", "Más vendidos"},
+                                                  {"it", "Più venduti"},
+                                                  {"fr", "Meilleures ventes"},
+                                                  {"pt", "Mais vendidos"},
+                                                  {"nl", "Bestsellers"},
+                                                  {"tr", "Çok Satanlar"}},
+                                                 "hot"},
+                                                {"72",
+                                                 "newSeason",
+                                                 {{"en", "New Season"},
+                                                  {"de", "Neue Saison"},
+                                                  {"ja", "新作"},
+                                                  {"ar", "الموسم الجديد"},
+                                                  {"ru", "Новый сезон"},
+                                                  {"es", "Nueva temporada"},
+                                                  {"it", "Nuova stagione"},
+                                                  {"fr", "Nouvelle saison"},
+                                                  {"pt", "Nova estação"},
+                                                  {"nl", "Nieuw seizoen"},
+                                                  {"tr", "Yeni Sezon"}},
+                                                 "new"}};
     return activities;
 }
 

@@ -43,7 +43,9 @@ Json fetchIndexData() {
 
 // The customer is only ever taken from a fresh reply, and nothing of them may outlast a logout on the disk.
 Json withoutProfile(Json indexData) {
-    for (const char* key : {"isLogin", "userid", "email", "nickname", "phone", "gender", "useravatar", "points", "coupon", "level_info", "shopcart_num", "wishListNumber", "ds_user", "ws_user", "notify_settings"})
+    for (const char* key :
+         {"isLogin", "userid", "email", "nickname", "phone", "gender", "useravatar", "points", "coupon", "level_info",
+          "shopcart_num", "wishListNumber", "ds_user", "ws_user", "notify_settings"})
         indexData.remove(key);
     return indexData;
 }

@@ -4,13 +4,13 @@
 #include "app/net/cookie_utils.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
+#include "platform/store/disk_cache.h"
 #include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
 #include "tests/home/home_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
-#include "platform/store/disk_cache.h"
 
 namespace {
 

@@ -37,18 +37,13 @@ QString TagStripper::run() {
 
 // The name runs up to the next blank. So a tag without attributes is dropped unseen, unless it stands in the last word.
 bool TagStripper::readTag() {
-    const qsizetype start = scanner_.position();
-    QString token = scanner_.readUpTo(u" ");
-    if (scanner_.isAtEnd()) {
-        scanner_.setPosition(start);
-        token = scanner_.readUpTo(u">");
-    }
-    const qsizetype tagEnd = token.indexOf(u'>');
-    if (tagEnd < 0) return readElement(token);
+    const qsizetype start = scanner_.start();
+    const QString name = scanner_.readUpToAnyOf(u" >");
+    const qsizetype end = start + name.size();
+    if (start > lastBlank_ || scanner_.text()[end] == u' ') return readElement(name);
 
-    const QString name = token.left(tagEnd);
     const bool isQuote = rules_.quotes != Quotes::Strip && name == u"blockquote";
-    scanner_.setPosition(scanner_.position() - token.size() + tagEnd + (isQuote ? 0 : 1));
+    scanner_.setPosition(end + (isQuote ? 0 : 1));
     return !isQuote || readQuote(name);
 }
 

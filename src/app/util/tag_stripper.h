@@ -41,5 +41,6 @@ private:
     const Rules& rules_;
     const int quoteDepth_;
     TextScanner scanner_;
+    const qsizetype lastBlank_ = scanner_.text().lastIndexOf(u' ');
     QString text_ = "";
 };

@@ -34,8 +34,10 @@ public:
     // The same with a decimal point and an exponent.
     std::optional<double> readFloat();
 
-private:
+    // Where the next read begins: after the skipped characters.
     qsizetype start() const;
+
+private:
     bool isAnyOf(qsizetype place, QStringView characters) const;
     qsizetype afterSign(qsizetype place) const;
     qsizetype afterDigits(qsizetype place) const;

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr int mostOfOneRange = 1000;
+
 qsizetype placeOfKey(const QString& url, const QString& key) {
     return url.indexOf(key + '=', 0, Qt::CaseInsensitive);
 }
@@ -22,13 +24,14 @@ QStringList writeOut(const QString& pattern) {
     const double now = Clock::now();
 
     QStringList urls;
-    for (qint64 number = Json(range.captured(1)).toInt(); number <= last; ++number) {
+    for (qint64 number = Json(range.captured(1)).toInt(); number <= last && urls.size() < mostOfOneRange; ++number) {
         urls.append(replaceMatches(pattern, token, [&](const QRegularExpressionMatch& match) {
             const QString inside = match.captured(1);
             if (match.capturedStart() == range.capturedStart()) return QString::number(number);
             if (inside.startsWith(u"d:")) return TextUtil::formatTime(now, inside.mid(2));
             return inside.startsWith(u"now") ? format("%f", now) : QString();
         }));
+        if (number == last) break;
     }
     return urls;
 }

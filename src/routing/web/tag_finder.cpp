@@ -1,5 +1,7 @@
 #include "routing/web/tag_finder.h"
 
+#include <span>
+
 #include "app/util/html_reading.h"
 #include "app/util/text_util.h"
 #include "platform/core/format.h"
@@ -15,14 +17,36 @@ bool containsAny(QStringView text, const QStringList& words) {
     return std::ranges::any_of(words, [text](const QString& word) { return text.contains(word, Qt::CaseInsensitive); });
 }
 
-// The last option that is selected, else the first.
-Json chosenOption(const Json& select) {
-    const Json options = HtmlUtil::getTags("option", select["innerText"].toText());
-    Json chosen = options.at(0);
-    for (const Json& option : options)
-        if (option.has("selected")) chosen = option;
-    return chosen;
-}
+// The options of a whole form, read once: each select that is never closed holds all that follow it.
+class Options {
+public:
+    explicit Options(const QString& form) : lastClosing_(form.lastIndexOf(u"</select>", Qt::CaseInsensitive)) {
+        for (const Json& option : HtmlUtil::getTags("option", form)) {
+            all_.append(option);
+            if (option.has("selected")) selected_.append(option);
+        }
+    }
+
+    // The last one that is selected, else the first.
+    Json chosenIn(const Json& select) const {
+        const auto selected = inside(select, selected_), all = inside(select, all_);
+        return !selected.empty() ? selected.back() : all.empty() ? Json() : all.front();
+    }
+
+private:
+    // A select with too few closing tags ends at the last.
+    std::span<const Json> inside(const Json& select, const QList<Json>& options) const {
+        const auto firstFrom = [&](qint64 place) {
+            return std::ranges::lower_bound(options, place, {},
+                                            [](const Json& option) { return option["tagStartLoc"].toInt(); });
+        };
+        const qint64 start = select["tagStartLoc"].toInt(), end = select["tagEndLoc"].toInt();
+        return {firstFrom(start), firstFrom(lastClosing_ > start ? std::min(end, lastClosing_) : end)};
+    }
+
+    const qint64 lastClosing_;
+    QList<Json> all_, selected_;
+};
 
 // What the form would send, by name.
 Json controlsOf(const QString& form) {
@@ -35,8 +59,9 @@ Json controlsOf(const QString& form) {
     for (const Json& input : HtmlUtil::getTags("input", form))
         if (input.has("checked") || (input["type"] != "radio" && input["type"] != "checkbox")) add(input);
     for (const Json& area : HtmlUtil::getTags("textarea", form)) add(area);
+    const Options options(form);
     for (Json select : HtmlUtil::getTags("@select", form))
-        if (const Json option = chosenOption(select); !option.isAbsent()) add(select.set("value", option["value"]));
+        if (const Json option = options.chosenIn(select); !option.isAbsent()) add(select.set("value", option["value"]));
     return controls;
 }
 
@@ -115,17 +140,10 @@ bool TagFinder::addContent(Json& tag) {
 
 // Leaves the scanner after the closing tag that belongs to the element, or at the end.
 QString TagFinder::readContent() {
-    const QString opening = selector_.opening(), closing = selector_.closing();
-    QString content = scanner_.readUpTo(closing);
-    bool isClosed = scanner_.read(closing);
-    for (int open = isClosed ? TextUtil::countWord(content, opening) : 0; isClosed && open > 0; --open) {
-        const QString more = scanner_.readUpTo(closing);
-        isClosed = scanner_.read(closing);
-        if (isClosed) content += closing + more;
-        open += TextUtil::countWord(more, opening);
-    }
-    if (!isClosed) scanner_.setPosition(html_.size());
-    return content;
+    if (!contents_) contents_.emplace(html_, selector_.opening(), selector_.closing());
+    const ElementContents::Content content = contents_->from(scanner_.position());
+    scanner_.setPosition(content.end);
+    return content.text;
 }
 
 bool TagFinder::addControls(Json& tag) {

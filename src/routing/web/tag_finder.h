@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/json.h"
+#include "routing/web/element_contents.h"
 #include "routing/web/tag_selector.h"
 
 class TextScanner;
@@ -37,4 +38,6 @@ private:
     const TagSelector selector_;
     TextScanner& scanner_;
     const QString html_;
+    // Made for the first element whose content is wanted.
+    std::optional<ElementContents> contents_;
 };

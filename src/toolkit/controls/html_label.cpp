@@ -12,18 +12,21 @@ TextStyle linkLook(QColor color, std::optional<Font> font = {}) {
 const QColor linkBlue(0x00, 0x7a, 0xff);
 
 void linkBareAddresses(RichText& text) {
+    QList<RichText::Run> links;
     for (const TextLink& found : findLinks(text.text())) {
         const TextRange range{int(found.start), int(found.length)};
         if (text.styleAt(range.start).link.isEmpty())
-            text.addStyle(range, {.link = text.text().mid(range.start, range.length)});
+            links.append({range, {.link = text.text().mid(range.start, range.length)}});
     }
+    text.addStyles(links);
 }
 
 // What the HTML itself says about a link's look wins over the label's link style.
 RichText withLinkStyle(RichText text, const TextStyle& style) {
-    for (const RichText::Run& run : QList(text.runs()))
-        if (!run.style.link.isEmpty()) text.addStyle(run.range, style.with(run.style));
-    return text;
+    QList<RichText::Run> links;
+    for (const RichText::Run& run : text.runs())
+        if (!run.style.link.isEmpty()) links.append({run.range, style.with(run.style)});
+    return links.isEmpty() ? text : text.addStyles(links);
 }
 
 // A link may consist of several runs, when part of it is bold.

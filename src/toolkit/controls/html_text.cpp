@@ -141,19 +141,21 @@ private:
             skipPast(u">");
         } else if (const std::optional<TextStyle> own = styleOf(tag)) {
             open_.append({tag.name, style().with(*own)});
+            ++openCounts_[tag.name];
         }
     }
 
     // What was opened inside the tag and left open ends with it.
     void close(const QString& name) {
-        for (qsizetype i = open_.size() - 1; i >= 0; --i)
-            if (open_[i].name == name) return open_.resize(i);
+        if (openCounts_.value(name) == 0) return;
+        for (QString closed; closed != name; --openCounts_[closed]) closed = open_.takeLast().name;
     }
 
     const QString html_;
     const qsizetype lastTagEnd_ = html_.lastIndexOf('>');
     qsizetype position_ = 0;
     QList<Open> open_;
+    QHash<QString, int> openCounts_;
     // After the edge of a paragraph: the next text, when there is one, starts a line.
     bool wantsNewLine_ = false;
     RichText result_;

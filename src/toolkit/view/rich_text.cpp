@@ -20,9 +20,8 @@ RichText::RichText(const QString& text, const TextStyle& style) : text_(text) {
 }
 
 TextStyle RichText::styleAt(int position) const {
-    for (const Run& run : runs_)
-        if (run.range.contains(position)) return run.style;
-    return {};
+    const auto run = std::ranges::upper_bound(runs_, position, {}, [](const Run& each) { return each.range.end(); });
+    return run != runs_.end() && run->range.contains(position) ? run->style : TextStyle();
 }
 
 RichText& RichText::append(const QString& text, const TextStyle& style) {
@@ -43,17 +42,31 @@ RichText& RichText::appendPicture(const Image& picture) {
 }
 
 RichText& RichText::addStyle(TextRange range, const TextStyle& style) {
-    const RichText old = mid(range);
-    RichText styled;
-    const auto takeUpTo = [&](int end, const TextStyle& pieceStyle) {
-        styled.append(old.text_.mid(styled.length(), end - styled.length()), pieceStyle);
+    return addStyles({{range, style}});
+}
+
+RichText& RichText::addStyles(const QList<Run>& layers) {
+    QList<Run> runs;
+    auto old = runs_.cbegin();
+    int position = 0;
+    const auto takeUpTo = [&](int end, const TextStyle& above) {
+        while (position < end) {
+            while (old != runs_.cend() && old->range.end() <= position) ++old;
+            const bool isInside = old != runs_.cend() && old->range.start <= position;
+            const int next = std::min(end, old == runs_.cend() ? end : isInside ? old->range.end() : old->range.start);
+            if (const TextStyle style = isInside ? old->style.with(above) : above; style != TextStyle())
+                runs.append({{position, next - position}, style});
+            position = next;
+        }
     };
-    for (const Run& run : old.runs_) {
-        takeUpTo(run.range.start, style);
-        takeUpTo(run.range.end(), run.style.with(style));
+    for (const Run& layer : layers) {
+        const TextRange range = clamped(layer.range);
+        takeUpTo(range.start, {});
+        takeUpTo(range.end(), layer.style);
     }
-    takeUpTo(old.length(), style);
-    return replace(range, styled);
+    takeUpTo(length(), {});
+    runs_ = runs;
+    return *this;
 }
 
 RichText& RichText::addStyleTo(const QString& part, const TextStyle& style) {

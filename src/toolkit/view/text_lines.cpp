@@ -21,6 +21,10 @@ struct Paragraph {
         text.insert(position, character);
         runs.insert(position, run);
     }
+    void append(const Paragraph& other) {
+        text += other.text;
+        runs += other.runs;
+    }
     Paragraph mid(int start, int length) const {
         return {text.mid(start, length), runs.mid(start, length), isRightToLeft};
     }
@@ -76,11 +80,15 @@ bool runsRightToLeft(const QString& text, bool appRunsRightToLeft) {
 // After an Arabic word, "$12.99" and "-20%" would come apart into "12.99$" and "%20-".
 void keepAmountsTogether(Paragraph& paragraph) {
     static const QRegularExpression amount(R"((?<![\d.,])[-+]?(?:\p{Sc} ?\d[\d.,]*+|\d[\d.,]*+(?:%|\p{Sc})))");
-    int marks = 0;
-    for (const QRegularExpressionMatch& match : amount.globalMatch(QString(paragraph.text))) {
-        const int position = int(match.capturedStart()) + marks++;
-        paragraph.insert(position, leftToRightMark, paragraph.runs[position]);
+    const Paragraph old = std::exchange(paragraph, paragraph.mid(0, 0));
+    int copied = 0;
+    for (const QRegularExpressionMatch& match : amount.globalMatch(old.text)) {
+        const int position = int(match.capturedStart());
+        paragraph.append(old.mid(copied, position - copied));
+        paragraph.insert(paragraph.length(), leftToRightMark, old.runs[position]);
+        copied = position;
     }
+    paragraph.append(old.mid(copied, old.length() - copied));
 }
 
 class Shaper {
@@ -158,21 +166,35 @@ private:
         return line;
     }
 
-    // Answers false when the box is full before the paragraph ends.
+    // Answers false when the box is full before the paragraph ends. Qt's time grows with the square of the styles in
+    // a paragraph, so a long one is shaped through a window that moves on by whole lines.
     bool addParagraph(const Paragraph& paragraph) {
+        constexpr int usualWindow = 600;
+        // A line that ends this near the window's edge might have ended elsewhere in the whole text.
+        constexpr int uncertainEnd = 100;
         // Qt would widen only the Latin blanks of an Arabic line.
         const bool justified = box_.justified && box_.size.width() > 0 && !paragraph.isRightToLeft;
-        const auto layout = begin(paragraph, QTextOption::WrapAtWordBoundaryOrAnywhere, justified);
-        for (QTextLine line = nextLine(*layout, room()); line.isValid(); line = nextLine(*layout, room())) {
-            if (!hasRoomForLine(lineSize(paragraph, line))) return false;
-            const bool isLast = line.textStart() + line.textLength() >= paragraph.length();
-            TextLines::Line& added = addLine(paragraph, line);
-            if (isLast) countTrailingSpaces(added, paragraph);
-            if (justified && !isLast) added.width = box_.size.width();
-            last_ = paragraph;
-            lastRange_ = {line.textStart(), line.textLength()};
+        for (int start = 0, window = usualWindow;;) {
+            const Paragraph part = paragraph.mid(start, window);
+            const bool isAllTheRest = start + window >= paragraph.length();
+            const auto layout = begin(part, QTextOption::WrapAtWordBoundaryOrAnywhere, justified);
+            int taken = 0;
+            for (QTextLine line = nextLine(*layout, room()); line.isValid(); line = nextLine(*layout, room())) {
+                const int end = line.textStart() + line.textLength();
+                if (!isAllTheRest && end > window - uncertainEnd) break;
+                if (!hasRoomForLine(lineSize(part, line))) return false;
+                const bool isLast = end >= part.length();
+                TextLines::Line& added = addLine(part, line);
+                if (isLast) countTrailingSpaces(added, part);
+                if (justified && !isLast) added.width = box_.size.width();
+                last_ = paragraph;
+                lastRange_ = {start + line.textStart(), line.textLength()};
+                taken = end;
+            }
+            if (isAllTheRest) return true;
+            start += taken;
+            window = taken > 0 ? usualWindow : 2 * window;
         }
-        return true;
     }
 
     double bottom() const {

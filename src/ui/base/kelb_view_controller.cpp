@@ -19,8 +19,8 @@
 #include "toolkit/view/rich_text.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
-#include "ui/widgets/ui_util.h"
 #include "ui/style/shop_look.h"
+#include "ui/widgets/ui_util.h"
 
 namespace {
 

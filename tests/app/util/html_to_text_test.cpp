@@ -31,6 +31,7 @@ TEST(HtmlToText, LinksPicturesAndStrongRunsCanBeKept) {
         {TextUtil::skipHTMLTagExceptLinkAndImgs(html, base),
          R"(<a href="http://shop.example/p.html">x</a><img src="http://shop.example/help/a.png">z)"},
         {TextUtil::skipHTMLTagExceptImgs(html), "x<img alt=y src='a.png' >z"},
+        {TextUtil::skipHTMLTagExceptLink("see <a>x ", base), "see x"},
         {TextUtil::skipHTMLTagExceptLink("<a>x</a> more", base), "xmore"},
         {TextUtil::skipHTMLTagExceptLink("see <a href=x>never closed", base), "see"},
         {TextUtil::skipHTMLTagExceptLinkAndStrong("a<i id=1>\nb"), "a\nb"},

@@ -102,6 +102,7 @@ TEST_F(HtmlToolkit, ReadsAndWritesAddresses) {
         {HtmlUtil::setUrlParam("/?try=1", "try", std::nullopt), "/"},
         {HtmlUtil::formatUrls("a{1..3}{x},b{2..1},c{d:yyyyMMdd}-{now}").join(' '),
          "a1 a2 a3 c20170315-1489579200.000000"},
+        {HtmlUtil::formatUrls("a{1..99999999999}").last(), "a1000"},
         {HtmlUtil::parseJsInlineParams(R"(show(7, 'a,b',"c", 9);)").join('|'), "7|a,b|c|9"},
         {HtmlUtil::parseJsInlineParams("no, call").join('|'), ""},
         {HtmlUtil::decodeURL("a%2D%4Eb"), "a中b"},
