@@ -51,6 +51,12 @@ double DemoCart::selectedTotal() const {
     return sumOf(selectedRows());
 }
 
+double shownSumOf(const QList<DemoCartRow>& rows, const DemoCurrency& currency) {
+    double sum = 0;
+    for (const DemoCartRow& row : rows) sum += currency.rounded(row.price) * row.quantity;
+    return sum;
+}
+
 QString DemoCart::add(const DemoProduct& product, const DemoProduct::Choice& choice, const QString& warehouse,
                       int quantity) {
     if (quantity < 1 || quantity > product.stockOf(choice, warehouse) - piecesOf(product.id, warehouse)) return {};

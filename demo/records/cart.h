@@ -2,6 +2,8 @@
 
 #include "demo/records/catalog.h"
 
+struct DemoCurrency;
+
 struct DemoCartRow {
     // In dollars.
     double sum() const;
@@ -20,6 +22,9 @@ struct DemoCartRow {
     // Of a row that came as another product's accessory, and keeps its price; its id ends in "+" and this.
     QString accessoryId;
 };
+
+// For DemoCurrency::format(): the rows' prices as that currency shows them, each times its quantity.
+double shownSumOf(const QList<DemoCartRow>& rows, const DemoCurrency& currency);
 
 class DemoCart {
 public:

@@ -76,6 +76,6 @@ Json cartRecord(DemoCall& request) {
             {"all_show_process", isAllSelected && selected > 0},
             {"selected_total", selected},
             {"total_price", cart.selectedTotal()},
-            {"format_total_price", priceText(request, cart.selectedTotal())},
+            {"format_total_price", priceText(request, shownSumOf(cart.selectedRows(), DemoCurrency::of(request)))},
             {"shopcart_num", cart.pieces()}};
 }

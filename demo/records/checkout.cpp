@@ -43,6 +43,21 @@ void packParcels(DemoCall& request, DemoTotals& totals) {
             parcelOf(warehouse, rows, checkoutOf(request).choices.value(warehouse), totals.countryCode));
 }
 
+double sumOf(const QList<DemoParcel>& parcels, const auto& part) {
+    double sum = 0;
+    for (const DemoParcel& parcel : parcels) sum += std::invoke(part, parcel);
+    return sum;
+}
+
+void addUp(DemoTotals& totals, double (*round)(double)) {
+    totals.subtotal = round(sumOf(totals.parcels, &DemoParcel::goods));
+    totals.shipping = round(sumOf(totals.parcels, [](const DemoParcel& parcel) { return parcel.shipment.dollars; }));
+    totals.insurance = round(sumOf(totals.parcels, &DemoParcel::insurance));
+    totals.tariff = round(sumOf(totals.parcels, &DemoParcel::tariff));
+    totals.dollars =
+        round(sumOf(totals.parcels, &DemoParcel::total) + totals.codFee - totals.couponDiscount - totals.pointsDiscount);
+}
+
 }  // namespace
 
 QList<DemoShipment> shipmentsFrom(const QString& warehouse, const QString& countryCode) {
@@ -57,7 +72,7 @@ QList<DemoShipment> shipmentsFrom(const QString& warehouse, const QString& count
 }
 
 double DemoParcel::total() const {
-    return roundedToCents(goods + shipment.dollars + insurance() + tariff());
+    return goods + shipment.dollars + insurance() + tariff();
 }
 
 QList<DemoCartRow> DemoTotals::rows() const {
@@ -78,22 +93,27 @@ DemoTotals totalsOf(DemoCall& request) {
     totals.countryCode = demoCountry(totals.countryId)["c"].toText();
     packParcels(request, totals);
 
-    for (const DemoParcel& parcel : totals.parcels) {
-        totals.subtotal = roundedToCents(totals.subtotal + parcel.goods);
-        totals.shipping = roundedToCents(totals.shipping + parcel.shipment.dollars);
-        totals.insurance = roundedToCents(totals.insurance + parcel.insurance());
-        totals.tariff = roundedToCents(totals.tariff + parcel.tariff());
-    }
     totals.isCodAvailable = isMiddleEast(totals.countryCode) && !totals.parcels.isEmpty();
     if (totals.isCodAvailable && checkoutOf(request).paysOnDelivery) totals.codFee = codFee;
-    const DemoSavings savings = savingsOf(request, totals.subtotal);
+    const DemoSavings savings = savingsOf(request, roundedToCents(sumOf(totals.parcels, &DemoParcel::goods)));
     totals.couponDiscount = savings.couponOff;
     totals.pointsDiscount = savings.pointsOff;
-
-    totals.dollars = roundedToCents(totals.subtotal + totals.shipping + totals.insurance + totals.tariff +
-                                    totals.codFee - totals.couponDiscount - totals.pointsDiscount);
-    totals.amount = localAmount(request, totals.dollars);
+    addUp(totals, roundedToCents);
     totals.currency = DemoCurrency::of(request).code;
+    return totals;
+}
+
+DemoTotals shownTotalsOf(DemoCall& request) {
+    const DemoCurrency& currency = DemoCurrency::of(request);
+    DemoTotals totals = totalsOf(request);
+    for (DemoParcel& parcel : totals.parcels) {
+        parcel.goods = shownSumOf(parcel.rows, currency);
+        for (double* price : {&parcel.shipment.dollars, &parcel.insurancePrice, &parcel.tariffPrice})
+            *price = currency.rounded(*price);
+    }
+    for (double* price : {&totals.codFee, &totals.couponDiscount, &totals.pointsDiscount})
+        *price = currency.rounded(*price);
+    addUp(totals, [](double dollars) { return dollars; });
     return totals;
 }
 
@@ -104,7 +124,5 @@ void endCheckout(DemoCall& request, const DemoTotals& ordered) {
 }
 
 double localAmount(const DemoRequest& request, double dollars) {
-    const DemoCurrency& currency = DemoCurrency::of(request);
-    const double amount = dollars * currency.perDollar;
-    return currency.hasCents ? QString::number(amount, 'f', 2).toDouble() : std::round(amount);
+    return DemoCurrency::of(request).convert(dollars);
 }

@@ -43,7 +43,7 @@ struct DemoParcel {
     bool isInsured = false, hasTariffInsurance = false;
 };
 
-// The order to come. Amounts are dollars, except `amount`.
+// The order to come. Amounts are dollars.
 struct DemoTotals {
     // Of all parcels; none when there is nothing to pay.
     QList<DemoCartRow> rows() const;
@@ -59,8 +59,6 @@ struct DemoTotals {
     double subtotal = 0, shipping = 0, insurance = 0, tariff = 0, codFee = 0;
     double couponDiscount = 0, pointsDiscount = 0;
     double dollars = 0;
-    // What is charged: `dollars` in the request's currency, rounded as the customer reads it.
-    double amount = 0;
     QString currency;
 };
 
@@ -68,8 +66,11 @@ struct DemoTotals {
 QList<DemoShipment> shipmentsFrom(const QString& warehouse, const QString& countryCode);
 
 DemoCheckout& checkoutOf(DemoCall& request);
-// The one place where an order is added up: what is shown and what is charged both come from here.
+// What is ordered, in whole cents whatever the request's currency. What is shown and what is charged come from here.
 DemoTotals totalsOf(DemoCall& request);
+// For priceText() and localAmount(): each price is rounded in the request's currency before it is added, so the lines
+// that the customer reads add up to the total.
+DemoTotals shownTotalsOf(DemoCall& request);
 // The "result" of every call that changes the checkout; an empty list when nothing is selected.
 Json placeOrderRecord(DemoCall& request);
 // Once the order is placed: coupon and points are spent, and the next one begins without these choices.

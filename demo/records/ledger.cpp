@@ -115,7 +115,7 @@ void DemoBill::reserveNumber(DemoCall& request) {
 }
 
 QString DemoBill::amount() const {
-    return DemoCurrency::find(order.currency)->format(order.total);
+    return DemoCurrency::find(order.currency)->format(order.shownTotal());
 }
 
 QString freshToken(const QString& prefix) {

@@ -53,10 +53,13 @@ const DemoCurrency& DemoCurrency::of(const DemoRequest& request) {
 }
 
 QString DemoCurrency::format(double dollars) const {
-    const double amount = dollars * perDollar;
-    const QString number =
-        QLocale(QLocale::English).toString(hasCents ? amount : std::round(amount), 'f', hasCents ? 2 : 0);
+    const QString number = QLocale(QLocale::English).toString(convert(dollars), 'f', hasCents ? 2 : 0);
     return symbolLeads ? symbol + number : number + symbol;
+}
+
+double DemoCurrency::convert(double dollars) const {
+    const double amount = dollars * perDollar;
+    return hasCents ? QString::number(amount, 'f', 2).toDouble() : std::round(amount);
 }
 
 QString priceText(const DemoRequest& request, double dollars) {

@@ -10,6 +10,10 @@ struct DemoCurrency {
 
     // "US$1,234.50", "135,795JPY".
     QString format(double dollars) const;
+    // The number that format() shows.
+    double convert(double dollars) const;
+    // What that number is worth in dollars. A sum of these shows as the sum of what each of them shows.
+    double rounded(double dollars) const { return convert(dollars) / perDollar; }
 
     QString code;
     QString symbol;

@@ -1,5 +1,7 @@
 #include "demo/records/orders.h"
 
+#include "demo/records/money.h"
+
 namespace {
 
 constexpr int firstOrderNumber = 52010001;
@@ -15,6 +17,16 @@ void book(const DemoOrder& order, DemoCatalog& catalog, int direction) {
 }
 
 }  // namespace
+
+double DemoOrder::shownTotal() const {
+    const DemoCurrency& shown = *DemoCurrency::find(currency);
+    const auto rounding = [&](double dollars) { return shown.rounded(dollars) - dollars; };
+    double sum = total + rounding(cashOnDeliveryFee) - rounding(couponDiscount) - rounding(pointsDiscount);
+    for (const DemoCartRow& row : rows) sum += rounding(row.price) * row.quantity;
+    for (const Shipment& shipment : shipments)
+        sum += rounding(shipment.cost) + rounding(shipment.insurance) + rounding(shipment.tariffInsurance);
+    return sum;
+}
 
 DemoOrder* DemoOrders::find(const QString& id) {
     const auto found = std::ranges::find(orders_, id, &DemoOrder::id);

@@ -16,6 +16,9 @@ struct DemoOrder {
         double tariffInsurance = 0;
     };
 
+    // For DemoCurrency::format(): `total` with what rounding each of its lines in `currency` adds or takes.
+    double shownTotal() const;
+
     QString id;
     QDateTime placed;
     State state = State::Unpaid;

@@ -78,14 +78,13 @@ Json amountsOf(const DemoRequest& request, const DemoTotals& totals) {
             {"format_coupon_discount", unlessZero(totals.couponDiscount)},
             {"format_points_discount", unlessZero(totals.pointsDiscount)},
             {"cart_amount", priceText(request, totals.dollars)},
-            {"unsigned_cart_amount", totals.amount},
-            {"unsigned_cart_amount_usd", totals.dollars}};
+            {"unsigned_cart_amount", localAmount(request, totals.dollars)}};
 }
 
 }  // namespace
 
 Json placeOrderRecord(DemoCall& request) {
-    const DemoTotals totals = totalsOf(request);
+    const DemoTotals exact = totalsOf(request), totals = shownTotalsOf(request);
     if (totals.parcels.isEmpty() && totals.invalidRows.isEmpty()) return Json::list();
 
     Json splitOrders = Json::list();
@@ -96,10 +95,11 @@ Json placeOrderRecord(DemoCall& request) {
     Json record = {{"cart_items", splitOrders},
                    {"order_num", splitOrders.count()},
                    {"cart_products_num", pieces},
+                   {"unsigned_cart_amount_usd", exact.dollars},
                    {"shopcart_num", cartOf(request).pieces()}};
     if (!totals.invalidRows.isEmpty())
         record.set("cart_items_false", Json::list({Json{{"products", linesOf(request, totals.invalidRows)}}}));
-    record.merge(savingsFields(request, totals.subtotal));
+    record.merge(savingsFields(request, exact.subtotal));
     return record.merge(destinationOf(totals))
         .merge(methodsOf(totals, checkoutOf(request)))
         .merge(amountsOf(request, totals));

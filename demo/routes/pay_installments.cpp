@@ -39,7 +39,7 @@ DemoReply pageData(DemoCall& request) {
     Json options = Json::list();
     for (int count = 1; count <= mostInstallments; ++count)
         options.append({{"nper", QString::number(count)},
-                        {"division", DemoCurrency::find(bill.order.currency)->format(bill.order.total / count)},
+                        {"division", DemoCurrency::find(bill.order.currency)->format(bill.order.shownTotal() / count)},
                         {"total", bill.amount()}});
     const Json order = {{"orders_id_str", bill.number}, {"format_order_amount", bill.amount()}};
     return success().set(

@@ -66,7 +66,7 @@ TEST_P(ListToCheckout, EveryAmountAgrees) {
 
 INSTANTIATE_TEST_SUITE_P(In, ListToCheckout,
                          testing::Values(Amounts{"USD", "US$45.56", "US$38.73", "US$18.00", "US$17.10", "US$90.03"},
-                                         Amounts{"EUR", "€41.92", "€35.63", "€16.56", "€15.73", "€82.83"}),
+                                         Amounts{"EUR", "€41.92", "€35.63", "€16.56", "€15.73", "€82.82"}),
                          [](const auto& info) { return info.param.currency; });
 
 }  // namespace
