@@ -25,12 +25,9 @@ PlaceOrderSplitItem::PlaceOrderSplitItem(const SplitOrder& order, int index, con
 void PlaceOrderSplitItem::drawOrderHeader(const SplitOrder& order, int number) {
     const auto header = addSubview(make<View>(QRectF(0, 0, width(), 45)));
     header->addLineDown();
-    const QString word = KQLanguage::get("LABEL.SHOPCART.ORDER");
-    const QString origin =
-        format("<font color='#aaaaaa' size='12'>(%@ %@)</font>", order.warehouseName(), KQLanguage::get("DIRECT"));
-    addHtmlLabel(
-        *header, {10, 10, width() - 20, 20}, "14,black,line0",
-        isRTL() ? format("%@ <b>%i %@</b> ", origin, number, word) : format("<b>%@ %i</b> %@", word, number, origin));
+    addHtmlLabel(*header, {10, 10, width() - 20, 20}, "14,black,line0",
+                 format("<b>%@ %i</b> <font color='#aaaaaa' size='12'>(%@ %@)</font>",
+                        KQLanguage::get("LABEL.SHOPCART.ORDER"), number, order.warehouseName(), KQLanguage::get("DIRECT")));
     header->rtlChilds();
 }
 
