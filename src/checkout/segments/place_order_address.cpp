@@ -36,14 +36,6 @@ void openForm(const Json& address, ResponseField field = ResponseField::None) {
     IContext::getCtx()->rootNavController->push(form);
 }
 
-QString addressLine(const Json& address) {
-    QStringList parts;
-    for (const char* key : {"entry_street_address", "entry_street_address2", "entry_city", "entry_state",
-                            "countries_name", "entry_postcode", "address_telephone"})
-        if (TextUtil::isNotEmpty(address.safeString(key))) parts.append(address.safeString(key));
-    return parts.join(u',');
-}
-
 }  // namespace
 
 void PlaceOrderAddress::drawIt() {
@@ -104,10 +96,11 @@ void PlaceOrderAddress::onNewPlaceOrderJson() {
 }
 
 void PlaceOrderAddress::drawDefaultAddress() {
-    block_->addLabel({40, 5, width() - 70, 30}, "18,black",
-                     defAddr_.safeString("entry_firstname") + u' ' + defAddr_.safeString("entry_lastname"));
+    const AddressRecord address{defAddr_};
+    block_->addLabel({40, 5, width() - 70, 30}, "18,black", address.fullName());
+    // A space without a width, so that a line can end after a comma.
     addHtmlLabel(*block_, {40, 30, width() - 70, 0}, "14,#soft,line0,lh1.5,fitHeight",
-                 Html::escape(addressLine(defAddr_)));
+                 Html::escape(address.parts().join(u",\u200b")));
     block_->resizeHightToFitSubviews(10);
     block_->addArrow10();
     addIconBox(*block_, {0, 0, 40, block_->height()}, "ic_order_address_1.png", {16, 16});

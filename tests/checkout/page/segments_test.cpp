@@ -38,7 +38,7 @@ TEST_F(OrderAddress, TypedNumbersOutlastARecordButNotThePhoneAnotherAddress) {
 TEST_F(OrderAddress, ItsPartsAreShownAsTheyAreAndThePhoneFallsBackOnTheAccounts) {
     const Json address = {{"entry_street_address", "5 <Elm> Road"}, {"entry_city", "Leeds"}, {"entry_postcode", "LS1"}};
     openWith({{"default_shipping_address", Json::list({address})}, {"show_phone", 1}, {"need_cpf_number", "true"}});
-    EXPECT_TRUE(app.sees("5 <Elm> Road,Leeds,LS1"));
+    EXPECT_TRUE(app.sees("5 <Elm> Road,\u200bLeeds,\u200bLS1"));
     EXPECT_EQ(page->getPayInfo(), (Json{{"phone_info", "07700900123"}}));
     EXPECT_FALSE(app.find("OrderCpf"));
 }
