@@ -55,8 +55,9 @@ QString PlaceOrderPaymethod::getDefPayTips(const QString& code) {
 void PlaceOrderPaymethod::onNewPlaceOrderJson() {
     initPaymethods();
     drawRows();
-    // The shop may still add the fee for a choice of an earlier visit.
-    if (std::exchange(isFirstRecord_, false) && !record().codFee().isEmpty()) isChooseCOD_.reset();
+    // The shop may still add the fee for a choice of an earlier visit, which shows only once cash is available.
+    if (record().isCodAvailable() && !std::exchange(wasCodAvailable_, true) && !record().codFee().isEmpty())
+        isChooseCOD_.reset();
 }
 
 void PlaceOrderPaymethod::initPaymethods() {

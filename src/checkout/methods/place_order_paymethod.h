@@ -58,7 +58,7 @@ private:
     QStringList paymentMethods_;
     QString currentPayMethod_;
     bool isDeviceCanApplePay_ = false;
-    bool isFirstRecord_ = true;
+    bool wasCodAvailable_ = false;
     // What the shop has confirmed; nothing when that is not known.
     std::optional<bool> isChooseCOD_ = false;
     Ref<CloudFuture> tokenRequest_, codRequest_;

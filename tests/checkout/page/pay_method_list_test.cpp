@@ -106,6 +106,14 @@ TEST_F(PayMethodList, NoOtherMethodPaysTheFeeForCash) {
     save("paypal");
     openPage();
     EXPECT_EQ(shownTotal(), withoutFee) << "on the next visit";
+
+    choose("cod_payment");
+    IContext::getCtx()->rootNavController->pop(false);
+    shipTo(DemoAddressBook::inGermany);
+    openPage();
+    moveTo(DemoAddressBook::inEmirates);
+    EXPECT_EQ(page->getPaymentMethod(), "paypal");
+    EXPECT_EQ(shownTotal(), withoutFee) << "on a visit that began where cash is not offered";
 }
 
 }  // namespace
