@@ -54,8 +54,8 @@ void addUp(DemoTotals& totals, double (*round)(double)) {
     totals.shipping = round(sumOf(totals.parcels, [](const DemoParcel& parcel) { return parcel.shipment.dollars; }));
     totals.insurance = round(sumOf(totals.parcels, &DemoParcel::insurance));
     totals.tariff = round(sumOf(totals.parcels, &DemoParcel::tariff));
-    totals.dollars =
-        round(sumOf(totals.parcels, &DemoParcel::total) + totals.codFee - totals.couponDiscount - totals.pointsDiscount);
+    totals.dollars = round(sumOf(totals.parcels, &DemoParcel::total) + totals.codFee - totals.couponDiscount -
+                           totals.pointsDiscount);
 }
 
 }  // namespace

@@ -130,7 +130,9 @@ void PlaceOrderCouponPoints::tapCoupon() {
         if (page) page->reloadPlaceOrderWithHUD();
     });
     chooser->setOnUsedPoints([page](const Json& reply) {
-        if (page) page->onPlaceOrderJsonUpdate(reply.result());
+        if (!page) return;
+        page->doubtRecord();
+        page->onPlaceOrderJsonUpdate(reply.result());
     });
     IContext::getCtx()->rootNavController->push(chooser);
 }

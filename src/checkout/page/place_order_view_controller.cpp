@@ -55,7 +55,7 @@ void PlaceOrderViewController::viewWillAppear(bool animated) {
     const QString lastPopped = ctx->session->lastPopViewControllerClass;
     const bool hasLoggedIn = lastPopped == u"LoginViewController" && ctx->user->isLogined;
     if (hasLoggedIn) ctx->session->lastPopViewControllerClass = QString();
-    if (std::exchange(isPlaceOrderDirty_, false) || hasLoggedIn || isRecordInDoubt_) reloadPlaceOrderWithHUD();
+    if (isPlaceOrderDirty_ || hasLoggedIn || isRecordInDoubt_) reloadPlaceOrderWithHUD();
 }
 
 void PlaceOrderViewController::viewWillDisappear(bool animated) {
@@ -105,11 +105,16 @@ void PlaceOrderViewController::installNotifys() {
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
     Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
-    Notifications::observe(Notify::cartAddressChange, this, &Page::takeRecordOf);
+    Notifications::observe(Notify::cartAddressChange, this, [this](const Json& reply) {
+        if (reply.isDict()) doubtRecord();
+        takeRecordOf(reply);
+    });
     Notifications::observe(Notify::codChoose, this, &Page::takeRecordOf);
     // The second tells of a deleted address, which may be the one shown.
     for (const auto& change : {Notify::placeOrderDirty, Notify::shopCartAddressChange})
         Notifications::observe(change, this, [this] { isPlaceOrderDirty_ = true; });
+    // A login brings the account's cart and prices, on whichever way the customer returns from it.
+    Notifications::observe(Notify::userLogined, this, &Page::doubtRecord);
     // The cart can change from the wish drawer, or from a screen that a link has opened over the page.
     Notifications::observe(Notify::cartProdsDirty, this, &Page::doubtRecord);
     Notifications::observe(Notify::cartProdsState, this, [this] {
@@ -158,8 +163,15 @@ void PlaceOrderViewController::unmarkBackgroundCalling() {
     if (--backgroundCalls_ == 0 && std::exchange(haveCallsOverlapped_, false)) reloadPlaceOrderWithHUD();
 }
 
+// A reply that is still under way was made before this, and must not have the last word.
+void PlaceOrderViewController::doubtRecord() {
+    isRecordInDoubt_ = true;
+    if (backgroundCalls_ > 0) haveCallsOverlapped_ = true;
+}
+
 void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
     if (!takesChanges()) return;
+    isRecordInDoubt_ = isPlaceOrderDirty_ = false;
     markBackgroundCalling();
     httpGet(CartRequests::checkoutPath, [this, hud = showHUD()](const Json& reply) {
         unmarkBackgroundCalling();
@@ -167,7 +179,7 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
         if (!reply.isOK()) {
             hud->hide();
             reorder_.end();
-            doubtRecord();
+            isRecordInDoubt_ = true;
             return AlertUtils::alert(reply.msg());
         }
         updateUIState(reply.result());
@@ -224,7 +236,7 @@ void PlaceOrderViewController::doPlaceOrder() {
     }
     if (!isPaymentViewCanShow(code)) return;
     // In both cases the customer sees the true total first, and agrees to it with another tap.
-    if (std::exchange(isPlaceOrderDirty_, false) || isRecordInDoubt_) return reloadPlaceOrderWithHUD();
+    if (isPlaceOrderDirty_ || isRecordInDoubt_) return reloadPlaceOrderWithHUD();
     if (!paymethods_->isCodChoiceConfirmed()) return confirmCodChoice();
 
     view()->endEditing();
@@ -264,11 +276,15 @@ void PlaceOrderViewController::dispatch(const QString& code) {
 void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency) {
     if (!takesChanges()) return;
     reorder_.begin(getPaymentMethod());
-    changeCurrency(*this, currency, {this, [this](bool isChanged) {
-                                         if (!isChanged) return reorder_.end();
-                                         reorder_.didSwitchCurrency();
-                                         Notifications::post(Notify::currencyChange);
-                                     }});
+    const auto finish = [this](bool isChanged) {
+        if (!isChanged) {
+            reorder_.end();
+            return doubtRecord();
+        }
+        reorder_.didSwitchCurrency();
+        Notifications::post(Notify::currencyChange);
+    };
+    changeCurrency(*this, currency, {this, finish});
 }
 
 // A card method is listed again, and so can be the chosen one, only with its token.

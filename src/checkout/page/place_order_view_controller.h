@@ -36,7 +36,7 @@ public:
     void reorderFlows() override;
     void markBackgroundCalling() override;
     void unmarkBackgroundCalling() override;
-    void doubtRecord() override { isRecordInDoubt_ = true; }
+    void doubtRecord() override;
     void doPlaceOrder() override;
     void scrollToActiveTextField() override;
     void sendStaticsDataToCloud() override;

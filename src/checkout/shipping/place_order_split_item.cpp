@@ -25,9 +25,10 @@ PlaceOrderSplitItem::PlaceOrderSplitItem(const SplitOrder& order, int index, con
 void PlaceOrderSplitItem::drawOrderHeader(const SplitOrder& order, int number) {
     const auto header = addSubview(make<View>(QRectF(0, 0, width(), 45)));
     header->addLineDown();
-    addHtmlLabel(*header, {10, 10, width() - 20, 20}, "14,black,line0",
-                 format("<b>%@ %i</b> <font color='#aaaaaa' size='12'>(%@ %@)</font>",
-                        KQLanguage::get("LABEL.SHOPCART.ORDER"), number, order.warehouseName(), KQLanguage::get("DIRECT")));
+    addHtmlLabel(
+        *header, {10, 10, width() - 20, 20}, "14,black,line0",
+        format("<b>%@ %i</b> <font color='#aaaaaa' size='12'>(%@ %@)</font>", KQLanguage::get("LABEL.SHOPCART.ORDER"),
+               number, order.warehouseName(), KQLanguage::get("DIRECT")));
     header->rtlChilds();
 }
 

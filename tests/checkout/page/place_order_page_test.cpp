@@ -1,3 +1,5 @@
+#include <QRegularExpression>
+
 #include "app/core/app_session.h"
 #include "demo/records/ledger.h"
 #include "tests/checkout/page/place_order_test.h"
@@ -50,6 +52,82 @@ TEST_F(PlaceOrderPage, TheShopAddsUpEveryChoice) {
     EXPECT_EQ(page->record().amountUsd(), 78.91);
     EXPECT_EQ(page->record().amount(), 72.60);
     EXPECT_EQ(shownTotal(), "€72.60");
+}
+
+TEST_F(PlaceOrderPage, InAnotherCurrencyTheLinesAddUpToWhatIsCharged) {
+    startAsCustomer({.userDefaults = {{UserKey::currency, "EUR"}}});
+    addToCart("1020", 7);
+    addToCart("1001", 3, "USA");
+    ASSERT_TRUE(KQCloud::get(shopcart("setCartCoupon"), Json{{"coupon_code", "WELCOME10"}}).isOK());
+    ASSERT_TRUE(KQCloud::get(shopcart("setCartPoints"), Json{{"points", 145}}).isOK());
+    openPage();
+    for (const char* target : {"useInsurance-CN", "useTariffInsurance-CN", "Shipment-CN", "Shipment-CN-cnems_cnems"})
+        app.tap(target);
+
+    const auto cents = [](QString amount) { return amount.remove(QRegularExpression("[^-0-9]")).toInt(); };
+    int goods = 0, lines = 0;
+    for (const SplitOrder& parcel : page->record().splitOrders()) {
+        int ofParcel = 0;
+        for (const Json& row : parcel.products())
+            ofParcel += cents(row.kq_productPriceFinal()) * row.intValueForKey("quantity");
+        const int insurances = cents(parcel.insurancePrice()) + cents(parcel.tariffPrice());
+        EXPECT_EQ(ofParcel + insurances + cents(parcel.shipCost()), cents(parcel.total()));
+        goods += ofParcel;
+    }
+    for (const auto& row : app.find("Total-GRAND.TOTAL")->superview()->subviews().first(6))
+        lines += cents(textsIn(row).value(1));
+    const QString total = shownTotal();
+    EXPECT_EQ(cents(textsIn(app.find("Total-ORDER.SUBTOTAL")).value(1)), goods);
+    EXPECT_EQ(cents(total), lines);
+    EXPECT_NE(cents(total), qRound(page->record().amountUsd() * 92)) << "The order shows no rounding.";
+
+    kits.answer("card.form", "any-nonce");
+    kits.always("card.deviceData", "x");
+    choose("braintree");
+    placeOrder();
+    clock.advance(2);
+    shop.withState<DemoLedger>([&](DemoLedger& ledger) { EXPECT_EQ(ledger.charges.value(0).amount, total); });
+}
+
+TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageSeesHerAccountsOrder) {
+    checkOutAsGuest();
+    const QString guests = shownTotal();
+    Notifications::post(Notify::goAddr);
+    app.tap("AddressAdd");
+    app.tap(text("ADDRESS.LOGIN"));
+    app.type("LoginMail", DemoCustomer::demoEmail);
+    app.type("LoginPass", DemoCustomer::demoPassword);
+    app.tap("LoginSubmit");
+    ASSERT_EQ(screenName(), "AddressListViewController");
+    app.top<KelbViewController>()->doBackPrev();
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_NE(shownTotal(), guests);
+    EXPECT_EQ(shownTotal(), shopsTotal());
+}
+
+TEST_F(PlaceOrderPage, ALateReplyDoesNotUndoWhatAnotherScreenHasChanged) {
+    checkOutAsCustomer();
+    const auto whileInsuring = [&](const Callback<>& change) {
+        shop.hold(shopcart("setCartInsurance"));
+        app.tap("useInsurance-CN");
+        change();
+        app.waitForScreens();
+        shop.recover();
+        app.settle();
+    };
+    whileInsuring([&] {
+        app.tap("CouponRow");
+        app.type("PointsField", "145\n");
+    });
+    EXPECT_EQ(page->record().usedPoints(), 145);
+    EXPECT_EQ(shownTotal(), shopsTotal());
+
+    whileInsuring([&] {
+        app.tap("OrderAddress");
+        app.tap("AddressEdit502");
+        app.tap("AddressSave");
+    });
+    EXPECT_EQ(page->record().countryCode(), "DE");
 }
 
 TEST_F(PlaceOrderPage, OncePaidItFollowsNothing) {

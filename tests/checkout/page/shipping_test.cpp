@@ -1,4 +1,5 @@
 #include "tests/checkout/page/place_order_test.h"
+#include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
 
 namespace {
@@ -108,9 +109,18 @@ TEST_F(Shipping, AChangeWhoseReplyWasLostIsShownBeforeItIsPaid) {
 
 TEST_F(Shipping, TheCurrencySwitcherReloadsTheOrder) {
     checkOutAsCustomer();
+    shop.hold("/index.php?com=ajax&t=setCurrency");
+    app.tap("OrderCurrency");
+    app.tap("CurrencyEUR");
+    IContext::getCtx()->rootNavController->pop(false);
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(asked("getCartResult"), 2) << "The shop may have taken a choice that was not waited for.";
+
     app.tap("OrderCurrency");
     app.tap("CurrencyGBP");
     EXPECT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_EQ(asked("getCartResult"), 3);
     EXPECT_TRUE(shownTotal().startsWith("£"));
     EXPECT_EQ(textsIn(app.find("OrderCurrency")).first(), "GBP");
 }
