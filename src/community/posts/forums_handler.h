@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+
+#include "app/net/kelb_forum.h"
+#include "platform/core/json.h"
+
+// The forums and their groups, as the app ships them in "forums.json". The file is read once.
+class ForumsHandler {
+public:
+    struct Group {
+        QString gid;
+        QString name;
+        QList<KelbForum> forums;
+    };
+
+    // Absent when the file is missing or damaged.
+    static Json forumsJson();
+    // In the order of the file, with its plain names.
+    static QList<Group> groups();
+    // Of an id that stands twice, the later.
+    static std::optional<KelbForum> getForum(const QString& forumId);
+};
