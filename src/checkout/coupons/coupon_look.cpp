@@ -2,6 +2,8 @@
 
 #include "app/core/kq_language.h"
 #include "toolkit/view/text_field.h"
+#include "checkout/page/place_order_record.h"
+#include "app/util/text_util.h"
 #include "ui/style/shrunk_to_fit.h"
 
 Ref<View> CouponLook::addTicket(View& row, const Json& coupon) {
@@ -43,4 +45,23 @@ Ref<Label> CouponLook::addUseButton(View& parent, QRectF frame) {
     const auto button = parent.addLabel(frame, "12,#accent,center,{#accent:1}", KQLanguage::get("USE"));
     button->setFont(shrunkToFit(button->font(), button->text(), frame.width() - 4));
     return button;
+}
+
+QString CouponLook::usedCouponHtml(const PlaceOrderRecord& order) {
+    return format("<font color=#ff6600>%@</font>", getUsingCouponDescription(order));
+}
+
+QString CouponLook::usedPointsHtml(const PlaceOrderRecord& order) {
+    return format("%@ <font color=#FC6700 face='Tahoma'>%i</font>", KQLanguage::get("USED.POINTS"), order.usedPoints());
+}
+
+QString CouponLook::usableHtml(const PlaceOrderRecord& order) {
+    const QString count = "<font color=#FC6700 face='Tahoma'><b>%i</b></font> %@";
+    return format(count + " & " + count, order.userPoints(), KQLanguage::get("KQ.POINTS"), order.couponCount(),
+                  KQLanguage::get("COUNT.COUPON.CAN.USE"));
+}
+
+QString CouponLook::getUsingCouponDescription(const PlaceOrderRecord& order) {
+    if (TextUtil::isNotEmpty(order.couponDescription())) return withoutLineBreaks(order.couponDescription());
+    return format("%@ %@", KQLanguage::get("USING"), order.couponCode());
 }

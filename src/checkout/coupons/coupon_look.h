@@ -5,6 +5,7 @@
 class Font;
 class Json;
 class TextField;
+struct PlaceOrderRecord;
 
 // What the places that show or take a coupon have in common. Nothing is mirrored in its parent yet.
 class CouponLook {
@@ -17,5 +18,11 @@ public:
     static Ref<TextField> addField(View& parent, QRectF frame, const Font& font, QColor color, const QString& hint);
     // The framed "USE" beside such a field.
     static Ref<Label> addUseButton(View& parent, QRectF frame);
+    // What an order uses or could use.
+    static QString usedCouponHtml(const PlaceOrderRecord& order);
+    static QString usedPointsHtml(const PlaceOrderRecord& order);
+    static QString usableHtml(const PlaceOrderRecord& order);
+    static QString getUsingCouponDescription(const PlaceOrderRecord& order);
+
     static QString withoutLineBreaks(QString text) { return text.remove(u'\r').remove(u'\n'); }
 };

@@ -78,18 +78,15 @@ void PlaceOrderCouponPoints::drawChooserRow(const QString& html) {
 }
 
 void PlaceOrderCouponPoints::drawUsedCouponCode() {
-    drawChooserRow(format("<font color=#ff6600>%@</font>", getUsingCouponDescription()));
+    drawChooserRow(CouponLook::usedCouponHtml(record()));
 }
 
 void PlaceOrderCouponPoints::drawUsedPoints() {
-    drawChooserRow(format("%@ <font color=#FC6700 face='Tahoma'>%i</font>", KQLanguage::get("USED.POINTS"),
-                          record().usedPoints()));
+    drawChooserRow(CouponLook::usedPointsHtml(record()));
 }
 
 void PlaceOrderCouponPoints::drawCanUseCouponsPoints() {
-    const QString count = "<font color=#FC6700 face='Tahoma'><b>%i</b></font> %@";
-    drawChooserRow(format(count + " & " + count, record().userPoints(), KQLanguage::get("KQ.POINTS"),
-                          record().couponCount(), KQLanguage::get("COUNT.COUPON.CAN.USE")));
+    drawChooserRow(CouponLook::usableHtml(record()));
 }
 
 void PlaceOrderCouponPoints::drawGuestCouponInput() {
@@ -112,12 +109,6 @@ void PlaceOrderCouponPoints::drawPromoCouponTips() {
     const auto row = addRow(rowHeight);
     row->addLineUp();
     addHtmlLabel(*row, {10, 0, width() - 20, rowHeight}, "12,#a4abae,lh1.2,line0,center", record().couponPromoTips());
-}
-
-QString PlaceOrderCouponPoints::getUsingCouponDescription() const {
-    if (TextUtil::isNotEmpty(record().couponDescription()))
-        return CouponLook::withoutLineBreaks(record().couponDescription());
-    return format("%@ %@", KQLanguage::get("USING"), record().couponCode());
 }
 
 void PlaceOrderCouponPoints::tapCoupon() {

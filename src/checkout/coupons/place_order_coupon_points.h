@@ -21,7 +21,6 @@ private:
     void drawCanUseCouponsPoints();
     void drawGuestCouponInput();
     void drawPromoCouponTips();
-    QString getUsingCouponDescription() const;
 
     void tapCoupon();
     void tapCancel();

@@ -29,11 +29,12 @@ QString PayMethod::requiredCurrency() const {
     return usesCardService(code) ? IContext::getCtx()->user->brainTreeChangeCurrency.safeString("currency") : currency;
 }
 
-bool PayMethod::asksForOtherCurrency(const Callback<void(const QString&)>& onSwitch) const {
+bool PayMethod::asksForOtherCurrency(const Callback<void(const QString&)>& onSwitch, const QString& tip) const {
     const QString required = requiredCurrency();
     if (required.isEmpty() || CurrencyHandler::isUsing(required)) return false;
     const QString shownName = name.isEmpty() ? KQLanguage::get("PAY.CURRENCY.CREDIT.CARD") : name;
-    Alert::show({}, format(KQLanguage::get("PAY.CURRENCY.TIPS"), required, shownName), KQLanguage::get("CANCEL"),
+    const QString question = tip.isEmpty() ? format(KQLanguage::get("PAY.CURRENCY.TIPS"), required, shownName) : tip;
+    Alert::show({}, question, KQLanguage::get("CANCEL"),
                 {KQLanguage::get("SWITCH")}, [onSwitch, required](int button) {
                     if (button == 1) onSwitch(required);
                 });

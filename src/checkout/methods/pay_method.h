@@ -18,8 +18,8 @@ struct PayMethod {
 
     // The code of the only currency that it takes now; "" when it takes any.
     QString requiredCurrency() const;
-    // When another currency is in use: answers yes, and offers the switch in an alert.
-    bool asksForOtherCurrency(const Callback<void(const QString& currency)>& onSwitch) const;
+    // When another currency is in use: answers yes, and offers the switch in an alert, with `tip` if there is one.
+    bool asksForOtherCurrency(const Callback<void(const QString& currency)>& onSwitch, const QString& tip = {}) const;
 
     QString code;
     QString tipKey;

@@ -29,7 +29,7 @@ KQUser& user() {
     return *IContext::getCtx()->user;
 }
 
-void openForm(const Json& address, ResponseField field = ResponseField::None) {
+void openFormOn(const Json& address, ResponseField field) {
     const auto form = make<AddressModifyViewController>(address, field);
     form->setIsShopCart(true);
     form->setIsEmptyAdd(true);
@@ -149,7 +149,7 @@ bool PlaceOrderAddress::isLegalAddressMiddleEast() const {
     const auto isMissing = [this](const char* key, const QString& messageKey, ResponseField field) {
         if (TextUtil::isNotEmpty(defAddr_.safeString(key))) return false;
         AlertUtils::error(KQLanguage::get(messageKey));
-        openForm(defAddr_, field);
+        openFormOn(defAddr_, field);
         return true;
     };
     if (!isHasValidateAddr()) {
@@ -178,8 +178,8 @@ bool PlaceOrderAddress::isFilledIn(const Input& input, const QString& messageKey
     return false;
 }
 
-void PlaceOrderAddress::openEmptyForm() {
-    openForm({});
+void PlaceOrderAddress::openForm(const Json& address) {
+    openFormOn(address, ResponseField::None);
 }
 
 void PlaceOrderAddress::tapShippingAddress() {

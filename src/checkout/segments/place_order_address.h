@@ -21,7 +21,8 @@ public:
     QString getCpfNo() const;
 
     // The form for the cart's first address.
-    static void openEmptyForm();
+    static void openEmptyForm() { openForm({}); }
+    static void openForm(const Json& address);
 
 private:
     struct Input {

@@ -15,16 +15,6 @@ public:
 
 private:
     void onNewPlaceOrderJson() override;
-    void drawShippingFee();
-    void drawDiscounts();
-    void drawInsurances();
-    void drawGrandTotal();
-    // Answers the name. With `onInfo` that gets a sign and can be tapped.
-    Ref<Label> addRow(const QString& nameKey, const QString& value, QColor valueColor = Qt::black,
-                      const Action& onInfo = {});
-
-    void tapInsuranceInfo();
-    void tapTariInsuranceInfo();
 
     Ref<View> contents_;
     Ref<TextView> txtCartMemo_;

@@ -2,29 +2,20 @@
 
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
-#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
 #include "platform/core/ratio.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/html_label.h"
 #include "toolkit/view/image_view.h"
-#include "ui/style/decoration.h"
+#include "checkout/success/paid_note.h"
 #include "user/kq_user.h"
 
 namespace {
 
-constexpr QColor green{0x3b, 0xc6, 0xa5};
-constexpr QChar checkCircle{0xf058};
 constexpr double margin = 20;
 
-constexpr auto boletoNote =
-    "Seu pedido de compra foi realizado! \n"
-    "Pague agora seu Boleto Bancário para agilizar a confirmação do seu pedido. :)\n\n"
-    "As informações sobre o seu pedido e uma cópia do Boleto Bancário foram enviadas para seu e-mail cadastrado. "
-    "Obrigado pela sua preferência em comprar na Kelbrin!";
 
 }  // namespace
 
@@ -37,13 +28,7 @@ void PlaceOrderSuccess::drawIt() {
 }
 
 void PlaceOrderSuccess::drawContents() {
-    const auto block = contents_->addSubview(make<View>(QRectF(0, 0, width(), 60)));
-    drawTitle(*block);
-    const double buttonY = drawMessage(*block)->bottom() + margin;
-    const auto button = block->addLabel({margin, buttonY, width() - 2 * margin, 40}, {14, "white", green, 2, "center"},
-                                        KQLanguage::get("VIEW.ORDER.LIST"));
-    button->onTap(this, &PlaceOrderSuccess::tapMyOrders);
-    block->setHeight(button->bottom());
+    contents_->addSubview(make<PaidNote>(payResult_, Callback<>(this, &PlaceOrderSuccess::tapMyOrders)));
 
     IContext* ctx = IContext::getCtx();
     const Json extra = payResult_.safeDict("extra");
@@ -51,38 +36,8 @@ void PlaceOrderSuccess::drawContents() {
     ctx->session->payComments.clear();
     if (delegate() && ctx->ENVS_DEBUG_APP_LEVEL == 0 && ctx->ENVS_HOST_BETA_USE == 0)
         delegate()->sendStaticsDataToCloud();
-    takeCustomer();
+    PaidNote::takeCustomer(payResult_);
     restack();
-}
-
-void PlaceOrderSuccess::drawTitle(View& block) {
-    const auto mark = Decoration::addGlyph(block, {50, 10, 50, 40}, checkCircle, 30, green);
-    const auto title =
-        block.addLabel({100, 10, width() - 100, 40}, "16,black", KQLanguage::get("LABEL.SHOPCART.PAYSUCCESS"));
-    mark->setX((int(width()) - title->autoMaxWidth(300) - 50) / 2);
-    title->setX(mark->right());
-    block.rtlChilds();
-}
-
-Ref<View> PlaceOrderSuccess::drawMessage(View& block) {
-    // The older payment sheet has a name of its own for this method.
-    const bool isBoleto = payResult_.intValueForKey("ocean_boleto") == 1 || payResult_.intValueForKey("boleto") == 1;
-    QString text = payResult_.safeString("display_msg");
-    if (TextUtil::isEmpty(text)) text = KQLanguage::get("LABEL.SHOPCART.ORDERSUCCESS");
-
-    const auto message = block.addSubview(make<HtmlLabel>(QRectF(margin, 60, width() - 2 * margin, 50)));
-    message->setCss("12,#quiet,lh1.5,line0");
-    message->setAlignment(isBoleto ? Alignment::Left : Alignment::Center);
-    message->setHtml(isBoleto ? QString(boletoNote) : text);
-    message->setHeight(message->sizeThatFits(message->size()).height());
-    return message;
-}
-
-void PlaceOrderSuccess::takeCustomer() {
-    const Ref<KQUser> user = IContext::getCtx()->user;
-    if (user->isLogined || TextUtil::isEmpty(payResult_.safeString("userid"))) return;
-    user->fetchProperties(payResult_);
-    Notifications::post(Notify::userLogined, Json());
 }
 
 void PlaceOrderSuccess::getPayedBanner() {

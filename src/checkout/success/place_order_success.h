@@ -12,9 +12,6 @@ public:
 
 private:
     void drawContents();
-    void drawTitle(View& block);
-    Ref<View> drawMessage(View& block);
-    void takeCustomer();
     void getPayedBanner();
     void drawPayedBanner(const Json& banner);
     void restack();
