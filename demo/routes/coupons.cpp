@@ -2,6 +2,7 @@
 
 #include "demo/records/checkout.h"
 #include "demo/records/customers.h"
+#include "demo/records/cart_group.h"
 #include "demo/routes.h"
 
 namespace {
@@ -19,32 +20,34 @@ DemoReply list(DemoCall& request) {
     return success(rows).set("total_point", customer->points);
 }
 
-DemoReply recordUnless(const QString& refused, DemoCall& request) {
-    return refused.isEmpty() ? success(placeOrderRecord(request)) : refusal(refused);
-}
-
+template <OrderReply reply>
 DemoReply setCoupon(DemoCall& request) {
-    return recordUnless(applyCoupon(request, request.param("coupon_code"), totalsOf(request).subtotal), request);
+    const QString refused = applyCoupon(request, request.param("coupon_code"), totalsOf(request).subtotal);
+    return refused.isEmpty() ? reply(request) : refusal(refused);
 }
 
 DemoReply setPoints(DemoCall& request) {
-    return recordUnless(applyPoints(request, request.param("points"), totalsOf(request).subtotal), request);
+    const QString refused = applyPoints(request, request.param("points"), totalsOf(request).subtotal);
+    return refused.isEmpty() ? placeOrderReply(request) : refusal(refused);
 }
 
+template <OrderReply reply>
 DemoReply unsetCoupon(DemoCall& request) {
     walletOf(request).appliedCode.clear();
-    return success(placeOrderRecord(request));
+    return reply(request);
 }
 
+template <OrderReply reply>
 DemoReply unsetPoints(DemoCall& request) {
     walletOf(request).appliedPoints = 0;
-    return success(placeOrderRecord(request));
+    return reply(request);
 }
 
 const ComRoutes routes("customer", {{"coupon", list}});
-const ComRoutes cartRoutes("shopcart", {{"setCartCoupon", setCoupon},
+const ComRoutes cartRoutes("shopcart", {{"setCartCoupon", setCoupon<placeOrderReply>},
                                         {"setCartPoints", setPoints},
-                                        {"unsetCartCoupon", unsetCoupon},
-                                        {"unsetCartPoints", unsetPoints}});
+                                        {"unsetCartCoupon", unsetCoupon<placeOrderReply>},
+                                        {"unsetCartPoints", unsetPoints<placeOrderReply>}});
+const ComRoutes onePageRoutes("shopcart", {{"setCoupon", setCoupon<groupReply>}, {"unsetCoupon", unsetCoupon<groupReply>}, {"unsetPoints", unsetPoints<groupReply>}});
 
 }  // namespace

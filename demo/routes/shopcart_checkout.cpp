@@ -1,11 +1,12 @@
 #include "demo/records/addresses.h"
 #include "demo/records/checkout.h"
+#include "demo/records/cart_group.h"
 #include "demo/routes.h"
 
 namespace {
 
 DemoReply record(DemoCall& request) {
-    return success(placeOrderRecord(request));
+    return placeOrderReply(request);
 }
 
 std::optional<DemoParcel> parcelNamedBy(DemoCall& request) {
@@ -14,27 +15,30 @@ std::optional<DemoParcel> parcelNamedBy(DemoCall& request) {
     return {};
 }
 
+template <OrderReply reply>
 DemoReply setShipment(DemoCall& request) {
     const auto parcel = parcelNamedBy(request);
     const QString code = request.param("shipcode");
     if (!parcel || std::ranges::count(parcel->offered, code, &DemoShipment::code) == 0)
         return refusal("This parcel cannot be sent that way.");
     checkoutOf(request).choices[parcel->warehouse].shipCode = code;
-    return record(request);
+    return reply(request);
 }
 
+template <OrderReply reply>
 DemoReply setInsurance(DemoCall& request) {
     const auto parcel = parcelNamedBy(request);
     if (!parcel || parcel->insurancePrice == 0) return refusal("This parcel cannot be insured.");
     checkoutOf(request).choices[parcel->warehouse].isInsured = request.param("useInsurance") == u"1";
-    return record(request);
+    return reply(request);
 }
 
+template <OrderReply reply>
 DemoReply setTariffInsurance(DemoCall& request) {
     const auto parcel = parcelNamedBy(request);
     if (!parcel || parcel->tariffPrice == 0) return refusal("This parcel passes no customs.");
     checkoutOf(request).choices[parcel->warehouse].hasTariffInsurance = request.param("useTariffInsurance") == u"1";
-    return record(request);
+    return reply(request);
 }
 
 DemoReply setCodPayment(DemoCall& request) {
@@ -49,18 +53,22 @@ DemoReply selectAddress(DemoCall& request) {
     return record(request);
 }
 
+template <OrderReply reply>
 DemoReply setCountry(DemoCall& request) {
     if (!demoCountry(request.param("country")).isDict()) return refusal("We do not ship to this country.");
     checkoutOf(request).countryId = request.param("country");
-    return record(request);
+    return reply(request);
 }
 
 const ComRoutes routes("shopcart", {{"getCartResult", record},
-                                    {"setCartShipment", setShipment},
-                                    {"setCartInsurance", setInsurance},
-                                    {"setCartTariffInsurance", setTariffInsurance},
+                                    {"setCartShipment", setShipment<placeOrderReply>},
+                                    {"setCartInsurance", setInsurance<placeOrderReply>},
+                                    {"setCartTariffInsurance", setTariffInsurance<placeOrderReply>},
                                     {"setCodPayment", setCodPayment},
                                     {"selectCartAddress", selectAddress},
-                                    {"modifyCartShipCountry", setCountry}});
+                                    {"modifyCartShipCountry", setCountry<placeOrderReply>}});
+
+const ComRoutes onePageRoutes("shopcart", {{"modifyShipment", setShipment<groupReply>}, {"setInsurance", setInsurance<groupReply>},
+ {"setTariffInsurance", setTariffInsurance<groupReply>}, {"modifyShipCountry", setCountry<groupReply>}});
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "demo/records/checkout.h"
 #include "demo/records/customers.h"
 #include "demo/records/language.h"
+#include "demo/records/cart_group.h"
 #include "demo/routes.h"
 
 namespace {
@@ -96,10 +97,7 @@ DemoReply pushShopcart(DemoCall& request) {
 }
 
 DemoReply getSaveProducts(DemoCall& request) {
-    Json cards = Json::list();
-    for (const DemoCartRow& row : cartOf(request).savedRows())
-        if (const Json card = cartProductCard(request, row); card.isDict()) cards.append(card);
-    return success(cards);
+    return success(savedProductCards(request));
 }
 
 DemoReply moveTempToCart(DemoCall& request) {
@@ -112,6 +110,27 @@ DemoReply moveTempToCart(DemoCall& request) {
     return success(inLanguage(moved, request)).set("shopcart_num", cart.pieces());
 }
 
+// The one-page cart names one line at a time.
+DemoReply removeItem(DemoCall& request) {
+    return cartOf(request).remove(request.param("cart_id")) ? groupReply(request) : noSuchLine();
+}
+
+DemoReply saveForLater(DemoCall& request) {
+    if (!customerOf(request)) return refusal("Please log in.");
+    return cartOf(request).saveForLater(request.param("cart_ids[]")) ? groupReply(request) : noSuchLine();
+}
+
+DemoReply clearTempProducts(DemoCall& request) {
+    return cartOf(request).removeSaved(request.param("cart_ids[]")) ? groupReply(request) : noSuchLine();
+}
+
+DemoReply moveToCart(DemoCall& request) {
+    const bool isMoved = cartOf(request).moveBack(request.param("cart_ids[]"), request.state<DemoCatalog>());
+    return isMoved ? groupReply(request) : notThatMany();
+}
+
+const ComRoutes onePageRoutes("shopcart", {{"getGroupResult", [](DemoCall& request) -> DemoReply { return groupReply(request); }},
+ {"removeItem", removeItem}, {"saveForLater", saveForLater}, {"clearTempProducts", clearTempProducts}, {"moveToCart", moveToCart}});
 const ComRoutes routes("shopcart", {{"getCartProduct", getCartProduct},
                                     {"changeSelected", changeSelected},
                                     {"updateCartQty", updateCartQty},
