@@ -1,8 +1,8 @@
 #include "demo/records/coupons.h"
 
+#include "demo/records/cart_group.h"
 #include "demo/records/checkout.h"
 #include "demo/records/customers.h"
-#include "demo/records/cart_group.h"
 #include "demo/routes.h"
 
 namespace {
@@ -48,6 +48,8 @@ const ComRoutes cartRoutes("shopcart", {{"setCartCoupon", setCoupon<placeOrderRe
                                         {"setCartPoints", setPoints},
                                         {"unsetCartCoupon", unsetCoupon<placeOrderReply>},
                                         {"unsetCartPoints", unsetPoints<placeOrderReply>}});
-const ComRoutes onePageRoutes("shopcart", {{"setCoupon", setCoupon<groupReply>}, {"unsetCoupon", unsetCoupon<groupReply>}, {"unsetPoints", unsetPoints<groupReply>}});
+const ComRoutes onePageRoutes("shopcart", {{"setCoupon", setCoupon<groupReply>},
+                                           {"unsetCoupon", unsetCoupon<groupReply>},
+                                           {"unsetPoints", unsetPoints<groupReply>}});
 
 }  // namespace

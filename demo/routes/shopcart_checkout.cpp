@@ -1,6 +1,6 @@
 #include "demo/records/addresses.h"
-#include "demo/records/checkout.h"
 #include "demo/records/cart_group.h"
+#include "demo/records/checkout.h"
 #include "demo/routes.h"
 
 namespace {
@@ -68,7 +68,9 @@ const ComRoutes routes("shopcart", {{"getCartResult", record},
                                     {"selectCartAddress", selectAddress},
                                     {"modifyCartShipCountry", setCountry<placeOrderReply>}});
 
-const ComRoutes onePageRoutes("shopcart", {{"modifyShipment", setShipment<groupReply>}, {"setInsurance", setInsurance<groupReply>},
- {"setTariffInsurance", setTariffInsurance<groupReply>}, {"modifyShipCountry", setCountry<groupReply>}});
+const ComRoutes onePageRoutes("shopcart", {{"modifyShipment", setShipment<groupReply>},
+                                           {"setInsurance", setInsurance<groupReply>},
+                                           {"setTariffInsurance", setTariffInsurance<groupReply>},
+                                           {"modifyShipCountry", setCountry<groupReply>}});
 
 }  // namespace

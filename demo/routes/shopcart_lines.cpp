@@ -1,10 +1,10 @@
 // The lines of the cart, and those saved for later.
 
 #include "demo/records/cart_cards.h"
+#include "demo/records/cart_group.h"
 #include "demo/records/checkout.h"
 #include "demo/records/customers.h"
 #include "demo/records/language.h"
-#include "demo/records/cart_group.h"
 #include "demo/routes.h"
 
 namespace {
@@ -129,8 +129,12 @@ DemoReply moveToCart(DemoCall& request) {
     return isMoved ? groupReply(request) : notThatMany();
 }
 
-const ComRoutes onePageRoutes("shopcart", {{"getGroupResult", [](DemoCall& request) -> DemoReply { return groupReply(request); }},
- {"removeItem", removeItem}, {"saveForLater", saveForLater}, {"clearTempProducts", clearTempProducts}, {"moveToCart", moveToCart}});
+const ComRoutes onePageRoutes("shopcart",
+                              {{"getGroupResult", [](DemoCall& request) -> DemoReply { return groupReply(request); }},
+                               {"removeItem", removeItem},
+                               {"saveForLater", saveForLater},
+                               {"clearTempProducts", clearTempProducts},
+                               {"moveToCart", moveToCart}});
 const ComRoutes routes("shopcart", {{"getCartProduct", getCartProduct},
                                     {"changeSelected", changeSelected},
                                     {"updateCartQty", updateCartQty},

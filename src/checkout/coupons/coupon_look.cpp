@@ -1,9 +1,9 @@
 #include "checkout/coupons/coupon_look.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/text_field.h"
-#include "checkout/page/place_order_record.h"
 #include "app/util/text_util.h"
+#include "checkout/page/place_order_record.h"
+#include "toolkit/view/text_field.h"
 #include "ui/style/shrunk_to_fit.h"
 
 Ref<View> CouponLook::addTicket(View& row, const Json& coupon) {

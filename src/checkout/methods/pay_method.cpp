@@ -34,9 +34,8 @@ bool PayMethod::asksForOtherCurrency(const Callback<void(const QString&)>& onSwi
     if (required.isEmpty() || CurrencyHandler::isUsing(required)) return false;
     const QString shownName = name.isEmpty() ? KQLanguage::get("PAY.CURRENCY.CREDIT.CARD") : name;
     const QString question = tip.isEmpty() ? format(KQLanguage::get("PAY.CURRENCY.TIPS"), required, shownName) : tip;
-    Alert::show({}, question, KQLanguage::get("CANCEL"),
-                {KQLanguage::get("SWITCH")}, [onSwitch, required](int button) {
-                    if (button == 1) onSwitch(required);
-                });
+    Alert::show({}, question, KQLanguage::get("CANCEL"), {KQLanguage::get("SWITCH")}, [onSwitch, required](int button) {
+        if (button == 1) onSwitch(required);
+    });
     return true;
 }

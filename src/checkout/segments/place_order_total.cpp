@@ -4,9 +4,9 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "checkout/segments/price_line.h"
 #include "toolkit/view/text_view.h"
 #include "ui/style/decoration.h"
-#include "checkout/segments/price_line.h"
 
 void PlaceOrderTotal::drawIt() {
     setBackground(Qt::white);

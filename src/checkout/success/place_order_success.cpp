@@ -6,16 +6,15 @@
 #include "app/net/kq_cloud.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
+#include "checkout/success/paid_note.h"
 #include "platform/core/ratio.h"
 #include "routing/route_handler.h"
 #include "toolkit/view/image_view.h"
-#include "checkout/success/paid_note.h"
 #include "user/kq_user.h"
 
 namespace {
 
 constexpr double margin = 20;
-
 
 }  // namespace
 

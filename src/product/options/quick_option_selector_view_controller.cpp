@@ -293,6 +293,7 @@ void QuickOptionSelectorViewController::submitEdit() {
                  if (overlay) overlay->hide();
                  if (!reply.isOK()) {
                      if (isPlaceOrderUpdate_ && isUnanswered(reply)) Notifications::post(Notify::placeOrderDirty);
+                     if (isUnanswered(reply)) Notifications::post(Notify::shopcartStateNeedRefresh);
                      AlertUtils::showMessage(reply.errorMsg(), 5);
                      return;
                  }

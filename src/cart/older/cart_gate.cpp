@@ -1,0 +1,78 @@
+#include "cart/older/cart_gate.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/util/text_util.h"
+#include "cart/older/cart_inputs.h"
+#include "checkout/methods/pay_method.h"
+#include "checkout/segments/place_order_address.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+#include "user/login_view_controller.h"
+
+namespace {
+
+bool refuse(const QString& messageKey, int seconds = 3) {
+    AlertUtils::error(KQLanguage::get(messageKey), seconds);
+    return false;
+}
+
+bool hasLoginAndAddress(const PlaceOrderRecord& cart) {
+    IContext* const ctx = IContext::getCtx();
+    if (!ctx->user->isLogined)
+        ctx->rootNavController->push(LoginViewController::withAutoBack());
+    else if (!cart.address().isDict())
+        PlaceOrderAddress::openEmptyForm();
+    else
+        return true;
+    return false;
+}
+
+// "" leaves the question about the currency in the checkout's words.
+QString currencyTipOf(const QString& code) {
+    static const QMap<QString, QString> keys{{"ocean_boleto", "PAY.BOLETO.CURRENCY.TIPS"},
+                                             {"ocean_ideal", "PAY.IDEAL.CURRENCY.TIPS"},
+                                             {"adyen_ideal", "PAY.IDEAL.CURRENCY.TIPS"},
+                                             {"ocean_yandex", "PAY.YANDEX.CURRENCY.TIPS"},
+                                             {"webmoney", "PAY.WEBMONEY.CURRENCY.TIPS"}};
+    return keys.contains(code) ? KQLanguage::get(keys[code]) : QString();
+}
+
+}  // namespace
+
+bool CartGate::isPaymentViewCanShow(const QString& code) const {
+    if (isBackgroundCalling) return refuse("WAIT.COMPLETE");
+    if (group.isHasUnableReach()) return refuse("ORDER.UNREACHABLE.NEW", 10);
+    if (!isValidateSuccess()) return false;
+
+    const PayMethod* method = PayMethod::find(code);
+    if (!method) return true;
+    if (method->needsLoginAndAddress && !hasLoginAndAddress(group.record())) return false;
+    return !method->asksForOtherCurrency(onSwitchCurrency, currencyTipOf(code));
+}
+
+bool CartGate::isValidateSuccess() const {
+    const PlaceOrderRecord cart = group.record();
+    const Json country = cart.address()["entry_country_id"];
+    if (cart.address().isDict() &&
+        country.toInt() != Json(QString(IContext::getCtx()->user->shippingToCountryCode)).toInt()) {
+        AlertUtils::ok(KQLanguage::get("ADDR.CHANGED"));
+        onOtherCountry(country.toText());
+        return false;
+    }
+
+    const auto isFilledIn = [this](TextInput& field, const QString& messageKey) {
+        if (TextUtil::isNotEmpty(field.text())) return true;
+        field.focus();
+        onEmptyField();
+        return refuse(messageKey);
+    };
+    if (group.isNeedShowPhone() && !isFilledIn(*inputs.txtPhoneNum, "LABEL.SHOPCART.PHONETIPS")) return false;
+    if (cart.asksForCpf() && !isFilledIn(*inputs.txtCPF, "NEED.CPF")) return false;
+
+    if (cart.productsNum() != 0) return true;
+    IContext::debugLog("The cart has nothing to pay");
+    onNothingToPay();
+    return false;
+}

@@ -1,0 +1,99 @@
+#include "cart/older/cart_inputs.h"
+
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/util/text_util.h"
+#include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
+#include "user/kq_user.h"
+
+namespace {
+
+Ref<TextField> makeField(const QString& identifier, int fontSize, const QString& placeholder) {
+    const auto field = make<TextField>(QRectF());
+    field->setIdentifier(identifier);
+    field->setPlaceholder(placeholder);
+    field->setFont(Font(fontSize));
+    field->setColor(ShopLook::ink);
+    field->setClearButton(TextField::ClearButton::WhileEditing);
+    field->capitals = Capitals::None;
+    field->returnKey = ReturnKey::Done;
+    field->onReturn = [](TextInput& edited) { edited.blur(); };
+    return field;
+}
+
+QString textIfShown(const TextInput& input) {
+    return input.superview() && TextUtil::isNotEmpty(input.text()) ? input.text() : QString();
+}
+
+QString knownPhone(const Json& address) {
+    IContext* const ctx = IContext::getCtx();
+    for (const QString& phone : {address.safeString("address_telephone"), ctx->user->userPhone, ctx->session->payPhone})
+        if (TextUtil::isNotEmpty(phone)) return phone;
+    return {};
+}
+
+}  // namespace
+
+CartInputs::CartInputs()
+    : txtPhoneNum(makeField("OrderPhone", 14, KQLanguage::get("LABEL.SHOPCART.PHONETIPS"))),
+      txtCPF(makeField("OrderCpf", 14, "CPF, eg XXX.XXX.XXX.XX")),
+      txtCouponNum(makeField("GuestCouponCode", 12, KQLanguage::get("ENTER.COUPON.CODE"))),
+      txtCartMemo(make<TextView>()) {
+    txtPhoneNum->onChange = {this, [this] { isPhoneTyped_ = true; }};
+    txtCPF->onChange = {this, [this] { isCpfTyped_ = true; }};
+
+    txtCartMemo->setIdentifier("OrderMemo");
+    txtCartMemo->border(Decoration::hairline(), Decoration::hairlineColor, 8);
+    txtCartMemo->setFont(Font(14));
+    txtCartMemo->setColor({0xaa, 0xaa, 0xaa});
+    txtCartMemo->setPlaceholder(KQLanguage::get("CART.LEAVE.MSG"));
+    txtCartMemo->setText(IContext::getCtx()->session->payComments);
+    txtCartMemo->capitals = Capitals::None;
+}
+
+void CartInputs::takeOut() {
+    saveToSession();
+    for (const Ref<TextInput>& input : all()) {
+        if (input->isEditing()) {
+            edited_ = input;
+            selection_ = input->selection();
+        }
+        input->removeFromSuperview();
+    }
+}
+
+void CartInputs::resumeEditing() {
+    const Ref<TextInput> input = std::exchange(edited_, nullptr);
+    if (!input || !input->window()) return;
+    input->focus();
+    input->setSelection(selection_);
+}
+
+void CartInputs::prefill(const CartGroup& group) {
+    const Json address = group.record().address();
+    const bool isOtherAddress = std::exchange(defAddr_, address) != address;
+    if (isOtherAddress && TextUtil::isNotEmpty(address.safeString("address_telephone"))) isPhoneTyped_ = false;
+    if (!isPhoneTyped_) txtPhoneNum->setText(knownPhone(address));
+    if (!isCpfTyped_) txtCPF->setText(group.record().cpfNumber());
+}
+
+void CartInputs::saveToSession() const {
+    IContext* const ctx = IContext::getCtx();
+    if (txtPhoneNum->superview()) ctx->session->payPhone = txtPhoneNum->text();
+    if (txtCartMemo->superview()) ctx->session->payComments = txtCartMemo->text();
+}
+
+QString CartInputs::phone() const {
+    return textIfShown(*txtPhoneNum);
+}
+
+Json CartInputs::payInfo() const {
+    Json info = Json::dict();
+    for (const auto& [key, text] : {std::pair{"phone_info", phone()},
+                                    {"cpf_number", textIfShown(*txtCPF)},
+                                    {"payComments", textIfShown(*txtCartMemo)}})
+        if (!text.isEmpty()) info.set(key, text);
+    return info;
+}

@@ -1,0 +1,342 @@
+#include "cart/older/shop_cart_new_view_controller.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "cart/cart_requests.h"
+#include "cart/local/local_cart_handler.h"
+#include "cart/local/shopcart_handler.h"
+#include "cart/older/cart_address_view.h"
+#include "cart/older/cart_gate.h"
+#include "cart/older/cart_inputs.h"
+#include "checkout/page/place_order_delegate.h"
+#include "checkout/success/paid_note.h"
+#include "payment/again/payment_view.h"
+#include "payment/payment.h"
+#include "platform/device/other_apps.h"
+#include "platform/store/memory_cache.h"
+#include "routing/route_handler.h"
+#include "routing/web/cookie_synchronous_handler.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/controls/pull_to_refresh.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
+#include "user/currency_change.h"
+#include "user/kq_user.h"
+
+#include "cart/older/cart_flows.h"
+
+SCREEN(ShopCartNewViewController);
+
+namespace {
+
+const QString groupPath = CartGroup::path("getGroupResult");
+
+void openLinkOfPaidNote(const QString& target) {
+    const auto stack = IContext::getCtx()->rootNavController;
+    if (target == u"exchange")
+        stack->push(makeScreen("PointsExchangeViewController"));
+    else if (target == u"KQPoints")
+        stack->push(WebViewController::withLocalHtml("Pay-2", {}, "pointAnchor"));
+    else if (target.contains(u'@'))
+        OtherApps::open("http://" + target.section(u'@', 1));
+}
+
+}  // namespace
+
+void ShopCartNewViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent("Shopping_Cart");
+    StatboxTracker::sharedIntance()->trackCall(groupPath, className());
+    setNaviTitle(KQLanguage::get("PAGE.TITLE.SHOPCART"));
+    if (ctx->user->isLogined)
+        addRightMenuWithImage(Image::named("icn_account"),
+                              [] { RouteHandler::loginThenGo("MyAccountViewController"); });
+
+    inputs_ = make<CartInputs>();
+    containerView()->setBackground(Qt::white);
+    containerView()->setClips(true);
+    container_ = containerView()->addSubview(make<CartFlows>(containerView()->bounds(), this));
+    container_->onContinueShop = {this, &ShopCartNewViewController::close};
+    PullToRefresh::attach(container_, {this, &ShopCartNewViewController::reloadShopcart});
+    observeChanges();
+
+    const Json kept = ShopcartHandler::tempJsonData();
+    if (kept.isNothing()) return initCartEnv();
+    ShopcartHandler::setTempJsonData({});
+    drawIt(kept);
+    reloadShopcartWithHUDAndUpdateToken();
+}
+
+void ShopCartNewViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    const bool hasLoggedIn =
+        ctx->session->lastPopViewControllerClass.get() == u"LoginViewController" && ctx->user->isLogined;
+    if (!hasLoggedIn && !needRefreshWhenBackInFront_) return;
+    ctx->session->lastPopViewControllerClass = QString();
+    reloadShopcartWithHUDAndUpdateToken();
+}
+
+void ShopCartNewViewController::viewWillDisappear(bool animated) {
+    KelbViewController::viewWillDisappear(animated);
+    inputs_->saveToSession();
+}
+
+void ShopCartNewViewController::observeChanges() {
+    Notifications::observe(Notify::currencyChange, this, &ShopCartNewViewController::onNotifyCurrencyChange);
+    Notifications::observe(Notify::shopcartAddCartDone, this, &ShopCartNewViewController::onNotifyShopCartAddCartDone);
+    Notifications::observe(Notify::shopCartAddressChange, this, [this] {
+        ctx->user->brainTreeClientToken.clear();
+        changeToCountryId({});
+    });
+
+    const auto doubt = [this] { needRefreshWhenBackInFront_ = true; };
+    for (const auto& change : {Notify::shopcartStateNeedRefresh, Notify::placeOrderDirty})
+        Notifications::observe(change, this, doubt);
+    // Screens that are opened over this one work on the same cart.
+    for (const auto& change : {Notify::quickAddCart, Notify::cartProdsDirty, Notify::cartProdsState,
+                               Notify::placeOrderState, Notify::userLogined})
+        Notifications::observe(change, this, doubt);
+}
+
+void ShopCartNewViewController::onNotifyCurrencyChange() {
+    const auto navigation = navigationController();
+    if (!navigation) return;
+    ctx->session->lastPopViewControllerClass = QString("ReopenShopcart");
+    ShopcartHandler::setTempJsonData(group_.reply);
+    navigation->popToRoot(false);
+}
+
+void ShopCartNewViewController::onNotifyShopCartAddCartDone() {
+    visit_.deletedProds.remove(visit_.lastTapBuyCartId);
+    reloadShopcartWithHUD();
+}
+
+// Whatever has been opened over the page meanwhile stays.
+void ShopCartNewViewController::close() {
+    const auto navigation = navigationController();
+    if (!navigation) return;
+    if (navigation->top().get() == this) return void(navigation->pop());
+    auto screens = navigation->screens();
+    screens.removeAll(Ref<ViewController>(this));
+    navigation->setScreens(screens);
+}
+
+void ShopCartNewViewController::initCartEnv() {
+    showPageLoading();
+    CartAddressView::saveLocalAddress({this, [this] {
+                                           reload({this, [this] { removePageLoading(); }}, Wait::InBackground);
+                                       }});
+}
+
+void ShopCartNewViewController::reloadShopcart() {
+    reload({this, [this] { PullToRefresh::of(container_)->stop(); }}, Wait::InBackground);
+}
+
+void ShopCartNewViewController::reloadShopcartWithHUD() {
+    const auto closeOnError = [this, paidBefore = paidOrders_](const Json& reply) {
+        if (!reply.isOK() && paidOrders_ == paidBefore) close();
+    };
+    reload({this, closeOnError}, Wait::UnderHUD);
+}
+
+void ShopCartNewViewController::reload(const Finish& onReply, Wait wait) {
+    if (isGone()) return;
+    needRefreshWhenBackInFront_ = false;
+    httpGet(groupPath, actionThenRedraw(doubtingOnError(onReply), wait));
+}
+
+// For a request that follows a change: however it fails, the page may show what no longer holds.
+auto ShopCartNewViewController::doubtingOnError(const Finish& onReply) -> Finish {
+    return [this, onReply, paidBefore = paidOrders_](const Json& reply) {
+        if (!reply.isOK() && paidOrders_ == paidBefore) needRefreshWhenBackInFront_ = true;
+        onReply(reply);
+    };
+}
+
+auto ShopCartNewViewController::actionThenRedraw(const Finish& onReply, Wait wait) -> Finish {
+    markBackgroundCalling();
+    const Ref<ProgressOverlay> hud = wait == Wait::UnderHUD ? showHUD() : nullptr;
+    return {this, [this, onReply, hud, paidBefore = paidOrders_](const Json& reply) {
+                if (hud) hud->hide();
+                onReply(reply);
+                // What was asked before a payment does not take its confirmation away.
+                if (paidOrders_ == paidBefore && reply.isOK()) drawIt(reply);
+                if (paidOrders_ == paidBefore && !reply.isOK()) {
+                    AlertUtils::error(reply.errorMsg());
+                    if (isUnanswered(reply)) needRefreshWhenBackInFront_ = true;
+                }
+                unmarkBackgroundCalling();
+            }};
+}
+
+// The option selector and the coupon chooser speak to the current cart, whose replies lack parts of this page.
+void ShopCartNewViewController::onCartJsonUpdate(const Json& reply) {
+    reply.has("temp_products") ? drawIt(reply) : reloadShopcartWithHUDAndUpdateToken();
+}
+
+void ShopCartNewViewController::changeToAddress(const QString& addressId, const QString& countryId) {
+    markBackgroundCalling();
+    const auto finish = [this, countryId, hud = showHUD()](const Json& reply) {
+        hud->hide(!reply.isOK());
+        unmarkBackgroundCalling();
+        if (!reply.isOK()) {
+            if (isUnanswered(reply)) needRefreshWhenBackInFront_ = true;
+            return void(AlertUtils::error(reply.errorMsg()));
+        }
+        IContext::debugLog("The default address has changed");
+        // Prices and the card token depend on the country.
+        MemoryCache::shared().clear();
+        ctx->user->brainTreeClientToken.clear();
+        changeToCountryId(countryId);
+    };
+    httpPost("/index.php?com=customer&t=setDefaultAddressBook", {{"addr_id", addressId}}, finish);
+}
+
+void ShopCartNewViewController::changeToCountryId(const QString& countryId) {
+    if (countryId.isEmpty()) return reloadShopcartWithHUDAndUpdateToken();
+    httpPost(CartGroup::path("modifyShipCountry"), {{"country", countryId}}, actionThenRedraw(doubtingOnError()));
+}
+
+void ShopCartNewViewController::changeToCurrencyAndReload(const QString& currency) {
+    markBackgroundCalling();
+    changeCurrency(*this, currency, {this, [this](bool isChanged) {
+                                         unmarkBackgroundCalling();
+                                         if (isChanged) return reloadShopcartWithHUD();
+                                         needRefreshWhenBackInFront_ = true;
+                                     }});
+}
+
+void ShopCartNewViewController::markBackgroundCalling() {
+    if (backgroundCalls_++ > 0) haveCallsOverlapped_ = true;
+}
+
+// Of calls that overlapped, the reply that came last need not be the newest: the shop is asked once more.
+void ShopCartNewViewController::unmarkBackgroundCalling() {
+    if (--backgroundCalls_ == 0 && std::exchange(haveCallsOverlapped_, false) && !afterPayView_)
+        reloadShopcartWithHUDAndUpdateToken();
+}
+
+void ShopCartNewViewController::drawIt(const Json& reply) {
+    group_ = {reply};
+    clearPage();
+    takeOverCart();
+    container_->setAlpha(1);
+    container_->drawIt(group_);
+    if (!group_.isShopcartEmptyMode()) cartPaymentView_ = PaymentView::withCartJson(group_.json(), this);
+    inputs_->resumeEditing();
+    visit_.lastEditAttrsCartId.clear();
+}
+
+// What the rest of the app knows of the cart: its count, its country and a guest's own copy.
+void ShopCartNewViewController::takeOverCart() {
+    const bool isEmpty = group_.isShopcartEmptyMode();
+    if (!isEmpty) ctx->user->shippingToCountryCode = group_.record().countryId();
+    CartRequests::announceCount(isEmpty ? 0 : group_.record().productsNum());
+
+    if (ctx->user->isLogined && !group_.isBlank()) return;
+    Json orders = Json::list();
+    for (const SplitOrder& order : group_.splitOrders()) orders.append(order.json);
+    LocalCartHandler::clearLocalShopcartIfNeeded();
+    LocalCartHandler::fullyUpdateLocalCart(orders);
+}
+
+// A payment that the sheet has begun goes on.
+void ShopCartNewViewController::clearPage() {
+    if (const auto sheet = std::exchange(cartPaymentView_, nullptr)) sheet->closePaymentView();
+    if (const auto note = std::exchange(afterPayView_, nullptr)) note->removeFromSuperview();
+    inputs_->takeOut();
+    container_->clearAllFlows();
+}
+
+CartInputs& ShopCartNewViewController::inputs() {
+    return *inputs_;
+}
+
+void ShopCartNewViewController::reorderFlows() {
+    container_->reorderFlows();
+}
+
+void ShopCartNewViewController::resetContainer() {
+    container_->resetContainer();
+}
+
+void ShopCartNewViewController::removeContainerFromFlows(const Ref<View>& flow) {
+    container_->removeContainerFromFlows(flow);
+}
+
+bool ShopCartNewViewController::isKeyboardMasking() {
+    if (!KQUIHandler::isKeyboardShowing()) return false;
+    view()->endEditing();
+    return true;
+}
+
+void ShopCartNewViewController::tapProdDetail(const Json& product) {
+    if (!isKeyboardMasking()) RouteHandler::openProdDetailFromJson(product);
+}
+
+QString ShopCartNewViewController::getPaymentPhoneNum() {
+    return inputs_->phone();
+}
+
+Json ShopCartNewViewController::getPaymentAppendInfo() {
+    return inputs_->payInfo();
+}
+
+bool ShopCartNewViewController::isPaymentViewCanShow(const QString& payCode) {
+    // The customer sees the true total first, and agrees to it with another tap.
+    if (needRefreshWhenBackInFront_ && backgroundCalls_ == 0) {
+        reloadShopcartWithHUDAndUpdateToken();
+        return false;
+    }
+    const CartGate gate{.group = group_,
+                        .inputs = *inputs_,
+                        .isBackgroundCalling = backgroundCalls_ > 0,
+                        .onNothingToPay = {this, &ShopCartNewViewController::close},
+                        .onOtherCountry = {this, &ShopCartNewViewController::changeToCountryId},
+                        .onEmptyField = {this, [this] { container_->showField(); }},
+                        .onSwitchCurrency = {this, &ShopCartNewViewController::changeToCurrencyAndReload}};
+    if (!gate.isPaymentViewCanShow(payCode)) return false;
+    view()->endEditing();
+    paidJson_ = group_.json();
+    return true;
+}
+
+// The provider's page may have changed the currency, and the cart has to come in that one.
+void ShopCartNewViewController::onPaymentFail() {
+    CookieSynchronousHandler::SetCookieLocalCurrency();
+    reloadShopcartWithHUD();
+}
+
+void ShopCartNewViewController::onPaymentSuccess(const Json& payResult) {
+    ++paidOrders_;
+    drawSuccessOrder(payResult);
+    if (ctx->ENVS_DEBUG_APP_LEVEL == 0 && ctx->ENVS_HOST_BETA_USE == 0)
+        KQAnalytics::shopcartPurchase(paidJson_, ctx->session->lastUsePayment, orderNumbersOf(payResult));
+
+    CookieSynchronousHandler::SetCookieLocalCurrency();
+    CartRequests::announceCount(0);
+    LocalCartHandler::clearLocalShopcartIfNeeded();
+    Notifications::post(Notify::cartProdsReload);
+    PaidNote::takeCustomer(payResult);
+    needRefreshWhenBackInFront_ = false;
+}
+
+void ShopCartNewViewController::drawSuccessOrder(const Json& payResult) {
+    view()->endEditing();
+    clearPage();
+    inputs_->txtCartMemo->setText({});
+    ctx->session->payComments.clear();
+    setNaviTitle({});
+    addLogo();
+    container_->setAlpha(0);
+    afterPayView_ = containerView()->addSubview(make<PaidNote>(
+        payResult, [] { RouteHandler::loginThenGo("MyOrdersViewController"); }, &openLinkOfPaidNote));
+    afterPayView_->setY(10);
+}

@@ -1,0 +1,206 @@
+#include "account/address/address_modify_view_controller.h"
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "tests/cart/older/older_cart_test.h"
+#include "toolkit/view/navigation_controller.h"
+#include "user/kq_user.h"
+#include "user/login_view_controller.h"
+
+namespace {
+
+class OlderCartPayment : public OlderCartTest {
+protected:
+    void payByCard() {
+        kits.answer("card.form", "nonce");
+        kits.always("card.deviceData", "x");
+        pay("credit");
+        app.waitForScreens();
+        clock.advance(1);
+    }
+    bool mayPay(const QString& code) {
+        const bool may = cart->isPaymentViewCanShow(code);
+        app.waitForScreens();
+        clock.advance(0.5);
+        return may;
+    }
+    bool isPaid() { return holds(text("LABEL.SHOPCART.PAYSUCCESS")); }
+};
+
+TEST_F(OlderCartPayment, TheTotalShownIsChargedOnceThoughThePageIsRedrawnMeanwhile) {
+    openAsCustomer(DemoAddressBook::inGermany, "EUR");
+    const QString uninsured = barAmount();
+    tap("useInsurance-CN");
+    const QString shown = barAmount();
+    ASSERT_NE(shown, uninsured);
+    app.type("OrderMemo", "Ring twice");
+
+    shop.hold(shopcart("checkoutSubmit"));
+    payByCard();
+    EXPECT_EQ(shop.requests(shopcart("checkoutSubmit")).last().param("payComments"), "Ring twice");
+    // One redraw comes before the shop's yes, and one would come after it.
+    cart->reloadShopcartWithHUD();
+    app.settle();
+    shop.hold(groupPath);
+    cart->reloadShopcartWithHUD();
+    shop.release(shopcart("checkoutSubmit"));
+    app.settle();
+    shop.recover();
+    app.settle();
+    clock.advance(1);
+
+    EXPECT_TRUE(isPaid());
+    app.keepPicture("older-cart-paid");
+    EXPECT_EQ(charges(), QStringList{shown});
+    EXPECT_EQ(IContext::getCtx()->user->shopcartNum, 0);
+    tap("TopBackBtn");
+    EXPECT_EQ(IContext::getCtx()->session->payComments, "");
+}
+
+TEST_F(OlderCartPayment, AfterALostChangeTheTrueTotalShowsBeforeAnythingIsCharged) {
+    openAsCustomer();
+    const QString stale = barAmount();
+    shop.cutShort(shopcart("setInsurance"));
+    tap("useInsurance-CN");
+    ASSERT_EQ(barAmount(), stale);
+
+    pay("credit");
+    const QString shown = barAmount();
+    EXPECT_NE(shown, stale);
+    EXPECT_EQ(charges(), QStringList());
+    payByCard();
+    EXPECT_EQ(charges(), QStringList{shown});
+}
+
+TEST_F(OlderCartPayment, AllThatIsListedIsPaidOnceWhatCannotBeSentHasGone) {
+    startAsCustomer();
+    const QString unticked = lineId(0), total = group().safeString("cart_amount");
+    KQCloud::get(shopcart("changeSelected"), Json{{"cart_ids[0]", unticked}, {"selected", 0}});
+    ASSERT_NE(KQCloud::get(shopcart("getCartResult")).result().safeString("cart_amount"), total);
+    addToCart("1044");
+    open();
+    pay("credit");
+    EXPECT_TRUE(app.sees(text("ORDER.UNREACHABLE.NEW")));
+
+    tap("Remove-" + group()["cart_items"].at(1)["products"].at(0).safeString("cart_id"));
+    tap(text("OK"));
+    EXPECT_EQ(barAmount(), total);
+    payByCard();
+    EXPECT_EQ(charges(), QStringList{total});
+}
+
+TEST_F(OlderCartPayment, RepliesThatOvertakeEachOtherLeaveTheShopsTotal) {
+    openAsCustomer();
+    shop.hold(shopcart("setInsurance"));
+    tap("useInsurance-CN");
+    tap("useTariffInsurance-CN");
+    EXPECT_FALSE(mayPay("paypal"));
+    EXPECT_TRUE(app.sees(text("WAIT.COMPLETE")));
+    shop.recover();
+    app.settle();
+    EXPECT_NE(amount("TARI.INSURANCE"), "");
+    EXPECT_EQ(barAmount(), group().safeString("cart_amount"));
+}
+
+TEST_F(OlderCartPayment, WhatChangesOnAScreenAboveShowsOnTheWayBack) {
+    openAsCustomer();
+    const std::function<void()> announcements[] = {[] { Notifications::post(Notify::shopcartStateNeedRefresh); },
+                                                   [] { Notifications::post(Notify::cartProdsDirty, Json()); }};
+    for (const auto& announce : announcements) {
+        const QString before = barAmount();
+        app.open<KelbViewController>();
+        addToCart("1077");
+        announce();
+        tap("TopBackBtn");
+        clock.advance(1);
+        EXPECT_NE(barAmount(), before);
+    }
+}
+
+TEST_F(OlderCartPayment, TheGateNamesOneObstacleAfterTheOther) {
+    startAsGuest();
+    const Json abroad = Json::list({Json::list({Json{{"entry_country_id", "76"}}})});
+    Json obstacles{{"cart_items", Json::list({Json{{"defaultShip", "none"}}})},
+                   {"default_shipping_address", abroad},
+                   {"show_phone", "1"},
+                   {"need_cpf_number", "1"}};
+    alterGroup(obstacles);
+    open();
+    const auto expectRefusal = [this](const QString& messageKey) {
+        EXPECT_FALSE(mayPay("braintree"));
+        EXPECT_TRUE(app.sees(text(messageKey)));
+        EXPECT_TRUE(app.top<ShopCartNewViewController>());
+        clock.advance(11);
+    };
+    expectRefusal("ORDER.UNREACHABLE.NEW");
+
+    obstacles.remove("cart_items");
+    alterGroup(obstacles);
+    app.pull("CartFlows");
+    shop.reply(shopcart("modifyShipCountry"), success(group().set("default_shipping_country_id", "76")));
+    expectRefusal("ADDR.CHANGED");
+    EXPECT_EQ(shop.requests("shopcart", "modifyShipCountry").last().param("country"), "76");
+
+    for (const auto& [field, messageKey] :
+         {std::pair{"OrderPhone", "LABEL.SHOPCART.PHONETIPS"}, {"OrderCpf", "NEED.CPF"}}) {
+        expectRefusal(messageKey);
+        EXPECT_EQ(TextInput::current(), app.find<TextInput>(field));
+        app.type(field, "123\n");
+    }
+    EXPECT_TRUE(mayPay("paypal"));
+    EXPECT_TRUE(mayPay("applepay"));
+    EXPECT_FALSE(mayPay("sofort"));
+    EXPECT_TRUE(app.top<LoginViewController>());
+}
+
+TEST_F(OlderCartPayment, ACustomerWithoutAnAddressGetsTheFormBeforeTheCurrencyIsAsked) {
+    startAsCustomer();
+    alterGroup({{"default_shipping_address", Json::list({Json::list()})}});
+    open();
+    EXPECT_FALSE(mayPay("ocean_ideal"));
+    EXPECT_TRUE(app.top<AddressModifyViewController>());
+    EXPECT_FALSE(app.sees(text("SWITCH")));
+}
+
+TEST_F(OlderCartPayment, AMethodOfOneCurrencyOffersTheSwitchAndDoesNotStart) {
+    openAsCustomer();
+    const std::tuple<QString, QString, QString> cases[] = {{"ocean_boleto", "BRL", "PAY.BOLETO.CURRENCY.TIPS"},
+                                                           {"adyen_ideal", "EUR", "PAY.IDEAL.CURRENCY.TIPS"},
+                                                           {"ocean_yandex", "RUB", "PAY.YANDEX.CURRENCY.TIPS"},
+                                                           {"ocean_ideal", "EUR", "PAY.IDEAL.CURRENCY.TIPS"},
+                                                           {"webmoney", "USD", "PAY.WEBMONEY.CURRENCY.TIPS"}};
+    for (const auto& [code, currency, tipKey] : cases) {
+        SCOPED_TRACE(code.toStdString());
+        const QString before = amount("GRAND.TOTAL");
+        EXPECT_FALSE(mayPay(code));
+        EXPECT_TRUE(app.sees(text(tipKey)));
+        tap(text("SWITCH"));
+        EXPECT_EQ(shop.requests("ajax", "setCurrency").last().param("toCurrency"), currency);
+        EXPECT_NE(amount("GRAND.TOTAL"), before);
+        EXPECT_TRUE(mayPay(code));
+    }
+}
+
+TEST_F(OlderCartPayment, AFailedPaymentReloadsAndAFailedReloadLeaves) {
+    openAsCustomer();
+    shop.fail(groupPath, 503);
+    cart->onPaymentFail();
+    app.waitForScreens();
+    EXPECT_FALSE(app.top<ShopCartNewViewController>());
+}
+
+TEST_F(OlderCartPayment, AGuestWhoHasPaidIsLoggedInAndReadsTheShopsWords) {
+    openAsGuest();
+    cart->onPaymentSuccess({{"orderIds", "7"}, {"userid", "901"}, {"display_msg", "100%@ done"}});
+    app.settle();
+    EXPECT_TRUE(app.sees("100%@ done"));
+    EXPECT_TRUE(IContext::getCtx()->user->isLogined);
+
+    tap(text("VIEW.ORDER.LIST"));
+    EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+    IContext::getCtx()->rootNavController->pop();
+    app.waitForScreens();
+    EXPECT_TRUE(isPaid());
+}
+
+}  // namespace
