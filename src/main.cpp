@@ -45,10 +45,13 @@ int run() {
                        {"pad", "Has the size and the layouts of a pad."},
                        {"open", "Starts as if this link had been tapped.", "address"},
                        {"push", "Starts as if the push message in this JSON file had been tapped.", "file"}});
+    parser.addPositionalArgument("address", "The same as --open: this is how the desktop hands over a link.",
+                                 "[address]");
     parser.process(*qApp);
     QString error;
-    const std::optional<LaunchOptions> options = LaunchOptions::fromArguments(qApp->arguments(), error);
+    std::optional<LaunchOptions> options = LaunchOptions::fromArguments(qApp->arguments(), error);
     if (!options) return refuse(error);
+    if (options->address.isEmpty()) options->address = parser.positionalArguments().value(0);
 
     LocalProxy::useFromEnvironment();
     const bool isPicture = parser.isSet("picture");

@@ -32,7 +32,7 @@ DemoReply returns(DemoCall&) {
 // What the console's "#test" opens: links that the app should answer with screens of its own.
 DemoReply testLinks(DemoCall&) {
     return titledPage("Test page",
-                      R"(<p><a href="kelbrin://cart">Cart</a></p><p><a href="kelbrin://rudiro">Snap-up</a></p>
+                      R"(<p><a href="kelbrin://shopcart">Cart</a></p><p><a href="kelbrin://rudiro">Snap-up</a></p>
 <p><a href="/brands.html">Brands</a></p>)");
 }
 

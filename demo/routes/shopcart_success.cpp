@@ -4,7 +4,7 @@
 namespace {
 
 DemoReply banner(DemoCall& request) {
-    return success({{"imgUrl", bannerAddress(request, "deals")}, {"deeplink", "kelbrin://flashdeals"}});
+    return success({{"imgUrl", bannerAddress(request, "deals")}, {"deeplink", "kelbrin://deal"}});
 }
 
 const ComRoutes routes("shopcart", {{"afterSuccessPayed", banner}});

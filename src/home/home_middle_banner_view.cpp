@@ -36,5 +36,5 @@ void HomeMiddleBannerView::showPicture(const Image& picture) {
 
 void HomeMiddleBannerView::activityTap() {
     const QString url = middlesDic_.safeString("url");
-    if (TextUtil::isNotEmpty(url) && !RouteHandler::canHandelURL(QUrl(url))) RouteHandler::openWebViewUrl(url);
+    if (TextUtil::isNotEmpty(url) && !RouteHandler::canHandelURLByString(url)) RouteHandler::openWebViewUrl(url);
 }

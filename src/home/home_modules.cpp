@@ -127,8 +127,8 @@ void HomeModules::tapBanner(const Banner& banner, bool isFirst) {
     const QString action = opensTestPage ? ctx->envs->hostServer.get() + "/11annv/kqjump.html" : banner.action;
     if (action.startsWith(productBannerPrefix))
         return RouteHandler::openProdDetail(action.mid(productBannerPrefix.size()));
-    if (action.startsWith("http") && !RouteHandler::canHandelURL(QUrl(action)))
-        DeeplinkHandler::handleMobileSiteUrls(QUrl(action), false);
+    if (action.startsWith("http") && !RouteHandler::canHandelURLByString(action))
+        DeeplinkHandler::handleMobileSiteUrls(action, false);
 }
 
 void HomeModules::drawNewVersion() {

@@ -1,23 +1,127 @@
 #include "routing/deeplink_handler.h"
 
-#include <QUrl>
-
-#include "platform/core/pending.h"
+#include "analytics/kq_analytics.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/app_state.h"
+#include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/core/startup_params.h"
+#include "app/core/startup_serial_tasks.h"
+#include "app/net/kq_cloud.h"
+#include "app/store/cache_handler.h"
+#include "app/util/ex_util.h"
+#include "app/util/gcd_utils.h"
+#include "catalog/tree/cate_handler.h"
+#include "catalog/tree/smart_cate_handler.h"
+#include "platform/core/notifications.h"
+#include "routing/links/app_routes.h"
+#include "routing/links/link_action.h"
+#include "routing/links/web_routes.h"
 #include "routing/route_handler.h"
+#include "ui/drawer/rtl_helper.h"
+#include "user/language_handler.h"
+#include "user/user_keys.h"
 
-bool DeeplinkHandler::handleOpenURL(const QUrl& url, const QString& sourceApplication) {
-    return PENDING("DeeplinkHandler::handleOpenURL"), false;
+namespace {
+
+// Of several in one address the last counts.
+constexpr std::pair<const char*, const char*> languageMarkers[] = {
+    {"/fr/", "fr-FR"}, {"/it/", "it-IT"}, {"/es/", "es-ES"}, {"/pt/", "pt-BR"}, {"/ru/", "ru-RU"}, {"/de/", "de-DE"}};
+
+bool isStarted() {
+    return IContext::getCtx()->state->isAppStarted();
 }
 
-void DeeplinkHandler::handleMobileSiteUrls(const QUrl& url, bool isFromMobileUrl) {
-    PENDING("DeeplinkHandler::handleMobileSiteUrls");
-    RouteHandler::openWebViewUrl(url.toString());
+// Drawn from the cache, the home screen stands before the automatic login has ended: a customer's link would then ask
+// them to log in.
+void noteColdLink(bool needsCustomer) {
+    const Ref<StartupParams> params = IContext::getCtx()->startupParams;
+    params->isHasStartupDeepLink = true;
+    if (needsCustomer) params->isStartMustLogined = true;
 }
 
-void DeeplinkHandler::handleDeepLinkCore(const QUrl& url) {
-    PENDING("DeeplinkHandler::handleDeepLinkCore");
+void loadCategories(const QString& languageKey) {
+    CateHandler::initLangCateByKey(languageKey);
+    SmartCateHandler::initSmartCatesJson(SmartCateHandler::shippedVersion, languageKey);
 }
 
-bool DeeplinkHandler::handleDeepLink(const QUrl& url) {
-    return PENDING("DeeplinkHandler::handleDeepLink"), true;
+void switchLanguage(const QString& key) {
+    IContext::getCtx()->cacheHandler->dropShortLivedReplies();
+    loadCategories(key);
+    EXUtil::setKey(UserKey::language, key);
+    LanguageHandler::setLanguageKey(key);
+    KQLanguage::setLanguage(key);
+    if (RTLHelper::isRTL() != LanguageHandler::isLangAR()) {
+        RTLHelper::initRTL();
+        RTLHelper::setController();
+    }
+    Notifications::post(Notify::redrawIndex);
+}
+
+}  // namespace
+
+bool DeeplinkHandler::handleOpenURL(const QString& address, const QString& sourceApplication) {
+    const Link link(address);
+    KQAnalytics::saveUtmSourceToGA(link.text(), sourceApplication);
+    if (!link.isApp()) return false;
+    LinkSteps::closeDrawer();
+    return handleDeepLink(address);
+}
+
+bool DeeplinkHandler::handleDeepLink(const QString& address) {
+    IContext::getCtx()->startupParams->isDeepLinkOpenMode = true;
+    if (isStarted()) return handleDeepLinkCore(address), true;
+    noteColdLink(AppRoutes::needsCustomer(Link(address)));
+    StartupSerialTasks::instance()->addStartedTaskDeepLink(address);
+    return true;
+}
+
+void DeeplinkHandler::handleDeepLinkCore(const QString& address) {
+    const Link link(address);
+    CrashHandler::logFormat("DeepLink:%@", link.reportable().text());
+    checkSetLanguage(link.text(), [link] {
+        if (link.isApp()) AppRoutes::open(link);
+    });
+}
+
+void DeeplinkHandler::handleMobileSiteUrls(const QString& address, bool isFromMobileUrl) {
+    const Link link(address);
+    IContext::debugLog("handle mobile url:" + link.reportable().text());
+    Json visit = isFromMobileUrl ? Json{{"is_wap", "1"}} : Json::dict();
+    StatboxTracker::sharedIntance()->trackCall("Refer", visit.merge(link.reportable().query()), "UniLinks");
+    IContext::getCtx()->startupParams->isDeepLinkOpenMode = true;
+    if (link.text().isEmpty()) return;
+
+    const auto open = [link] {
+        LinkSteps::closeDrawer();
+        const auto route = [link] { handelAbsUrl(link.text()); };
+        if (CateHandler::kelbCates()) return route();
+        GCDUtils::wait([] { loadCategories(LanguageHandler::languageKey()); }, route);
+    };
+    if (isStarted()) return open();
+    noteColdLink(WebRoutes::needsCustomer(link));
+    StartupSerialTasks::instance()->addStartedTask("coldDeepLink", StartupSerialTasks::onMainThread(open));
+}
+
+void DeeplinkHandler::handelAbsUrl(const QString& address) {
+    QString language;
+    for (const auto& [marker, key] : languageMarkers)
+        if (address.contains(QLatin1String(marker))) language = key;
+    syncSetLanguageTo(language, [address] {
+        if (!RouteHandler::canHandelURLByString(address)) LinkSteps::openWebPage(address);
+    });
+}
+
+void DeeplinkHandler::checkSetLanguage(const QString& address, const Callback<>& then) {
+    syncSetLanguageTo(Link(address).parameter("lang"), then);
+}
+
+void DeeplinkHandler::syncSetLanguageTo(const QString& key, const Callback<>& then) {
+    if (!LanguageHandler::isLanguageKey(key) || key == LanguageHandler::languageKey()) return then();
+    KQCloud::get("/index.php?com=ajax&t=setLanguage", {{"toLan", key}}, [key, then](const Json& reply) {
+        if (reply.isOK()) switchLanguage(key);
+        then();
+    });
 }

@@ -2,14 +2,25 @@
 
 #include <QString>
 
-class QUrl;
+#include "platform/core/callback.h"
 
-// Opens addresses of the app's own scheme and links of the mobile site.
+// The way in for addresses of the app's own scheme and for links of the mobile site. One that comes before the app has
+// started opens once the home screen has drawn. Main thread.
 class DeeplinkHandler {
 public:
-    static bool handleOpenURL(const QUrl& url, const QString& sourceApplication);
-    // At once when the app has started, else once the home screen has drawn. Always yes.
-    static bool handleDeepLink(const QUrl& url);
-    static void handleMobileSiteUrls(const QUrl& url, bool isFromMobileUrl);
-    static void handleDeepLinkCore(const QUrl& url);
+    // From another app. No for any other scheme.
+    static bool handleOpenURL(const QString& address, const QString& sourceApplication);
+    // Always yes.
+    static bool handleDeepLink(const QString& address);
+    // Does not wait for the start.
+    static void handleDeepLinkCore(const QString& address);
+
+    // A link of the mobile site, or else a product from the device's search.
+    static void handleMobileSiteUrls(const QString& address, bool isFromMobileUrl);
+    // Follows a language such as "/de/" in the address. What no route takes opens as a web page.
+    static void handelAbsUrl(const QString& address);
+
+    // By the parameter "lang". `then` runs in any case: at once, or after the shop's answer.
+    static void checkSetLanguage(const QString& address, const Callback<>& then);
+    static void syncSetLanguageTo(const QString& key, const Callback<>& then);
 };

@@ -6,7 +6,7 @@
 #include "app/core/kq_language.h"
 #include "platform/core/journal.h"
 #include "platform/device/device.h"
-#include "routing/scan_handler.h"
+#include "routing/links/scan_handler.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
 

@@ -1,24 +1,73 @@
 #include "routing/route_handler.h"
 
-#include <QUrl>
+#include "app/core/i_context.h"
+#include "platform/core/html_tree.h"
+#include "routing/deeplink_handler.h"
+#include "routing/links/web_routes.h"
+#include "routing/web/landscape_web_view_controller.h"
+#include "toolkit/controls/web_view.h"
 
-#include "platform/core/pending.h"
-#include "routing/open_pending_screen.h"
+namespace {
+
+bool route(const Link& link, const Ref<WebView>& webView) {
+    IContext::debugLog("Check can open url:" + link.reportable().text());
+    if (link.isApp()) return DeeplinkHandler::handleDeepLink(link.text());
+    if (!link.isWeb()) return false;
+    const LinkAction::Outcome outcome = WebRoutes::open(link, webView);
+    if (outcome == LinkAction::Outcome::HandedOver) return RouteHandler::loadWebURL(link.text(), webView);
+    return outcome == LinkAction::Outcome::Handled;
+}
+
+Json cardOf(const HtmlTree::Element& item) {
+    Json card = Json::dict();
+    for (const HtmlTree::Element& line : item.children("p")) {
+        const QString kind = line.attribute("class");
+        if (kind.startsWith(u"proname")) card.set("products_name", line.text());
+        if (kind.startsWith(u"proprice")) card.set("format_final_price", line.text());
+        if (const auto picture = line.firstChild("img"); picture && kind.startsWith(u"proimg"))
+            card.set("image_url", picture.attribute("src"));
+    }
+    return card;
+}
+
+// Name, price and picture of the page's list item that links to the address; absent unless it has all three.
+Json cardInPage(const QString& html, const QString& address) {
+    for (const HtmlTree::Element& item : HtmlTree(html).find("//li")) {
+        if (!item.attribute("class").startsWith(u"prolist")) continue;
+        if (item.firstChild("a").attribute("href") != address) continue;
+        if (const Json card = cardOf(item); card.count() == 3) return card;
+    }
+    return {};
+}
+
+}  // namespace
 
 bool RouteHandler::canHandelURL(const QUrl& url) {
-    PENDING("RouteHandler::canHandelURL");
-    if (url.scheme() != u"kelbrin") return false;
-    openPendingScreen(url.host() == u"hotcoupons" ? "HotCouponsViewController"
-                      : url.host() == u"preorder" ? "PreorderViewController"
-                                                  : "WebViewController");
-    return true;
+    return canHandelURL(url, nullptr);
 }
 
 bool RouteHandler::canHandelURL(const QUrl& url, const Ref<WebView>& webView) {
-    return canHandelURL(url);
+    return route(Link(url.toEncoded()), webView);
 }
 
 bool RouteHandler::canHandelURLByString(const QString& url) {
-    PENDING("RouteHandler::canHandelURLByString");
-    return canHandelURL(QUrl(url));
+    return route(Link(url), nullptr);
+}
+
+bool RouteHandler::loadWebURL(const QString& url, const Ref<WebView>& sourceWebView) {
+    const Link link(url);
+    if (sourceWebView || !link.isShopPage()) return false;
+    if (Json{{"landscape", link.parameter("landscape")}}.safeBool("landscape"))
+        IContext::getCtx()->rootViewController->present(make<LandscapeWebViewController>(link.webAddress()), false);
+    else
+        LinkSteps::openWebPage(url);
+    return true;
+}
+
+void RouteHandler::openProdDetailInsideWebView(const QString& productId, const QString& srcUrl,
+                                               const Ref<WebView>& webView) {
+    webView->run("document.body.outerHTML", [productId, srcUrl](const Json& html) {
+        Json card = html.isText() ? cardInPage(html.toText(), srcUrl) : Json();
+        card.isDict() ? openProdDetailFromJson(card.set("products_id", productId)) : openProdDetail(productId);
+    });
 }

@@ -10,14 +10,21 @@ class ViewController;
 class WebView;
 
 // Opens the screen that an address or a tap asks for, on the root stack. Main thread.
-// The screen openers stand in route_handler_openers.cpp. A screen's class is given by its name, as for makeScreen().
+// The tables of addresses are in links/. The screen openers stand in route_handler_openers.cpp. A screen's class is
+// given by its name, as for makeScreen().
 class RouteHandler {
 public:
     // Yes when the address was handled.
     static bool canHandelURL(const QUrl& url);
     // For a web page that is about to load the address, and does unless the answer is yes.
     static bool canHandelURL(const QUrl& url, const Ref<WebView>& webView);
+    // For whoever has the address as text: not every link of the app's own scheme survives in a QUrl.
     static bool canHandelURLByString(const QString& url);
+    // For an address that names no screen: a page of the shop opens, unless a web page is about to load it itself.
+    static bool loadWebURL(const QString& url, const Ref<WebView>& sourceWebView);
+    // For a product's link in a web page: the product page begins with the name, price and picture shown there.
+    static void openProdDetailInsideWebView(const QString& productId, const QString& srcUrl,
+                                            const Ref<WebView>& webView);
 
     // At once for a customer who is logged in, else after the login screen has succeeded.
     static void loginThenGo(const QString& className);

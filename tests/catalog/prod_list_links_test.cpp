@@ -86,7 +86,7 @@ TEST_F(ProdListLinks, ASharedLinkLeadsBackToTheSameList) {
                 "&searchtag=12v345"},
         {{.mode = Mode::Search, .keyword = "t-shirt #1?", .sort = 3},
          "",
-         "search-t%20shirt%20%231%3F-3",
+         "search-t%2Dshirt%20%231%3F-3",
          site + "/search/t-shirt-%231%3F.html?utm_source=ios&utm_campaign=search-share"},
         {{.mode = Mode::TopSellers, .cateId = electronics}, "", "", ""},
     };

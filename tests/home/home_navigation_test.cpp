@@ -52,7 +52,7 @@ TEST_F(HomeNavigation, ALinkOfTheShopIsOfferedToTheRoutesAndClosesTheMenu) {
     clock.advance(1);
     post(Notify::navDeepLink, Json{{"deeplink", "kelbrin://preorder"}});
     clock.advance(1);
-    EXPECT_EQ(pendingCalls("RouteHandler::canHandelURLByString"), 1);
+    EXPECT_EQ(app.top()->className(), "PreorderViewController");
     EXPECT_EQ(drawer()->openSide(), DrawerSide::None);
 }
 

@@ -7,4 +7,6 @@
 struct ADParams : Counted {
     // Ids of the products that the home screen is to recommend.
     Shared<QString> customRecPids;
+    // Ids of the categories that it has ranked first.
+    Shared<QString> customRecCates;
 };

@@ -1,7 +1,5 @@
 #include "app/core/startup_serial_tasks.h"
 
-#include <QUrl>
-
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "platform/core/main_queue.h"
@@ -40,7 +38,7 @@ void StartupSerialTasks::addStartedTask(const QString& key, const Body& body) {
     append(chainStartedTask_, key, body);
 }
 
-void StartupSerialTasks::addStartedTaskDeepLink(const QUrl& url) {
+void StartupSerialTasks::addStartedTaskDeepLink(const QString& url) {
     addStartedTask("coldDeepLink", onMainThread([url] { DeeplinkHandler::handleDeepLinkCore(url); }));
 }
 

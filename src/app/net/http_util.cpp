@@ -91,7 +91,7 @@ HttpResult HttpUtil::postUrl(const QString& link, const QString& pageUrl, const 
 
 std::optional<HttpResult> HttpUtil::getUniLinkResultURL(const QString& link) {
     if (link.isEmpty()) return {};
-    const QByteArray url = urlAsWritten(withScheme(link).replace("https", "http")).toEncoded();
+    const QByteArray url = urlAsWritten(withScheme(link)).toEncoded();
     if (url.isEmpty()) return {};
     const HttpReply reply = fetch(pageRequest(QString::fromLatin1(url)));
 

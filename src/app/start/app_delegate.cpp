@@ -31,9 +31,10 @@
 #include "platform/kits/vk_kit.h"
 #include "routing/branch_handler.h"
 #include "routing/deeplink_handler.h"
+#include "routing/links/app_indexing_handler.h"
+#include "routing/links/sys_menu_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/push/push_handler.h"
-#include "routing/sys_menu_handler.h"
 #include "toolkit/view/status_bar.h"
 #include "toolkit/view/window.h"
 #include "ui/base/kq_navigation_controller.h"
@@ -47,7 +48,6 @@
 namespace {
 
 constexpr auto paymentReturnScheme = "kelbrin.shop.payments";
-constexpr auto spotlightActivity = "kelbrin.shop.spotlight";
 
 void step(const QString& name, const Callback<>& work) {
     Journal::note(AppDelegate::journalService, name);
@@ -133,7 +133,7 @@ bool AppDelegate::openAddress(const QString& address, const QString& sourceApp) 
     if (FacebookKit::openAddress(address, sourceApp)) return true;
     if (address.contains("/oauth2callback")) return GoogleSignInKit::openAddress(address, sourceApp);
     if (VkKit::openAddress(address, sourceApp)) return true;
-    if (DeeplinkHandler::handleOpenURL(QUrl(address), sourceApp)) return true;
+    if (DeeplinkHandler::handleOpenURL(address, sourceApp)) return true;
     const bool isPaymentReturn = address.section(':', 0, 0).compare(paymentReturnScheme, Qt::CaseInsensitive) == 0;
     return isPaymentReturn && CardKit::openAddress(address, sourceApp);
 }
@@ -146,8 +146,8 @@ bool AppDelegate::continueActivity(const Activity& activity) {
         ParseHandler::saveDataMap({{"url", activity.webAddress}, {"type", activity.kind}}, "UniLinks");
     }
     const bool isFromSite = activity.kind == Activity::webBrowsing;
-    if (isFromSite || activity.kind == spotlightActivity)
-        DeeplinkHandler::handleMobileSiteUrls(QUrl(activity.webAddress), isFromSite);
+    if (isFromSite || activity.kind == AppIndexingHandler::activityKind)
+        DeeplinkHandler::handleMobileSiteUrls(activity.webAddress, isFromSite);
     return true;
 }
 

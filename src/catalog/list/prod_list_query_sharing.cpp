@@ -16,6 +16,11 @@ QString encoded(const QString& text) {
     return QUrl::toPercentEncoding(text);
 }
 
+// A dash would end that part of the route.
+QString routePart(const QString& text) {
+    return QUrl::toPercentEncoding(text, {}, "-");
+}
+
 void setWebAddress(Json& record, const QString& path) {
     const QString address = "https://" + Settings::text("hosts.mobileWeb") + path;
     for (const char* key : {"$og_redirect", "$ios_url", "$android_url", "$og_url", "$desktop_url"})
@@ -26,9 +31,7 @@ Json searchRecord(const ProdListQuery& query) {
     Json record;
     const QString pageName = encoded(QString(query.keyword).replace(u' ', u'-'));
     setWebAddress(record, format("/search/%@.html?utm_source=%@&utm_campaign=search-share", pageName, sourceTag));
-    // A dash would end that part of the path.
-    const QString words = encoded(QString(query.keyword).replace(u'-', u' '));
-    return record.set("$deeplink_path", format("search-%@-%i", words, query.sort));
+    return record.set("$deeplink_path", format("search-%@-%i", routePart(query.keyword), query.sort));
 }
 
 Json categoryRecord(const ProdListQuery& query) {
@@ -43,7 +46,7 @@ Json categoryRecord(const ProdListQuery& query) {
         setWebAddress(record, path);
     }
     QString deepLink = format("cate-%@-%i", query.cateId, query.sort);
-    if (isFiltered) deepLink += u'-' + encoded(query.filterJson);
+    if (isFiltered) deepLink += u'-' + routePart(query.filterJson);
     return record.set("$deeplink_path", deepLink);
 }
 

@@ -197,7 +197,7 @@ void DetailProdDescriptionView::tapShareFacebook() {
 
 void DetailProdDescriptionView::openLink(const QString& target) {
     if (target.startsWith(u"http", Qt::CaseInsensitive)) {
-        if (!RouteHandler::canHandelURL(QUrl(target))) RouteHandler::openWebViewUrl(target);
+        if (!RouteHandler::canHandelURLByString(target)) RouteHandler::openWebViewUrl(target);
     } else if (target.startsWith(u"KQPoints")) {
         logTap("Description_Below_KQPoints");
         push(WebViewController::withLocalHtml("Pay-2", {}, "pointAnchor"));

@@ -12,7 +12,7 @@
 #include "platform/core/ratio.h"
 #include "platform/device/device.h"
 #include "product/page/detail_flow.h"
-#include "routing/app_indexing_handler.h"
+#include "routing/links/app_indexing_handler.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"

@@ -10,6 +10,7 @@
 #include "platform/store/resources.h"
 #include "platform/store/settings.h"
 #include "routing/branch_handler.h"
+#include "routing/links/link.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/controls/progress_overlay.h"
@@ -92,7 +93,8 @@ bool BrowserScreen::mayLoad(const QUrl& url, WebNavigation kind) {
 }
 
 void BrowserScreen::didRoute(const QUrl& url) {
-    if (url.toString().startsWith(u"kelbrin://fb-") && !std::exchange(isRegisterFacebookListen_, true))
+    const Link link(url.toEncoded());
+    if (link.isApp() && link.route().startsWith(u"fb-") && !std::exchange(isRegisterFacebookListen_, true))
         Notifications::observe(Notify::facebookShareRes, this, &BrowserScreen::onFacebookRes);
 }
 

@@ -18,6 +18,7 @@
 #include "platform/core/main_queue.h"
 #include "platform/device/device.h"
 #include "platform/net/local_proxy.h"
+#include "platform/store/settings.h"
 #include "toolkit/controls/alert.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/web_engine/web_engine.h"
@@ -55,6 +56,14 @@ constexpr auto oneWindow = R"((() => {
         if (link) aim(link, 'target');
     }, true);
 })())";
+
+// An address arrives as a QUrl, which lower-cases or refuses what follows "scheme://" as a host name. In a tapped link
+// of the app's own schemes a third slash makes that a path.
+constexpr auto wholeOwnLinks = R"(addEventListener('click', event => {
+    const link = event.target.closest?.('a[href]');
+    const [, scheme, host, rest] = /^([^:]+):\/\/([^/?#]+)(.*)/.exec(link?.getAttribute('href')) ?? [];
+    if (%1.includes(scheme) && !/^[a-z0-9-]{0,62}[a-z0-9]$/.test(host)) link.href = `${scheme}:///${host}${rest}`;
+}, true))";
 
 struct Life : Counted {};
 
@@ -99,6 +108,14 @@ QWebEngineScript oneWindowScript() {
     return script;
 }
 
+QWebEngineScript ownLinksScript() {
+    QWebEngineScript script;
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(QWebEngineScript::ApplicationWorld);
+    script.setSourceCode(QString(wholeOwnLinks).arg(QString(Settings::get("device.pageSchemes").serialize())));
+    return script;
+}
+
 WebError cancellation(const QUrl& url) {
     return {WebError::cancelled, url, "The load was cancelled."};
 }
@@ -129,7 +146,7 @@ EnginePage::EnginePage(WebView& view, QWidget& widget)
     : QWebEnginePage(&WebEngine::current().profile(), &widget), view_(&view), life_(make<Life>()) {
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
-    scripts().insert({arrivalScript(), oneWindowScript()});
+    scripts().insert({arrivalScript(), oneWindowScript(), ownLinksScript()});
     widget.installEventFilter(this);
 
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);

@@ -49,7 +49,7 @@ void tapLbTranslate(const QString& text) {
 }
 
 void openLink(const QString& url) {
-    if (!RouteHandler::canHandelURL(QUrl(url))) OtherApps::open(url);
+    if (!RouteHandler::canHandelURLByString(url)) OtherApps::open(url);
 }
 
 void tapLbLinks(const QList<TextLink>& links) {

@@ -238,7 +238,7 @@ TEST_F(StartupTasks, EachWaitsForTheOneBeforeHoweverThatEnds) {
 TEST_F(StartupTasks, StartedOnesWaitForTheHomeScreenButNotForTheOtherChain) {
     StartupSerialTasks* tasks = StartupSerialTasks::instance();
     tasks->addStartupTask("advert", open("advert"));
-    tasks->addStartedTaskDeepLink(QUrl("kelbrin://cart"));
+    tasks->addStartedTaskDeepLink("kelbrin://cart");
     tasks->addStartedTask("push", open("push"));
     clock.advance(5);
     EXPECT_THAT(begun, ElementsAre("advert"));

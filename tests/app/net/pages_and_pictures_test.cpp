@@ -49,12 +49,12 @@ TEST_F(Pages, ALinkLeadsToTheEndOfItsRedirectsOrToItself) {
     shop.redirect("/a", shop.address("web", "/b"));
     shop.redirect("/b", shop.address("web", "/c?x=1"));
     shop.replyText("/c", "Here");
-    EXPECT_EQ(HttpUtil::getUniLinkResultURL("https://www.shop.example/a")->url, "http://www.shop.example/c?x=1");
+    EXPECT_EQ(HttpUtil::getUniLinkResultURL("http://www.shop.example/a")->url, "http://www.shop.example/c?x=1");
 
     shop.drop("/a");
     const HttpResult failed = HttpUtil::getUniLinkResultURL("https://www.shop.example/a?q=a b%26").value();
     EXPECT_TRUE(failed.isError);
-    EXPECT_EQ(failed.url, "http://www.shop.example/a?q=a%20b%26");
+    EXPECT_EQ(failed.url, "https://www.shop.example/a?q=a%20b%26");
 }
 
 TEST_F(PictureAddresses, RetriesAlternateBetweenHostsAndAreCounted) {

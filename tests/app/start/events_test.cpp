@@ -58,7 +58,7 @@ TEST_F(Events, AnAcceptedRatingRequestIsRewardedOnceOnReturn) {
     leaveAndReturn();
     leaveAndReturn();
     EXPECT_EQ(calls("KQPointsHandler::gainPoints"), 1);
-    EXPECT_EQ(calls("SysMenuHandler::setShortcutMenus"), 4);
+    EXPECT_EQ(kits.asked("application.setQuickActions").size(), 4);
 }
 
 TEST_F(Events, TheRatingPromptWaitsTwoSeconds) {
@@ -137,10 +137,13 @@ TEST_F(Events, TheScannerHandsOnItsFirstCodeOnceAfterItHasClosed) {
     app.waitForScreens();
     EXPECT_TRUE(app.top() == reader);
     for (int frame = 0; frame < 2; ++frame) reader->onRead({{Barcodes::Kind::Ean8, "96385074"}});
-    EXPECT_EQ(calls("ScanHandler::handleResult"), 0);
+    EXPECT_FALSE(app.sees("96385074"));
     app.waitForScreens();
     EXPECT_FALSE(app.top<BarcodeReader>());
-    EXPECT_EQ(calls("ScanHandler::handleResult"), 1);
+    EXPECT_TRUE(app.sees("96385074"));
+    app.tap("Cancel");
+    clock.advance(1);
+    EXPECT_FALSE(app.sees("96385074"));
 }
 
 }  // namespace

@@ -1,0 +1,54 @@
+#include "routing/links/link_action.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "orders/order_detail_view_controller.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/drawer/drawer_controller.h"
+
+LinkAction LinkAction::screen(const QString& className, const QString& mailEvent) {
+    return always([=](const Link&) { LinkSteps::push(makeScreen(className), mailEvent); });
+}
+
+LinkAction LinkAction::behindLogin(const QString& className) {
+    return always([=](const Link&) { RouteHandler::loginThenGo(className); }).forCustomers();
+}
+
+LinkAction LinkAction::always(const std::function<void(const Link&)>& work) {
+    return {[work](const Link& link) { return work(link), Outcome::Handled; }};
+}
+
+void LinkSteps::push(const Ref<ViewController>& screen, const QString& mailEvent) {
+    IContext::getCtx()->rootNavController->push(screen);
+    if (!mailEvent.isEmpty()) RouteHandler::LogEventEmailOpenAPP(mailEvent);
+}
+
+void LinkSteps::openWebPage(const QString& address, const QString& title) {
+    if (const QString page = Link(address).webAddress(); !page.isEmpty()) push(make<WebViewController>(page, title));
+}
+
+void LinkSteps::openWhatsHot() {
+    openWebPage(AppEnvs::hostServerFor(0) + "/index.php?com=index&t=whatshot", KQLanguage::get("WHAT.HOT"));
+}
+
+void LinkSteps::openOrder(const QString& orderId) {
+    RouteHandler::loginThenGoToVC(make<OrderDetailViewController>(safeId(orderId)));
+}
+
+void LinkSteps::keepCampaign(const QString& productId, const Json& query) {
+    if (query.count() > 0) IContext::getCtx()->session->utmWithURLs.set(productId, query);
+}
+
+QString LinkSteps::safeId(const QString& id) {
+    return QUrl::toPercentEncoding(id, ",");
+}
+
+void LinkSteps::closeDrawer() {
+    const Ref<DrawerController> drawer = IContext::getCtx()->rootNavController->drawerController();
+    if (drawer && drawer->openSide() != DrawerSide::None) drawer->closeDrawerAnimated(false);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+
+#include "platform/core/ref.h"
+#include "routing/links/link.h"
+
+class ViewController;
+
+// What a row of the route tables does with a link.
+struct LinkAction {
+    enum class Outcome { Handled, Refused, HandedOver };
+
+    // These handle every link. A screen is given by its class, as for makeScreen(); `mailEvent` is logged when it is
+    // the first that a newsletter opens.
+    static LinkAction screen(const QString& className, const QString& mailEvent = {});
+    static LinkAction behindLogin(const QString& className);
+    static LinkAction always(const std::function<void(const Link&)>& work);
+    LinkAction forCustomers() const { return {run, true}; }
+
+    std::function<Outcome(const Link&)> run;
+    // A start for such a link waits for the automatic login.
+    bool needsCustomer = false;
+};
+
+// The steps that both tables share.
+class LinkSteps {
+public:
+    static void push(const Ref<ViewController>& screen, const QString& mailEvent = {});
+    // Nothing for what is no web address, such as a local file.
+    static void openWebPage(const QString& address, const QString& title = {});
+    static void openWhatsHot();
+    static void openOrder(const QString& orderId);
+    // The product page reports the campaign that led to it.
+    static void keepCampaign(const QString& productId, const Json& query);
+    // Ids go on into the addresses of requests, to which they must not add anything.
+    static QString safeId(const QString& id);
+    // A screen that opens behind an open drawer would not be seen.
+    static void closeDrawer();
+};

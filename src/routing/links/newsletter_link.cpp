@@ -1,0 +1,48 @@
+#include "routing/links/newsletter_link.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/parse_handler.h"
+#include "analytics/secrets.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/net/http_util.h"
+#include "platform/core/global_queue.h"
+#include "platform/core/main_queue.h"
+#include "routing/links/link.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_pages.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/window.h"
+
+namespace {
+
+void arrive(const QString& address, QString target) {
+    if (target.isEmpty() || NewsletterLink::matches(Link(target))) {
+        ParseHandler::saveDataMap({{"url", withoutSecrets(address)}}, "FailLinks");
+        RouteHandler::loadWebURL(address, nullptr);
+        return;
+    }
+    IContext::getCtx()->state->isEDMEmailOpen = true;
+    RouteHandler::canHandelURLByString(target.replace(u' ', "%20"));
+    StatboxTracker::sharedIntance()->trackCall(target, "RouteHandler");
+}
+
+}  // namespace
+
+bool NewsletterLink::matches(const Link& link) {
+    return link.isOn("news") && !link.text().contains(u"updateEmai");
+}
+
+void NewsletterLink::follow(const Link& link) {
+    KQAnalytics::logEvent("Universal_Link_Mail_News");
+    const Weak<ProgressOverlay> hud = ProgressOverlay::show(IContext::getCtx()->rootWindow);
+    const auto resolve = [hud, address = link.text(), secured = WebPages::secured(link.webAddress())] {
+        const QString target = HttpUtil::getUniLinkResultURL(secured).value_or(HttpResult()).url;
+        MainQueue::post([hud, address, target] {
+            arrive(address, target);
+            if (const Ref<ProgressOverlay> shown = hud.ref()) shown->hide();
+        });
+    };
+    GlobalQueue::post(resolve, GlobalQueue::Priority::High);
+}

@@ -1,0 +1,295 @@
+#include "analytics/recommend_tracker.h"
+#include "analytics/utm_handler.h"
+#include "app/core/ad_params.h"
+#include "app/core/app_session.h"
+#include "app/core/notify.h"
+#include "platform/core/main_queue.h"
+#include "platform/device/pasteboard.h"
+#include "product/page/prod_detail_new_view_controller.h"
+#include "routing/branch_handler.h"
+#include "routing/links/app_indexing_handler.h"
+#include "routing/links/scan_handler.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_view_controller.h"
+#include "tests/routing/links/links_test.h"
+#include "tests/support/heard.h"
+#include "tests/support/logged_events.h"
+#include "toolkit/view/image.h"
+#include "toolkit/view/view.h"
+#include "ui/drawer/drawer_controller.h"
+#include "ui/drawer/rtl_helper.h"
+#include "user/kq_user.h"
+#include "user/language_handler.h"
+
+namespace {
+
+constexpr auto productPage = "ProdDetailNewViewController";
+constexpr auto setLanguage = "/index.php?com=ajax&t=setLanguage";
+constexpr auto homeData = "/index.php?com=index&t=getIndexData";
+constexpr auto productData = "/index.php?com=data&t=getDetailDynamic";
+
+using WaysIn = LinksTest;
+
+TEST_F(WaysIn, AColdLinkWaitsForTheHomeScreenAndForTheLoginThatItNeeds) {
+    const std::pair<QString, QString> cases[] = {{site + "/a-p-1001.html", productPage},
+                                                 {"kelbrin://myorder", "MyOrdersViewController"},
+                                                 {site + "/?com=account&t=ordersList", "MyOrdersViewController"}};
+    storeLogin();
+    for (const auto& [link, screen] : cases) {
+        shop.hold(homeData);
+        app.restart({.address = link});
+        EXPECT_EQ(opened(), "");
+        shop.recover(homeData);
+        EXPECT_EQ(opened(), screen);
+    }
+}
+
+TEST_F(WaysIn, SomeRoutesMoveOnTheStackOrOpenSomethingElse) {
+    storeLogin();
+    app.start();
+    follow("kelbrin://prod-1001?utm_source=a%20b&al_applink_data=x");
+    EXPECT_EQ(ctx().session->utmWithURLs["1001"], (Json{{"utm_source", "a b"}}));
+    follow("kelbrin://prod-1002");
+    EXPECT_EQ(follow("kelbrin://prod-1001"), productPage);
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1001");
+
+    follow("kelbrin://helpcenter");
+    follow("kelbrin://history");
+    EXPECT_EQ(follow("kelbrin://helpcenter"), productPage + QString(" HelpCenterViewController"));
+    EXPECT_EQ(follow("kelbrin://back"), productPage);
+    EXPECT_EQ(follow("kelbrin://index"), "");
+
+    const Ref<DrawerController> drawer = ctx().rootNavController->drawerController();
+    follow(site + "/?com=account&t=wishlist");
+    clock.advance(1);
+    EXPECT_EQ(drawer->openSide(), DrawerSide::Right);
+    follow("http://chat.livechat.example/licence/1/open_chat.cgi");
+    EXPECT_EQ(drawer->openSide(), DrawerSide::None);
+    EXPECT_TRUE(ctx().chatView);
+
+    const auto heard = make<Heard>(QStringList{Notify::forceLogout.name, Notify::scanBarCode.name});
+    follow("kelbrin://logout");
+    follow("kelbrin://scan");
+    EXPECT_EQ(heard->names, (QStringList{Notify::forceLogout.name, Notify::scanBarCode.name}));
+}
+
+TEST_F(WaysIn, ALanguageInALinkIsAgreedWithTheShopBeforeTheScreenOpens) {
+    app.start();
+    shop.hold(setLanguage);
+    EXPECT_EQ(follow("http://m.shop.example/de/a-p-1001.html"), "");
+    shop.recover();
+    EXPECT_EQ(opened(), productPage);
+    EXPECT_EQ(LanguageHandler::languageKey(), "de-DE");
+    goHome();
+
+    follow("kelbrin://home?lang=de-DE");
+    follow("kelbrin://home?lang=../en-GB");
+    EXPECT_EQ(shop.requests(setLanguage).count(), 1);
+    shop.reply(setLanguage, refusal("No"));
+    EXPECT_EQ(follow("kelbrin://prod-1002?lang=fr-FR"), productPage);
+    EXPECT_EQ(LanguageHandler::languageKey(), "de-DE");
+
+    shop.recover();
+    follow("kelbrin://home?lang=ar-AR");
+    EXPECT_TRUE(RTLHelper::isRTL());
+    app.keepPicture("link-to-arabic");
+    app.restart();
+    EXPECT_EQ(LanguageHandler::languageKey(), "ar-AR");
+}
+
+TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
+    const QString link = "http://news.shop.example/go/a-p-1001.html?code=s3cret";
+    app.start();
+    shop.hold("/go/*");
+    follow(link);
+    EXPECT_TRUE(app.find("ProgressOverlay"));
+    shop.recover();
+    EXPECT_EQ(opened(), productPage);
+    EXPECT_EQ(ctx().session->utmWithURLs["1001"]["utm_source"], "newsletter");
+    follow(site + "/a-p-1002.html");
+    EXPECT_EQ(loggedEvents("Email_"), QStringList{"Email_Product_Detail"});
+    goHome();
+
+    shop.replyText("/stays", "No redirect");
+    EXPECT_EQ(follow("http://news.shop.example/stays?code=s3cret"), "WebViewController");
+    goHome();
+    shop.drop("/go/*");
+    EXPECT_EQ(follow("https://news.shop.example/go/a-p-1003.html"), "WebViewController");
+    follow("kelbrin://nothing?code=s3cret");
+
+    const QString reports = reported();
+    EXPECT_FALSE(app.find("ProgressOverlay"));
+    EXPECT_EQ(loggedEvents("Universal_Link_Mail").size(), 3);
+    EXPECT_TRUE(reports.contains("FailLinks"));
+    EXPECT_FALSE(reports.contains("s3cret"));
+}
+
+TEST_F(WaysIn, AWebPageKeepsWhatNamesNoScreenAndLendsItsProductAPreview) {
+    shop.replyWith("/offers", DemoReply::page(QString(R"(<ul>
+<li class="prolist_a"><a id="bare" href="%1/a-p-1002.html">Bare</a><p class="proname">Half a card</p></li>
+<li class="prolist_b"><a id="card" href="%1/a-p-1001.html">Card</a><p class="proname">Lamp of the page</p>
+<p class="proprice">US$12.34</p><p class="proimg"><img src="%1/none.png"></p></li></ul>
+<a id="words" href="kelbrin://search-Desk%20lamp?utm_source=page">Words</a>
+<a id="news" href="http://news.shop.example/go/help/index.html">News</a>)")
+                                                  .replace("%1", site)));
+    app.open<WebViewController>(site + "/offers");
+    const auto tapLink = [&](const char* selector) {
+        app.web().click(selector);
+        EXPECT_TRUE(eventually([&] { return opened().contains(' '); })) << selector;
+    };
+    const auto back = [&] {
+        ctx().rootNavController->pop(false);
+        app.waitForScreens();
+    };
+
+    tapLink("#words");
+    EXPECT_EQ(shop.requests("/index.php?keyword=Desk lamp").count(), 1);
+    back();
+
+    shop.hold(productData);
+    tapLink("#card");
+    EXPECT_TRUE(app.sees("Lamp of the page"));
+    EXPECT_TRUE(app.sees("US$12.34"));
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1001");
+    back();
+    tapLink("#bare");
+    EXPECT_FALSE(app.sees("Half a card"));
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1002");
+    back();
+    shop.recover(productData);
+
+    app.web().click("#news");
+    EXPECT_EQ(opened(), "WebViewController");
+    EXPECT_TRUE(app.web().text().contains("When will my parcel arrive?"));
+}
+
+TEST_F(WaysIn, TheLinkServiceBringsRouteInterestsCampaignAndInvitation) {
+    Json opening{{"$deeplink_path", "prod-1001"},
+                 {"cates", "4011.3,4111"},
+                 {"pids", "1005,1006"},
+                 {"campaign", "spring"},
+                 {"utm_source", "friend"},
+                 {"utm_content", QStringList{"red", "blue"}},
+                 {"INVITING_USER_SHORT_NAME", "Noah"},
+                 {"INVITING_USER_IMAGE_URL", site + "/none.png"}};
+    Ref<Heard> invitations;
+    const auto startWith = [&](const Json& parameters) {
+        app.restart({.prepare = [&] {
+            kits.answer("deepLink.start", parameters);
+            invitations = make<Heard>(QStringList{Notify::invitedByUserFirstOpen.name});
+        }});
+    };
+    startWith(opening);
+    EXPECT_EQ(opened(), "");
+    EXPECT_EQ(UtmHandler::source(), "");
+    RecommendTracker::sharedInstance()->increaseCateRanksCountSync("4211", TrackBuy);
+
+    startWith(opening.set("+clicked_branch_link", 1));
+    EXPECT_EQ(opened(), productPage);
+    EXPECT_EQ(UtmHandler::source(), "friend");
+    EXPECT_EQ(ctx().adParams->customRecPids.get(), "1005,1006");
+    const QStringList ranked = RecommendTracker::sharedInstance()->getLastUpdateCateIds(9).split(',');
+    EXPECT_TRUE(ranked.contains("4011") && ranked.contains("4111") && !ranked.contains("4211"));
+    EXPECT_EQ(invitations->names.size(), 0);
+    const QString reports = QUrl::fromPercentEncoding(reported().toUtf8());
+    for (const char* part : {"utm_campaign=spring", "utm_content=red,blue"})
+        EXPECT_TRUE(reports.contains(part)) << part;
+
+    Journal::clear();
+    startWith(opening.set("+clicked_branch_link", 0).set("+is_first_session", 1));
+    EXPECT_EQ(invitations->names.size(), 1);
+    EXPECT_EQ(kits.asked("deepLink.actionDone").value(0)["name"], "started");
+}
+
+TEST_F(WaysIn, OnlyACustomerSignsASharedLink) {
+    app.start();
+    Json fields;
+    BranchHandler::appendBranchInviteUserInfo(fields);
+    EXPECT_EQ(fields, (Json{{"from_device_id", ctx().user->deviceId}}));
+
+    storeLogin();
+    app.restart();
+    ctx().user->avatar.clear();
+    BranchHandler::appendBranchInviteUserInfo(fields);
+    EXPECT_EQ(fields["INVITING_USER_ID"], ctx().user->userId.get());
+    EXPECT_EQ(fields["INVITING_USER_IMAGE_URL"], site + "/newimages/avatar.png");
+}
+
+TEST_F(WaysIn, AViewedProductIsIndexedOnceAndLeadsBackToItsPage) {
+    const Json lamp{{"products_model", "SKU7"},
+                    {"products_name", "Desk lamp"},
+                    {"format_final_price", "US$12.34"},
+                    {"url", "http://ios.shop.example/lamp-p-1003.html"},
+                    {"image_url", site + "/none.png"}};
+    app.start();
+    for (int visit = 0; visit < 2; ++visit) AppIndexingHandler::addProdToAppIndexing(lamp, {});
+    app.settle();
+    ASSERT_EQ(Application::activities().size(), 1);
+    const Activity activity = Application::activities().first();
+    EXPECT_EQ(activity.webAddress, "http://m.shop.example/lamp-p-1003.html");
+    EXPECT_EQ(activity.details["keywords"].toTexts(), (QStringList{"Desk", "lamp", "SKU7"}));
+    EXPECT_EQ(activity.details["contentDescription"], "US$12.34");
+    EXPECT_EQ(activity.details["thumbnailURL"], site + "/none.png");
+    EXPECT_EQ(Application::searchIndex().count(), 0);
+
+    Application::continueActivity(activity);
+    EXPECT_EQ(opened(), productPage);
+
+    AppIndexingHandler::addProdToAppIndexing(Json(lamp).set("products_model", "SKU8"), Image::named("Icon"));
+    app.settle();
+    EXPECT_TRUE(Application::activities().last().details.has("thumbnailData"));
+}
+
+TEST_F(WaysIn, QuickActionsFollowTheLoginAndWaitForTheStart) {
+    const auto published = [&] {
+        Application::enterBackground();
+        Application::enterForeground();
+        return kits.asked("application.setQuickActions").last().toTexts().join(' ');
+    };
+    app.start();
+    EXPECT_EQ(published(), "search history whatshot");
+    Application::performQuickAction({"wishlist"});
+    EXPECT_EQ(opened(), "LoginViewController");
+
+    storeLogin();
+    shop.hold(homeData);
+    app.restart({.prepare = [] { MainQueue::post([] { Application::performQuickAction({"order"}); }); }});
+    EXPECT_EQ(opened(), "");
+    shop.recover();
+    EXPECT_EQ(opened(), "MyOrdersViewController");
+    EXPECT_EQ(published(), "search wishlist order whatshot");
+}
+
+TEST_F(WaysIn, AScannedCodeOpensItsScreenOrIsOfferedToTheCustomer) {
+    const auto scan = [&](const QString& code) {
+        goHome();
+        ScanHandler::handleResult(code);
+        const QString screens = opened();
+        clock.advance(1);
+        return screens;
+    };
+    app.start();
+    EXPECT_EQ(scan("www.shop.example/app/id1001"), productPage);
+    EXPECT_EQ(scan("https://kelbrin.links.example/prod-1002"), productPage);
+    shop.drop("/v1/url");
+    EXPECT_EQ(scan("https://kelbrin-alternate.links.example/prod-1002"), "");
+    EXPECT_EQ(kits.asked("crash.error").value(0)["domain"], "deeplink");
+    EXPECT_FALSE(app.find("ProgressOverlay"));
+
+    const QString foreign = "https://evil.test/kelbrin.links.example/www.shop.example?token=s3cret";
+    EXPECT_EQ(scan(foreign), "");
+    app.keepPicture("scanned-address");
+    app.tap("Open");
+    EXPECT_EQ(kits.asked("otherApps.open").value(0)["address"], foreign);
+    clock.advance(1);
+
+    EXPECT_EQ(scan("mia@shop.example"), "");
+    EXPECT_FALSE(app.sees("Open"));
+    app.tap("Copy");
+    EXPECT_EQ(Pasteboard::text(), "mia@shop.example");
+    const QString reports = reported();
+    EXPECT_TRUE(reports.contains("ScanResult"));
+    EXPECT_FALSE(reports.contains("s3cret"));
+}
+
+}  // namespace
