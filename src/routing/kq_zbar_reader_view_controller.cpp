@@ -16,7 +16,7 @@ void KQZBarReaderViewController::viewDidLoad() {
     onRead = {this, &KQZBarReaderViewController::didRead};
 
     addViewfinder();
-    addStrip(20, 14, KQLanguage::get("MENU.BARCODE"))->setLines(2);
+    addStrip(20, 14, KQLanguage::get(tipKey))->setLines(2);
     addStrip(IContext::getCtx()->envs->screenHeight - 60, 12, KQLanguage::get("CANCEL"))
         ->onTap(this, &KQZBarReaderViewController::tapCancelScan);
 }
@@ -55,7 +55,8 @@ void KQZBarReaderViewController::didRead(const QList<Barcodes::Symbol>& symbols)
     if (symbols.isEmpty()) return log("can not scan validate bar code");
     // The camera goes on seeing the code while the screen slides away.
     if (std::exchange(isClosing_, true)) return;
-    dismiss(true, [code = symbols.first().text] {
+    dismiss(true, [code = symbols.first().text, onCode = onCode] {
+        if (onCode) return onCode(code);
         KQAnalytics::logEvent("Use Scanner Toolkit");
         ScanHandler::handleResult(code);
     });

@@ -10,6 +10,11 @@ class KQZBarReaderViewController : public BarcodeReader {
 public:
     void viewDidLoad() override;
 
+    // The text above the frame.
+    QString tipKey = "MENU.BARCODE";
+    // Gets the code in place of the ScanHandler.
+    Callback<void(const QString& code)> onCode;
+
 private:
     void addViewfinder();
     Ref<Label> addStrip(double y, int fontSize, const QString& text);

@@ -8,8 +8,12 @@
 #include "platform/net/web_address.h"
 #include "platform/store/settings.h"
 
+bool WebPages::isOfShop(const QString& address) {
+    return (u'.' + urlAsWritten(address).host()).endsWith(u'.' + Settings::text("hosts.domain"));
+}
+
 QString WebPages::secured(const QString& address) {
-    const bool isShop = (u'.' + urlAsWritten(address).host()).endsWith(u'.' + Settings::text("hosts.domain"));
+    const bool isShop = isOfShop(address);
     const bool isPlain = address.startsWith(u"http:", Qt::CaseInsensitive);
     return isShop && isPlain && !IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS ? "https" + address.mid(4) : address;
 }

@@ -7,6 +7,8 @@
 // What everything that shows a web page needs. Main thread.
 class WebPages {
 public:
+    // Whether its host is the shop's domain or lies below it.
+    static bool isOfShop(const QString& address);
     // With https in place of http when the host is the shop's, unless https is switched off.
     static QString secured(const QString& address);
     // The root of the shop's site for phones.
