@@ -31,13 +31,31 @@ void fillCart(DemoCart& cart, DemoCatalog& catalog, const QStringList& productId
 // Her past orders were taken from an earlier stock than today's.
 void giveHistory(DemoCustomer& customer) {
     DemoCatalog catalog;
-    const auto order = [&](const QStringList& productIds, QDate day, DemoOrder::State state) {
+    using enum DemoOrder::State;
+    const auto order = [&](const QStringList& productIds, QDate day, DemoOrder::State state) -> DemoOrder& {
         fillCart(customer.cart, catalog, productIds);
-        customer.orders.place(customer.cart, catalog, QDateTime(day, QTime(18, 30), Qt::UTC))->state = state;
+        DemoOrder& placed = *customer.orders.place(customer.cart, catalog, QDateTime(day, QTime(18, 30), Qt::UTC));
+        placed.state = state;
+        if (state != Unpaid && state != Cancelled) placed.payCode = "paypal";
+        if (state == Shipped || state == Delivered) placed.shipped = placed.placed.addSecs(40 * 3600);
+        return placed;
     };
-    order({"1009", "1020"}, {2017, 1, 12}, DemoOrder::State::Delivered);
-    order({"1007"}, {2017, 3, 2}, DemoOrder::State::Shipped);
-    order({"1013", "1023"}, {2017, 3, 14}, DemoOrder::State::Unpaid);
+    order({"1009", "1020"}, {2017, 1, 12}, Delivered).received = {2017, 1, 27};
+    order({"1007"}, {2017, 3, 2}, Shipped);
+    order({"1013", "1023"}, {2017, 3, 14}, Unpaid);
+    order({"1008"}, {2017, 3, 12}, Paid);
+    order({"1016"}, {2017, 3, 9}, Paid).refundReason = "2";
+    order({"1018"}, {2017, 2, 3}, Cancelled);
+    order({"1021"}, {2017, 1, 20}, Cancelled).refundReason = "1";
+    // One payment in instalments for two parcels.
+    for (const auto& [productId, otherPart] : {std::pair("1003", "52010009"), std::pair("1002", "52010008")}) {
+        DemoOrder& part = order({productId}, {2017, 2, 21}, Shipped);
+        part.parentId = "52009990";
+        part.payCode = "ocean_installment";
+        part.instalments = 3;
+        part.paidWith = {otherPart};
+        part.isWithOtherCarrier = true;
+    }
     fillCart(customer.cart, catalog, {"1004", "1005"});
 
     const QString home = customer.wishes.addGroup("New flat");

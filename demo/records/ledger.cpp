@@ -67,6 +67,7 @@ DemoCustomer& buyerOf(DemoCall& request, const QString& payerEmail, Json& reply)
 
 Json charge(DemoCall& request, const DemoBill& bill, DemoOrder& order, const QString& payCode) {
     order.state = DemoOrder::State::Paid;
+    order.paid = Clock::date();
     order.payCode = payCode;
     order.currency = bill.order.currency;
     request.state<DemoLedger>().charges.append({order.id, payCode, order.currency, bill.amount()});

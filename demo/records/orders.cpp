@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int firstOrderNumber = 52010001;
+constexpr int packingSeconds = 120;
 
 // `direction` is 1 for a sale and -1 for its undoing.
 void book(const DemoOrder& order, DemoCatalog& catalog, int direction) {
@@ -53,6 +54,16 @@ bool DemoOrders::advance(const QString& id) {
     if (!order || order->state >= DemoOrder::State::Delivered) return false;
     order->state = DemoOrder::State(int(order->state) + 1);
     return true;
+}
+
+void DemoOrders::shipWhatIsDue(const QDateTime& now) {
+    for (DemoOrder& order : orders_) {
+        const QDateTime due = order.paid.addSecs(packingSeconds);
+        if (order.state != DemoOrder::State::Paid || !order.refundReason.isEmpty() || !due.isValid() || now < due)
+            continue;
+        order.state = DemoOrder::State::Shipped;
+        order.shipped = due;
+    }
 }
 
 bool DemoOrders::cancel(const QString& id, DemoCatalog& catalog) {

@@ -37,6 +37,23 @@ struct DemoOrder {
     QString currency = "USD";
     // The code of the payment method; empty while unpaid.
     QString payCode;
+
+    // Each is not valid until it has happened.
+    QDateTime paid;
+    QDateTime shipped;
+    QDate received;
+    // With a carrier that has a tracking site of its own.
+    bool isWithOtherCarrier = false;
+    // The id of the reason, once the customer has asked for her money back.
+    QString refundReason;
+    // Of a card payment in instalments: their number, and the other orders that it paid.
+    int instalments = 0;
+    QStringList paidWith;
+    // Of the order from which this one was split off.
+    QString parentId;
+    QStringList reviewedProductIds;
+    // The customer has taken it off her list.
+    bool isRemoved = false;
 };
 
 // The orders of one customer.
@@ -53,6 +70,8 @@ public:
     DemoOrder& add(const DemoOrder& order, DemoCatalog& catalog);
     // One step on: paid, shipped, delivered.
     bool advance(const QString& id);
+    // The warehouse sends off what was paid two minutes ago, unless its money is wanted back.
+    void shipWhatIsDue(const QDateTime& now);
     // Only before it is shipped; the pieces return to the stock.
     bool cancel(const QString& id, DemoCatalog& catalog);
 

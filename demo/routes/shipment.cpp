@@ -1,0 +1,75 @@
+#include "demo/records/language.h"
+#include "demo/records/order_cards.h"
+#include "demo/routes.h"
+#include "platform/core/clock.h"
+#include "platform/core/html.h"
+
+namespace {
+
+struct Station {
+    bool isAtDestination;
+    const char* place;
+    Json what;
+};
+
+QList<Station> stations() {
+    const auto words = [](const char* en, const char* de, const char* ar) {
+        return Json{{"en", en}, {"de", de}, {"ar", ar}};
+    };
+    return {{false, "Shenzhen", words("Handed to the carrier", "An den Zusteller übergeben", "سُلّم إلى شركة الشحن")},
+            {false, "Shenzhen", words("Left the sorting centre", "Sortierzentrum verlassen", "غادر مركز الفرز")},
+            {false, "Hong Kong", words("Left by air", "Abgeflogen", "غادر جوًا")},
+            {true, "", words("Cleared by customs", "Vom Zoll freigegeben", "تم التخليص الجمركي")},
+            {true, "", words("Out for delivery", "In Zustellung", "خرج للتسليم")}};
+}
+
+// A parcel of this visit hurries, so that it can be watched; an older one took a day from station to station.
+int secondsBetweenStations(const DemoOrder& order) {
+    return order.paid.isValid() ? 30 : 26 * 3600 + 420;
+}
+
+Json stateOf(const DemoCall& request, bool isReceived) {
+    const Json received{{"en", "Delivered"}, {"de", "Zugestellt"}, {"ar", "تم التسليم"}};
+    const Json onItsWay{{"en", "In transit"}, {"de", "Unterwegs"}, {"ar", "في الطريق"}};
+    const Json lead{{"en", "Stations show up to <b>two days</b> late. Write to us if nothing moves for a week."},
+                    {"de", "Stationen erscheinen bis zu <b>zwei Tage</b> später. Schreiben Sie uns nach einer Woche."},
+                    {"ar", "قد تظهر المحطات بتأخير <b>يومين</b>. راسلنا إذا لم يتغير شيء خلال أسبوع."}};
+    return {{"status_name", inLanguage(isReceived ? received : onItsWay, request)}, {"lead", inLanguage(lead, request)}};
+}
+
+Json trackingOf(const DemoCall& request, const DemoOrder& order) {
+    Json origin = Json::list(), destination = Json::list(), last;
+    QDateTime when = order.shipped;
+    for (const Station& station : stations()) {
+        if (when > Clock::date()) break;
+        last = {{"date", when.toString("yyyy-MM-dd")},
+                {"time", when.toString("hh:mm")},
+                {"location", station.place},
+                {"desc", inLanguage(station.what, request)}};
+        (station.isAtDestination ? destination : origin).insert(0, last);
+        when = when.addSecs(secondsBetweenStations(order));
+    }
+    const bool isReceived = order.received.isValid();
+    Json tracking{{"origin", origin},
+                  {"last", last.set("status_picture_key", isReceived ? "delivered" : "transit")},
+                  {"status_info", stateOf(request, isReceived)},
+                  {"shipping_method", shippingMethodOf(order)}};
+    return destination.count() > 0 ? tracking.set("destination", destination) : tracking;
+}
+
+DemoReply track(DemoCall& request) {
+    for (const DemoOrder* order : listedOrders(request))
+        if (order->shipped.isValid() && trackingNumberOf(*order) == request.param("number"))
+            return success(trackingOf(request, *order));
+    return refusal("There is no such parcel.");
+}
+
+DemoReply carrierPage(DemoCall& request) {
+    return DemoReply::page("<title>Demo Carrier</title><h1>Demo Carrier</h1><p>Parcel " +
+                           Html::escape(request.param("number")) + " is on its way.</p>");
+}
+
+const ComRoutes routes("shipment", {{"track", track}, {"getActiveInfo", plainSuccess}});
+const PathRoute carrier("demoCarrier", "/parcel", carrierPage);
+
+}  // namespace
