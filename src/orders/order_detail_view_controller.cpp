@@ -1,7 +1,185 @@
 #include "orders/order_detail_view_controller.h"
 
-#include "platform/core/pending.h"
+#include "account/contact_us_view_controller.h"
+#include "analytics/kq_analytics.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/util/text_util.h"
+#include "checkout/success/place_order_success.h"
+#include "community/post_video_view_controller.h"
+#include "orders/detail/order_button_bar.h"
+#include "orders/detail/order_facts_sections.h"
+#include "orders/detail/order_products_section.h"
+#include "orders/detail/order_totals_section.h"
+#include "orders/order_actions.h"
+#include "payment/again/payment_view.h"
+#include "platform/core/clock.h"
+#include "platform/core/main_queue.h"
+#include "platform/device/device.h"
+#include "platform/kits/deep_link_kit.h"
+#include "reviews/prod_review_post_view_controller.h"
+#include "routing/route_handler.h"
+#include "routing/web/cookie_synchronous_handler.h"
+#include "toolkit/controls/action_sheet.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/scroll_view.h"
+#include "ui/base/alert_utils.h"
+#include "user/user_handler.h"
 
-OrderDetailViewController::OrderDetailViewController(const QString& orderId) : orderId_(orderId) {
-    PENDING("OrderDetailViewController::OrderDetailViewController");
+namespace {
+
+constexpr auto analyticsPage = "Order_Detail";
+constexpr QChar speechBubbles{0xf0e6};
+
+}  // namespace
+
+OrderDetailViewController::OrderDetailViewController(const QString& orderId) : orderId_(orderId) {}
+
+OrderDetailViewController::OrderDetailViewController(const OrderRecord& order) : orderId_(order.id()), order_(order) {}
+
+OrderDetailViewController::~OrderDetailViewController() = default;
+
+void OrderDetailViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent(analyticsPage);
+    StatboxTracker::sharedIntance()->trackCall("", className());
+    setNaviTitle(KQLanguage::get("PAGE.TITLE.ORDERDETAIL"));
+    addRightMenuWithIcon(0, [this] { push(make<ContactUsViewController>(order_.json)); })->setText(speechBubbles);
+
+    if (TextUtil::isDictionaryNoNULL(order_.json)) return drawIt();
+    showPageLoading();
+    load([this] { removePageLoading(); });
+}
+
+void OrderDetailViewController::redrawIt() {
+    if (!isGone() && !isPaid_) load([hud = showHUD()] { hud->hide(); });
+}
+
+void OrderDetailViewController::load(const Callback<>& endWaiting) {
+    httpGet("/index.php?com=customer&t=orderInfo", {{"orders_id", orderId_}}, [this, endWaiting](const Json& reply) {
+        endWaiting();
+        if (!reply.isOK()) {
+            AlertUtils::error(reply.errorMsg());
+        } else if (!isPaid_) {
+            order_ = {reply.result()};
+            drawIt();
+        }
+    });
+}
+
+void OrderDetailViewController::drawIt() {
+    // The sheet shows the amount of the record that it was made with.
+    if (popView_) std::exchange(popView_, nullptr)->closePaymentView();
+    const Ref<View> page = containerView();
+    page->removeAllSubviews();
+    const double barTop = page->height() - OrderButtonBar::barHeight;
+
+    const auto sections = page->addSubview(make<ScrollView>(QRectF(0, 0, page->width(), barTop)));
+    sections->setIdentifier("OrderSections");
+    sections->addSubview(make<OrderProductsSection>(order_))->onWriteReview = {
+        this, &OrderDetailViewController::tapWriteProdReview};
+    sections->addSubview(make<OrderInfoSection>(order_));
+    sections->addSubview(make<OrderAddressSection>(order_));
+    sections->addSubview(make<OrderShippingSection>(order_));
+    sections->addSubview(make<OrderTotalsSection>(order_))->onOrderLink = {
+        this, [this](const QString& orderId) { push(make<OrderDetailViewController>(orderId)); }};
+    sections->reorderScrollerSubviews();
+
+    const Callback<void(OrderButton::Action)> onTap(this, &OrderDetailViewController::run);
+    page->addSubview(make<OrderButtonBar>(QRectF(0, barTop, page->width(), OrderButtonBar::barHeight), order_, onTap));
+}
+
+void OrderDetailViewController::run(OrderButton::Action action) {
+    using enum OrderButton::Action;
+    switch (action) {
+        case Remove: return doDelete();
+        case Pay: return doPay();
+        case Refund: return OrderActions::askRefundCause(order_, view(), {this, &OrderDetailViewController::applyFund});
+        case Track: return OrderActions::track(order_);
+        case ConfirmDelivery: return OrderActions::confirmDelivery(order_, {this, &OrderDetailViewController::redrawIt});
+        case None: return;
+    }
+}
+
+void OrderDetailViewController::doDelete() {
+    AlertUtils::confirm(KQLanguage::get("CONFIRM.DELETE"), {this, &OrderDetailViewController::removeOrder},
+                        KQLanguage::get("DELETE"));
+}
+
+// The list must hear of it even when the customer has left this page.
+void OrderDetailViewController::removeOrder() {
+    const auto finish = [page = weak(this), hud = showHUD(), order = order_.json](const Json& reply) {
+        hud->hide();
+        if (!reply.isOK()) {
+            AlertUtils::error(reply.errorMsg());
+            return;
+        }
+        AlertUtils::ok(reply.msg());
+        Notifications::post(Notify::orderDelete, order);
+        OrderActions::close(page.ref());
+    };
+    KQCloud::get("/index.php?com=customer&t=removeOrders", {{"orders_id", orderId_}}, finish);
+}
+
+void OrderDetailViewController::applyFund(const Json& params) {
+    httpGet(OrderActions::refundPath, params, [this, hud = showHUD()](const Json& reply) {
+        hud->hide(false);
+        if (!reply.isOK()) {
+            UserHandler::rateUserValue(-5);
+            KQAnalytics::logEvent(analyticsPage, "Refund_Error");
+            AlertUtils::error(reply.errorMsg());
+            return redrawIt();
+        }
+        KQAnalytics::logEvent(analyticsPage, "Refund_Success");
+        AlertUtils::ok(reply.msg());
+        DeepLinkKit::actionDone("applyRefund", {{"time", qint64(Clock::now())}});
+        Notifications::post(Notify::orderListReload);
+        MainQueue::after(1, this, [this] { redrawIt(); });
+    });
+}
+
+void OrderDetailViewController::doPay() {
+    if (!popView_) popView_ = PaymentView::withOrderJson(order_.json, this);
+    popView_->showRepay();
+}
+
+void OrderDetailViewController::onPaymentSuccess(const Json&) {
+    if (!std::exchange(isPaid_, true)) drawSuccessOrder();
+    Notifications::post(Notify::orderListReload);
+}
+
+void OrderDetailViewController::drawSuccessOrder() {
+    containerView()->removeAllSubviews();
+    containerView()->setBackground(Qt::white);
+    containerView()->addSubview(make<PlaceOrderSuccess>(order_.json))->drawIt();
+    CookieSynchronousHandler::SetCookieLocalCurrency();
+}
+
+template <class Form>
+Callback<> OrderDetailViewController::openerOf(const OrderItem& item) {
+    return {this, [this, item] {
+        const auto form = make<Form>(item.json, orderId_);
+        form->onPosted = {this, &OrderDetailViewController::prodReviewSuccess};
+        RouteHandler::loginThenGoToVC(form);
+    }};
+}
+
+void OrderDetailViewController::tapWriteProdReview(const OrderItem& item) {
+    const auto sheet = make<ActionSheet>(TextUtil::killHtmlTags(KQLanguage::get("TIPS.BUYED")));
+    if (item.mayWriteReview()) sheet->addAction(KQLanguage::get("WRITE.A.REVIEW"), openerOf<ProdReviewPostViewController>(item));
+    if (item.mayPostVideo()) sheet->addAction(KQLanguage::get("POST.U.VIDEOS"), openerOf<PostVideoViewController>(item));
+    sheet->setCancel(KQLanguage::get("CANCEL"));
+    sheet->show(Device::current().isPad() ? view() : nullptr);
+}
+
+void OrderDetailViewController::prodReviewSuccess() {
+    redrawIt();
+    Notifications::post(Notify::orderListReload);
+}
+
+void OrderDetailViewController::push(const Ref<ViewController>& screen) {
+    if (const auto stack = navigationController()) stack->push(screen, true);
 }

@@ -1,14 +1,51 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "orders/order_button.h"
+#include "payment/again/payment_view_delegate.h"
+#include "ui/base/kelb_view_controller.h"
 
-// One order, with its products, payment and parcels.
-class OrderDetailViewController : public PendingScreen {
+class PaymentView;
+
+// One order with its products, parcel and amounts, and buttons for what its state allows. Once it is paid here, the
+// confirmation takes its place.
+class OrderDetailViewController : public KelbViewController, public PaymentViewDelegate {
 public:
+    // Loads the order.
     explicit OrderDetailViewController(const QString& orderId);
+    // Shows what the list knows, and asks nothing.
+    explicit OrderDetailViewController(const OrderRecord& order);
+    ~OrderDetailViewController() override;
+
+    void viewDidLoad() override;
 
     QString orderId() const { return orderId_; }
+    void redrawIt();
+    void doPay();
+
+    QString getPaymentPhoneNum() override { return {}; }
+    Json getPaymentAppendInfo() override { return {}; }
+    bool isPaymentViewCanShow(const QString&) override { return true; }
+    Ref<View> getPaymentControllerView() override { return view(); }
+    void onPaymentSuccess(const Json& payResult) override;
+    void onPaymentFail() override {}
 
 private:
-    QString orderId_;
+    void load(const Callback<>& endWaiting);
+    void drawIt();
+    void drawSuccessOrder();
+
+    void run(OrderButton::Action action);
+    void doDelete();
+    void removeOrder();
+    void applyFund(const Json& params);
+    void tapWriteProdReview(const OrderItem& item);
+    template <class Form>
+    Callback<> openerOf(const OrderItem& item);
+    void prodReviewSuccess();
+    void push(const Ref<ViewController>& screen);
+
+    const QString orderId_;
+    OrderRecord order_;
+    Ref<PaymentView> popView_;
+    bool isPaid_ = false;
 };

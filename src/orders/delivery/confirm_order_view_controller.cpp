@@ -1,0 +1,183 @@
+#include "orders/delivery/confirm_order_view_controller.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/rsa.h"
+#include "orders/delivery/delivery_bar_code_row.h"
+#include "orders/delivery/delivery_rating.h"
+#include "orders/delivery/delivery_reasons_view.h"
+#include "orders/order_actions.h"
+#include "platform/core/clock.h"
+#include "platform/kits/deep_link_kit.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/controls/date_picker.h"
+#include "toolkit/controls/html_label.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/image_view.h"
+#include "toolkit/view/keyboard.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_view.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kelb_navi_bar.h"
+#include "ui/widgets/clickable_star_view.h"
+#include "ui/widgets/ui_util.h"
+
+SCREEN(ConfirmOrderViewController);
+
+namespace {
+
+bool isDeveloperRun() {
+    return IContext::debugLevel() > 10;
+}
+
+Callback<> openerOfPage(const QString& address) {
+    return [address] { IContext::getCtx()->rootNavController->push(make<WebViewController>(address), true); };
+}
+
+}  // namespace
+
+ConfirmOrderViewController::ConfirmOrderViewController(const QString& deliveryOrderId)
+    : deliveryOrderId_(deliveryOrderId) {}
+
+ConfirmOrderViewController::~ConfirmOrderViewController() = default;
+
+void ConfirmOrderViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    setNaviTitle(KQLanguage::get("CONFIRM.DELIVERY"));
+    addRightMenuWithImage(Image::named("icn_account"), [] { RouteHandler::loginThenGo("MyAccountViewController"); });
+    form_ = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
+    if (!isDeveloperRun()) return drawIt({});
+
+    showPageLoading();
+    httpGet("/index.php?com=shipment&t=getActiveInfo", [this](const Json& reply) {
+        removePageLoading();
+        drawIt(reply.result());
+    });
+}
+
+void ConfirmOrderViewController::drawIt(const Json& banner) {
+    drawBanner(banner);
+    if (isDeveloperRun()) barCode_ = form_->addSubview(make<DeliveryBarCodeRow>(form_->width(), deliveryOrderId_));
+    drawStars();
+    addSection(25)->addGrayBand(0);
+    reasons_ = form_->addSubview(make<DeliveryReasonsView>(form_->width()));
+    drawComment();
+    drawDate();
+    const auto submit = addSection(50)->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("CONFIRM.DELIVERY"), 0));
+    submit->setIdentifier("ConfirmDelivery");
+    submit->onTap(this, &ConfirmOrderViewController::tapSubmit);
+    restack();
+}
+
+void ConfirmOrderViewController::drawBanner(const Json& banner) {
+    const QString image = banner.safeStringTrim("image"), link = banner.safeStringTrim("url");
+    if (image.isEmpty()) return;
+    const auto picture = form_->addSubview(make<ImageView>(QRectF(0, 0, form_->width(), form_->width() * 212 / 469)));
+    picture->setImageWithURL(image, SpinnerStyle::Gray);
+    if (!link.isEmpty()) picture->onTap([open = openerOfPage(link)] { open(); });
+}
+
+void ConfirmOrderViewController::drawStars() {
+    const auto section = addSection(80);
+    section->addLabel({0, 0, section->width(), 40}, "14,#4c4c4c,center", KQLanguage::get("SHIPPING.SERVICE"));
+    const auto stars = section->addSubview(make<ClickableStarView>(QRectF(0, 44, 120, 30)));
+    stars->setIdentifier("ServiceStars");
+    stars->setCenterX(int(section->width() / 2));
+    stars->drawIt();
+    stars->onStarChange = {this, [this](float count) { updateStar(int(count)); }};
+}
+
+void ConfirmOrderViewController::drawComment() {
+    comment_ = addSection(90)->addSubview(make<TextView>(QRectF(10, 0, form_->width() - 20, 90)));
+    comment_->setIdentifier("DeliveryComment");
+    comment_->setCss("#f4f4f4,4");
+    comment_->setFont(Font(14));
+    comment_->capitals = Capitals::None;
+    comment_->setPlaceholder(KQLanguage::get("DELIVERY.FEEL"));
+}
+
+void ConfirmOrderViewController::drawDate() {
+    const auto section = addSection(0);
+    section->setIdentifier("DeliveryDate");
+    dateLine_ = section->addSubview(make<HtmlLabel>(QRectF(10, 10, section->width() - 20, 0)));
+    dateLine_->setCss("12,#quiet,center,lh1.3,line0");
+    setDeliveryDate(Clock::date().date());
+    dateLine_->fitHtmlHeight();
+    section->setHeight(std::ceil(dateLine_->bottom()) + 20);
+    section->onTap(this, &ConfirmOrderViewController::tapDeliveryDate);
+}
+
+Ref<View> ConfirmOrderViewController::addSection(double height) {
+    return form_->addSubview(make<View>(QRectF(0, 0, form_->width(), height)));
+}
+
+void ConfirmOrderViewController::restack() {
+    form_->reorderScrollerSubviews();
+    form_->fitContent();
+}
+
+void ConfirmOrderViewController::updateStar(int stars) {
+    serviceStarVal_ = stars;
+    animate(0.3, [&] {
+        reasons_->setUnfolded(stars != 5);
+        restack();
+    });
+}
+
+void ConfirmOrderViewController::tapDeliveryDate() {
+    const bool hadKeyboard = Keyboard::isShowing();
+    endEditing();
+    if (hadKeyboard) return;
+    const auto calendar = make<DatePicker>(QRectF(0, KelbNaviBar::barHeight, view()->width(), 352));
+    calendar->setSelected(Clock::date().date());
+    calendar->onPick = {this, [this](int year, int month, int day) { setDeliveryDate({year, month, day}); }};
+    calendar->showOver(view());
+}
+
+void ConfirmOrderViewController::setDeliveryDate(QDate day) {
+    deliveryDate_ = day;
+    dateLine_->setHtml(format("%@<br>%@:<font color='#fa6700'>%@</font>", KQLanguage::get("DELIVERY.DATE.INFO"),
+                              KQLanguage::get("DELIVERY.DATE"), day.toString(Qt::ISODate)));
+}
+
+QString ConfirmOrderViewController::missingInput() const {
+    if ((barCode_ && barCode_->code().isEmpty()) || deliveryOrderId_.isEmpty()) return "NEED.BARCODE";
+    if (serviceStarVal_ == 0) return "NEED.SHIPPING.STAR";
+    if (serviceStarVal_ < 5 && reasons_->tickedIds().isEmpty()) return "NOT.SATI.REASON";
+    return {};
+}
+
+void ConfirmOrderViewController::tapSubmit() {
+    endEditing();
+    if (const QString key = missingInput(); !key.isEmpty()) {
+        AlertUtils::error(KQLanguage::get(key));
+        return;
+    }
+    const Json fields{{"oa_order_id", RSA().encryptToString(deliveryOrderId_)},
+                      {"serviceStar", QString::number(serviceStarVal_)},
+                      {"feedback", comment_->text()},
+                      {"receive_date", deliveryDate_.toString(Qt::ISODate)},
+                      {"option", reasons_->tickedIds().join(u',')}};
+    httpPost("/index.php?com=customer&t=subShippedFeedback", fields, [this, hud = showHUD()](const Json& reply) {
+        hud->hide();
+        if (reply.isOK()) return didConfirm(reply);
+        AlertUtils::error(reply.errorMsg());
+    });
+}
+
+void ConfirmOrderViewController::didConfirm(const Json& reply) {
+    DeepLinkKit::actionDone("confirmDelivery", {{"orderId", deliveryOrderId_}, {"time", qint64(Clock::now())}});
+    if (const Json action = reply["action"]; action.isDict())
+        return AlertUtils::confirm(reply.msg(), openerOfPage(action.safeString("url")), action.safeString("name"));
+
+    AlertUtils::alert(reply.msg());
+    Notifications::post(Notify::orderListReload);
+    noteDeliveryRating(serviceStarVal_);
+    onConfirmed();
+    OrderActions::close(this);
+}

@@ -1,0 +1,111 @@
+#include "orders/delivery/delivery_bar_code_row.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/net/kq_cloud.h"
+#include "catalog/list/category_prods_view_controller.h"
+#include "platform/device/other_apps.h"
+#include "routing/kq_zbar_reader_view_controller.h"
+#include "routing/route_handler.h"
+#include "toolkit/controls/html_label.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/button.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_field.h"
+#include "toolkit/view/window.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
+
+namespace {
+
+void getBehindHud(const QString& path, const Json& params, const KQCloud::Finish& finish) {
+    const Ref<ProgressOverlay> hud = KQUIHandler::showHUD(IContext::getCtx()->rootWindow);
+    KQCloud::get(path, params, [hud, finish](const Json& reply) {
+        hud->hide();
+        finish(reply);
+    });
+}
+
+// Anybody can print a code, and the call goes out with the customer's session.
+void callOnceAgreed(const QString& path) {
+    AlertUtils::confirm(path, [path] {
+        getBehindHud(path, Json::dict(), [](const Json& reply) {
+            reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
+        });
+    });
+}
+
+void searchSku(const QString& sku) {
+    getBehindHud("/cdn.html?com=search&t=getSearchData", {{"keyword", sku}}, [sku](const Json& reply) {
+        if (!reply.isOK()) return;
+        if (reply.rows().count() == 1) return RouteHandler::openProdDetail(reply.rows().at(0).kq_productId());
+        IContext::getCtx()->rootNavController->push(make<CategoryProdsViewController>(sku, ProdListQuery::Mode::Search), true);
+    });
+}
+
+}  // namespace
+
+DeliveryBarCodeRow::DeliveryBarCodeRow(double width, const QString& deliveryOrderId) : View(QRectF(0, 0, width, 0)) {
+    setClips(true);
+    setIdentifier("BarCodeRow");
+    field_ = addSubview(make<TextField>(QRectF(10, 10, width - 70, 40)));
+    field_->setCss("#f4f4f4,6");
+    field_->setAlignment(Alignment::Left);
+    field_->capitals = Capitals::None;
+    field_->returnKey = ReturnKey::Done;
+    field_->setPlaceholder("  " + KQLanguage::get("BARCODE.TIPS"));
+    field_->onChange = {this, &DeliveryBarCodeRow::fitFont};
+    setCode(deliveryOrderId);
+
+    const auto scan = addSubview(make<Button>(QRectF(width - 60, 0, 60, 60)));
+    scan->setIdentifier("BarCodeScan");
+    scan->setImage(Image::named("ico_confirmDelivery_scan"));
+    scan->setInsets({10, 10, 10, 10});
+    scan->onTap(this, &DeliveryBarCodeRow::showBarScanner);
+
+    const auto help = addSubview(make<HtmlLabel>(QRectF(10, 60, width - 20, 20)));
+    help->setCss("14,black,line0,interaction");
+    help->setHtml(format("<a href='barcode'>%@</a>", KQLanguage::get("WHERE.BARCODE")));
+    help->onLink = {this, &DeliveryBarCodeRow::showBarCodeTips};
+}
+
+DeliveryBarCodeRow::~DeliveryBarCodeRow() = default;
+
+QString DeliveryBarCodeRow::code() const {
+    return field_->text().trimmed();
+}
+
+void DeliveryBarCodeRow::setCode(const QString& code) {
+    field_->setText(code);
+    fitFont();
+}
+
+void DeliveryBarCodeRow::fitFont() {
+    field_->setFont(Font(field_->text().isEmpty() ? 12 : 18));
+}
+
+void DeliveryBarCodeRow::showBarScanner() {
+    const auto reader = make<KQZBarReaderViewController>();
+    reader->tipKey = "SCAN.TIPS";
+    reader->onCode = {this, &DeliveryBarCodeRow::takeScannedCode};
+    controller()->present(reader, false);
+}
+
+void DeliveryBarCodeRow::takeScannedCode(const QString& code) {
+    IContext::debugLog(format("scaned bar code is:%@", code));
+    if (code.startsWith(u"http://", Qt::CaseInsensitive))
+        OtherApps::open(code);
+    else if (code.startsWith(u"api://", Qt::CaseInsensitive) && IContext::debugLevel() > 10)
+        callOnceAgreed(u'/' + code.mid(6));
+    else if (code.startsWith(u"SKU") || code.startsWith(u"sku"))
+        searchSku(code);
+    else
+        setCode(code);
+}
+
+void DeliveryBarCodeRow::showBarCodeTips() {
+    const PhotoBrowser::Options options{.showsActionButton = false, .hasGrid = false};
+    const auto browser = make<PhotoBrowser>(this, options);
+    browser->setTransition(ViewController::Transition::CrossDissolve);
+    controller()->present(browser, true);
+}

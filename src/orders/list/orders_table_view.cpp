@@ -1,0 +1,59 @@
+#include "orders/list/orders_table_view.h"
+
+#include "app/core/i_context.h"
+#include "app/util/text_util.h"
+#include "orders/list/my_order_table_view_cell.h"
+#include "orders/list/order_row_layout.h"
+#include "orders/order_detail_view_controller.h"
+#include "platform/core/main_queue.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/kelb_view_controller.h"
+
+OrdersTableView::OrdersTableView(QRectF frame, KelbViewController& screen)
+    : PagedTable(frame, screen, [this](int page, const KQCloud::Finish& finish) { return ask(page, finish); }) {
+    setIdentifier("OrderList");
+    setSeparator({});
+    setDeceleration(Deceleration::Fast);
+    useNoDatasView();
+    rowsOf = {this, &OrdersTableView::rowsOfReply};
+    onPage = {this, &OrdersTableView::didLoadPage};
+    heightFor = [this](const Json& row) { return OrderRowLayout(row, showsStatus_, width()).height(); };
+    setCell<MyOrderTableViewCell>(
+        [this](MyOrderTableViewCell& cell, const Ref<Record>& row) { cell.setItemRow(row->json, showsStatus_); });
+    onSelect = [](const Ref<Record>& row) {
+        IContext::getCtx()->rootNavController->push(make<OrderDetailViewController>(OrderRecord::ofRow(row->json)), true);
+    };
+}
+
+void OrdersTableView::reloadDataByStatusId(const QString& statusId, const QString& filterKey, Wait wait) {
+    statusID_ = statusId;
+    filterKey_ = filterKey;
+    loadFirstPage(wait);
+}
+
+void OrdersTableView::tableViewDeleteOrdersID(const QString& orderId) {
+    if (orderId.isEmpty()) return;
+    MainQueue::after(0.3, this, [this, orderId] {
+        for (int index = rows()->count() - 1; index >= 0; --index)
+            if (rows()->at(index)->json.safeString("orders_id") == orderId) removeRow(index);
+    });
+}
+
+Ref<CloudFuture> OrdersTableView::ask(int page, const KQCloud::Finish& finish) {
+    Json params{{"page", page}};
+    if (!statusID_.isEmpty()) params.set("status", statusID_);
+    if (TextUtil::isNotEmpty(filterKey_)) params.set("keyword", filterKey_);
+    const Ref<KelbViewController> owner = screen();
+    return owner ? owner->httpGet("/index.php?com=customer&t=orderListAndDetail", params, finish) : nullptr;
+}
+
+Json OrdersTableView::rowsOfReply(const Json& reply) {
+    showsStatus_ = statusID_.isEmpty();
+    return reply.rows();
+}
+
+void OrdersTableView::didLoadPage(const Page& page) {
+    if (!page.isFirst) return;
+    scrollTo({0, 0}, true);
+    onFirstPage(page);
+}

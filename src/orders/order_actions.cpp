@@ -1,0 +1,62 @@
+#include "orders/order_actions.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/util/text_util.h"
+#include "orders/delivery/confirm_order_view_controller.h"
+#include "orders/delivery/track_info_view_controller.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_pages.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/controls/action_sheet.h"
+#include "toolkit/view/navigation_controller.h"
+
+namespace {
+
+void push(const Ref<ViewController>& screen) {
+    IContext::getCtx()->rootNavController->push(screen, true);
+}
+
+}  // namespace
+
+void OrderActions::track(const OrderRecord& order) {
+    const QString address = order.trackUrl();
+    if (WebPages::isOfShop(address)) return push(make<TrackInfoViewController>(address));
+    push(make<WebViewController>(address));
+}
+
+void OrderActions::confirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed) {
+    const auto form = make<ConfirmOrderViewController>(order.deliveryOrderId());
+    form->onConfirmed = onConfirmed;
+    push(form);
+}
+
+void OrderActions::askRefundCause(const OrderRecord& order, const Ref<View>& host,
+                                  const Callback<void(const Json&)>& apply) {
+    const Json causes = order.refundCauses().toDict();
+    if (causes.count() == 0) return;
+    const auto sheet = make<ActionSheet>(KQLanguage::get("REFUND.TITLE"));
+    for (const QString& id : causes.keys()) {
+        const Json params{{"orders_id", order.id()}, {"refund_id", id}};
+        if (const QString text = causes.safeString(id); TextUtil::isNotEmpty(text))
+            sheet->addAction(text, [apply, params] { apply(params); });
+    }
+    sheet->setCancel(KQLanguage::get("CANCEL"));
+    sheet->show(host);
+}
+
+void OrderActions::openProduct(const OrderItem& item) {
+    if (TextUtil::isDictionaryNoNULL(item.json)) RouteHandler::openProdDetailFromJson(item.json);
+}
+
+void OrderActions::close(const Ref<ViewController>& screen) {
+    const Ref<NavigationController> stack = screen ? screen->navigationController() : nullptr;
+    if (!stack) return;
+    if (stack->top() == screen) {
+        stack->pop(true);
+        return;
+    }
+    auto screens = stack->screens();
+    screens.removeAll(screen);
+    stack->setScreens(screens);
+}

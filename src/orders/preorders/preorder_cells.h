@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/core/json.h"
+#include "toolkit/view/cell.h"
+
+// What the rows of alerts and of pre-orders share: picture, name, price and a note on the stock.
+class AwaitedProductCell : public Cell {
+public:
+    static constexpr double rowHeight = 120;
+
+    using Cell::Cell;
+
+protected:
+    // In place of all that the cell has shown.
+    void showProduct(const Json& entry, const QString& price);
+};
+
+// A product of which the customer wants to hear when it goes on sale.
+class PresaleAlertCell : public AwaitedProductCell {
+public:
+    using AwaitedProductCell::AwaitedProductCell;
+    using ProductAction = Callback<void(const QString& productId)>;
+
+    void show(const Json& entry, const ProductAction& onBuy, const ProductAction& onRemove);
+};
+
+// A product that is paid for and still to come.
+class PlacedPreorderCell : public AwaitedProductCell {
+public:
+    using AwaitedProductCell::AwaitedProductCell;
+
+    void show(const Json& entry);
+};
