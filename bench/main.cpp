@@ -10,6 +10,7 @@
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
+#include "demo/records/order_cards.h"
 #include "demo/routes.h"
 #include "demo/server.h"
 #include "platform/core/per_app.h"
@@ -36,6 +37,23 @@ DemoReply card(DemoCall& request) {
     return aboutProduct(request, request.param("pid"), productCard);
 }
 
+// In every state, with one to three products each.
+Json manyOrders(DemoCall& request) {
+    const auto& products = request.state<DemoCatalog>().products();
+    Json rows = Json::list();
+    for (int index = 0; index < longList && request.intParam("page") == 1; ++index) {
+        DemoOrder order{.id = QString::number(53000000 + index), .state = DemoOrder::State(index % 5)};
+        for (int line = 0; line <= index % 3; ++line) {
+            const DemoProduct& product = products[(3 * index + line) % products.size()];
+            order.rows.append({.productId = product.id, .options = product.cartFormat(product.choices().first()), .price = 9.5 + index});
+            order.total += order.rows.last().sum();
+        }
+        if (order.state == DemoOrder::State::Shipped) order.shipped = QDateTime::currentDateTime();
+        rows.append(orderRow(request, order));
+    }
+    return success(rows);
+}
+
 const ComRoutes benchRoutes("bench", {{"fillCart", fillCart}, {"getCard", card}});
 
 // The demo shop with a thousand products, whose lists come in one page.
@@ -55,6 +73,7 @@ private:
     DemoReply answer(const DemoRequest& request) {
         DemoCall call(request, server_.shop());
         if (request.param("t") == u"getMegabyte") return megabyte(call);
+        if (request.param("t") == u"orderListAndDetail") return manyOrders(call);
         const DemoReply usual = route(request, server_.shop());
         if (request.param("t") != u"showFilterProduct") return usual;
         const int count = request.intParam("page") == 1 ? listLength.load() : 0;
@@ -118,6 +137,7 @@ void runRound(BenchShop& shop, Figures& figures) {
     figures.collect("start", "bench-app", {"start", home.path()});
     shop.isSilent = false;
     figures.collect("reply", "bench-app", {"reply", home.path()});
+    figures.collect("orders", "bench-app", {"orders", home.path()});
     figures.collect("cart", "bench-app", {"cart", home.path()});
     figures.collect("page", "bench-app", {"page", forPages.path()});
     figures.collect("texts", "bench-app", {"texts", home.path()});
@@ -145,6 +165,7 @@ void print(const Figures& figures) {
     figures.print("  the same, main thread", "ms", {"reply.replyOnMainThread"});
     figures.print("  a product page: first frame, whole, main thread", "ms", {"page.firstFrame", "page.whole"});
     figures.print("  memory after 200 pages, beyond that after 20", "MB", {"page.growth"});
+    figures.print("  a frame of 1,000 orders, mean and worst", "ms", {"orders.frame", "orders.worstFrame"});
     figures.print("  a new quantity in a cart of 100 lines, main thread", "ms", {"cart.quantity"});
     figures.print("  memory on the home screen", "MB", {"home.memory"});
     figures.print("  of it not libraries and fonts", "MB", {"home.ownMemory"});

@@ -1,6 +1,6 @@
 // The whole app in its Qt window, without a display and at double resolution, measuring one thing about itself:
 //
-//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page|texts FOLDER
+//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page|texts|orders FOLDER
 
 #include <QCoreApplication>
 #include <QWidget>
@@ -13,6 +13,7 @@
 #include "cart/line/cart_count_changer.h"
 #include "cart/page/cart_view_controller.h"
 #include "catalog/list/category_prods_view_controller.h"
+#include "orders/list/my_orders_view_controller.h"
 #include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"
@@ -104,7 +105,7 @@ void measureOpening() {
 }
 
 // Driven as a flung list drives itself. Every picture that comes into sight is fetched, decoded and shown.
-void measureScrolling(CollectionView& list) {
+void measureScrolling(ScrollView& list) {
     Tween motion;
     motion.runFreely([&](double) { list.setContentOffset(list.contentOffset() + QPointF(0, pointsPerFrame)); });
     reportScrolling([] { pass(frameSeconds); });
@@ -127,6 +128,14 @@ void measureList() {
     measureScrolling(*list);
     scrollToEnd(*list);
     reportMemory();
+}
+
+void measureOrders() {
+    startAndRest();
+    const auto screen = make<MyOrdersViewController>();
+    IContext::getCtx()->rootNavController->push(screen, false);
+    pass(restSeconds);
+    measureScrolling(*find(screen->view(), "OrderList").as<ScrollView>());
 }
 
 void measureReply() {
@@ -193,7 +202,7 @@ void measurePage() {
 int main(int argc, char** argv) {
     const QMap<QString, void (*)()> measures = {
         {"home", measureHome}, {"start", measureStart}, {"list", measureList},         {"reply", measureReply},
-        {"cart", measureCart}, {"page", measurePage},   {"texts", measureHostileTexts}};
+        {"cart", measureCart}, {"page", measurePage},   {"texts", measureHostileTexts}, {"orders", measureOrders}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");
