@@ -45,7 +45,9 @@ Json manyOrders(DemoCall& request) {
         DemoOrder order{.id = QString::number(53000000 + index), .state = DemoOrder::State(index % 5)};
         for (int line = 0; line <= index % 3; ++line) {
             const DemoProduct& product = products[(3 * index + line) % products.size()];
-            order.rows.append({.productId = product.id, .options = product.cartFormat(product.choices().first()), .price = 9.5 + index});
+            order.rows.append({.productId = product.id,
+                               .options = product.cartFormat(product.choices().first()),
+                               .price = 9.5 + index});
             order.total += order.rows.last().sum();
         }
         if (order.state == DemoOrder::State::Shipped) order.shipped = QDateTime::currentDateTime();

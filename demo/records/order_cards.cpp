@@ -25,8 +25,8 @@ QString statusName(const DemoCall& request, int statusId) {
 
 QString paymentName(const QString& payCode) {
     const QList<std::pair<QString, QString>> names = {
-        {"paypal", "PayPal"}, {"braintree", "Credit card"}, {"apple", "Apple Pay"},  {"cod", "Cash on delivery"},
-        {"sofort", "Sofort"}, {"ideal", "iDEAL"},           {"boleto", "Boleto"},    {"webmoney", "WebMoney"},
+        {"paypal", "PayPal"}, {"braintree", "Credit card"}, {"apple", "Apple Pay"}, {"cod", "Cash on delivery"},
+        {"sofort", "Sofort"}, {"ideal", "iDEAL"},           {"boleto", "Boleto"},   {"webmoney", "WebMoney"},
         {"yandex", "Yandex"}, {"installment", "Parcelado"}};
     for (const auto& [part, name] : names)
         if (payCode.contains(part)) return name;
@@ -103,9 +103,8 @@ Json instalmentsOf(DemoCall& request, const DemoOrder& order) {
 
 Json parcelOf(const DemoCall& request, const DemoOrder& order) {
     const QString number = trackingNumberOf(order);
-    const Json shipping{{"status", "3"},
-                        {"date", order.shipped.toString("yyyy-MM-dd")},
-                        {"time", order.shipped.toString("hh:mm")}};
+    const Json shipping{
+        {"status", "3"}, {"date", order.shipped.toString("yyyy-MM-dd")}, {"time", order.shipped.toString("hh:mm")}};
     return {{"track_number", number},
             {"track_url", order.isWithOtherCarrier
                               ? request.address("demoCarrier", "/parcel?number=" + number)
@@ -144,7 +143,8 @@ Json orderStatusCounts(DemoCall& request) {
     for (const DemoOrder* order : listedOrders(request)) ++counts[orderStatusId(*order)];
     Json entries = Json::list();
     for (const auto& [id, count] : counts)
-        entries.append({{"status_id", QString::number(id)}, {"status_name", statusName(request, id)}, {"count", count}});
+        entries.append(
+            {{"status_id", QString::number(id)}, {"status_name", statusName(request, id)}, {"count", count}});
     return entries;
 }
 

@@ -1,6 +1,6 @@
+#include "demo/records/cards.h"
 #include "demo/records/details.h"
 #include "demo/records/language.h"
-#include "demo/records/cards.h"
 #include "demo/records/money.h"
 #include "demo/records/order_cards.h"
 #include "demo/routes.h"

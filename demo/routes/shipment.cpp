@@ -34,7 +34,8 @@ Json stateOf(const DemoCall& request, bool isReceived) {
     const Json lead{{"en", "Stations show up to <b>two days</b> late. Write to us if nothing moves for a week."},
                     {"de", "Stationen erscheinen bis zu <b>zwei Tage</b> später. Schreiben Sie uns nach einer Woche."},
                     {"ar", "قد تظهر المحطات بتأخير <b>يومين</b>. راسلنا إذا لم يتغير شيء خلال أسبوع."}};
-    return {{"status_name", inLanguage(isReceived ? received : onItsWay, request)}, {"lead", inLanguage(lead, request)}};
+    return {{"status_name", inLanguage(isReceived ? received : onItsWay, request)},
+            {"lead", inLanguage(lead, request)}};
 }
 
 Json trackingOf(const DemoCall& request, const DemoOrder& order) {

@@ -99,7 +99,8 @@ void OrderDetailViewController::run(OrderButton::Action action) {
         case Pay: return doPay();
         case Refund: return OrderActions::askRefundCause(order_, view(), {this, &OrderDetailViewController::applyFund});
         case Track: return OrderActions::track(order_);
-        case ConfirmDelivery: return OrderActions::confirmDelivery(order_, {this, &OrderDetailViewController::redrawIt});
+        case ConfirmDelivery:
+            return OrderActions::confirmDelivery(order_, {this, &OrderDetailViewController::redrawIt});
         case None: return;
     }
 }
@@ -161,16 +162,18 @@ void OrderDetailViewController::drawSuccessOrder() {
 template <class Form>
 Callback<> OrderDetailViewController::openerOf(const OrderItem& item) {
     return {this, [this, item] {
-        const auto form = make<Form>(item.json, orderId_);
-        form->onPosted = {this, &OrderDetailViewController::prodReviewSuccess};
-        RouteHandler::loginThenGoToVC(form);
-    }};
+                const auto form = make<Form>(item.json, orderId_);
+                form->onPosted = {this, &OrderDetailViewController::prodReviewSuccess};
+                RouteHandler::loginThenGoToVC(form);
+            }};
 }
 
 void OrderDetailViewController::tapWriteProdReview(const OrderItem& item) {
     const auto sheet = make<ActionSheet>(TextUtil::killHtmlTags(KQLanguage::get("TIPS.BUYED")));
-    if (item.mayWriteReview()) sheet->addAction(KQLanguage::get("WRITE.A.REVIEW"), openerOf<ProdReviewPostViewController>(item));
-    if (item.mayPostVideo()) sheet->addAction(KQLanguage::get("POST.U.VIDEOS"), openerOf<PostVideoViewController>(item));
+    if (item.mayWriteReview())
+        sheet->addAction(KQLanguage::get("WRITE.A.REVIEW"), openerOf<ProdReviewPostViewController>(item));
+    if (item.mayPostVideo())
+        sheet->addAction(KQLanguage::get("POST.U.VIDEOS"), openerOf<PostVideoViewController>(item));
     sheet->setCancel(KQLanguage::get("CANCEL"));
     sheet->show(Device::current().isPad() ? view() : nullptr);
 }

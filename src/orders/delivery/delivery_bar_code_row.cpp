@@ -39,7 +39,8 @@ void searchSku(const QString& sku) {
     getBehindHud("/cdn.html?com=search&t=getSearchData", {{"keyword", sku}}, [sku](const Json& reply) {
         if (!reply.isOK()) return;
         if (reply.rows().count() == 1) return RouteHandler::openProdDetail(reply.rows().at(0).kq_productId());
-        IContext::getCtx()->rootNavController->push(make<CategoryProdsViewController>(sku, ProdListQuery::Mode::Search), true);
+        IContext::getCtx()->rootNavController->push(make<CategoryProdsViewController>(sku, ProdListQuery::Mode::Search),
+                                                    true);
     });
 }
 

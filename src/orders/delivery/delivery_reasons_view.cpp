@@ -7,7 +7,8 @@
 
 DeliveryReasonsView::DeliveryReasonsView(double width) : View(QRectF(0, 0, width, 0)) {
     setClips(true);
-    const auto question = addLabel({10, 0, width - 20, 0}, "12,#9b9ea3,line0,fitHeight", KQLanguage::get("NOT.SATI.REASON"));
+    const auto question =
+        addLabel({10, 0, width - 20, 0}, "12,#9b9ea3,line0,fitHeight", KQLanguage::get("NOT.SATI.REASON"));
     contentHeight_ = std::ceil(question->bottom()) + 10;
     // The last character of a key is the reason's id.
     for (const QString key : {"NOT.SATI.REASON.1", "NOT.SATI.REASON.2", "NOT.SATI.REASON.3", "NOT.SATI.REASON.4",

@@ -18,8 +18,9 @@ TrackSummary::TrackSummary(QRectF frame, const Json& tracking) : View(frame) {
         name->setWidth(std::min(name->width(), width() - 85));
         Decoration::addGlyph(*this, {name->right() + 5, 5, 20, 20}, questionMark, 14, 0xaaaaaa);
     }
-    const QString news = format("%@ %@ %@ - <font color='#5abf41'>%@</font>", last.safeString("date"),
-                                last.safeString("time"), last.safeString("desc"), tracking.safeString("shipping_method"));
+    const QString news =
+        format("%@ %@ %@ - <font color='#5abf41'>%@</font>", last.safeString("date"), last.safeString("time"),
+               last.safeString("desc"), tracking.safeString("shipping_method"));
     const auto text = addHtml({50, state.isDict() ? 25.0 : 5.0, width() - 60, 0}, "12,black,lh1.2,line0", news);
     closedHeight_ = std::max(50.0, std::ceil(text->bottom()) + 10);
     setHeight(closedHeight_);

@@ -32,9 +32,9 @@ TrackTimeline::TrackTimeline(double width, const Json& events) : ScrollView(QRec
 double TrackTimeline::addEvent(View& sheet, const Json& event, double y, bool isFirst) {
     const auto text = sheet.addSubview(make<HtmlLabel>(QRectF(textLeft, y + 5, width() - textLeft - 10, 0)));
     text->setCss("12,black,lh1.3,line0");
-    text->setHtml(format("<font color='%@'>%@ %@</font> \n\n<font color='%@'>%@ %@</font>", isFirst ? "#1983c6" : "#7c7c7c",
-                         event.safeString("desc"), event.safeString("location"), isFirst ? "#1983c6" : "#aaaaaa",
-                         event.safeString("date"), event.safeString("time")));
+    text->setHtml(format("<font color='%@'>%@ %@</font> \n\n<font color='%@'>%@ %@</font>",
+                         isFirst ? "#1983c6" : "#7c7c7c", event.safeString("desc"), event.safeString("location"),
+                         isFirst ? "#1983c6" : "#aaaaaa", event.safeString("date"), event.safeString("time")));
     text->fitHtmlHeight();
 
     const QPointF middle(30.5, y + dotMiddle);

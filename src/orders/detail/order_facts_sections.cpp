@@ -28,7 +28,8 @@ OrderInfoSection::OrderInfoSection(const OrderRecord& order) : OrderSection("LAB
     };
     addRow("ORDER.STATUS", order.statusName(), statusColor(order)).value->onTap(doCopyOrderId);
     if (order.parentId() != 0) addRow("ORDERS.PARENT.NO", QString::number(order.parentId()), Qt::black);
-    addRow(order.parentId() > 0 ? "LABEL.SUB.ORDER.NO" : "ORDER.NO", order.id(), Qt::black).caption->onTap(doCopyOrderId);
+    addRow(order.parentId() > 0 ? "LABEL.SUB.ORDER.NO" : "ORDER.NO", order.id(), Qt::black)
+        .caption->onTap(doCopyOrderId);
     if (const QString date = order.json.safeStringTrim("date_purchased"); !date.isEmpty())
         addRow("ORDER.DATE", date, Qt::black);
     finish();

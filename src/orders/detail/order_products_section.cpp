@@ -24,7 +24,8 @@ void OrderProductsSection::drawProd(const OrderItem& item, View& row) {
     const auto picture = row.addSubview(make<ImageView>(QRectF(10, 10, 60, 60), Image(), ContentMode::Fit));
     picture->setImageWithURL(item.imageUrl(), {}, {.retryFailed = true}, {}, SpinnerStyle::Gray);
 
-    double y = row.addLabel({left, 10, width() - left - 20, 0}, "14,#3D464A,line0,fitHeight", item.name())->bottom() + 10;
+    double y =
+        row.addLabel({left, 10, width() - left - 20, 0}, "14,#3D464A,line0,fitHeight", item.name())->bottom() + 10;
     if (const QString options = item.options(); !options.isEmpty())
         y = row.addLabel({left, y, width() - left - 5, 0}, "12,#7b7f82,line0,fitHeight", options)->bottom() + 4;
     const auto price = row.addLabel({left, y, 100, 20}, "12,#fc6700,fitWidth", item.price());

@@ -19,8 +19,9 @@ OrderSection::Row OrderSection::addRow(const QString& key, const QString& value,
     const double rowHeight =
         std::ceil(std::max({20.0, captionSize.height(), textSize(value, font, {valueWidth, 0}).height()}));
 
-    const Row row{addLabel({10, nextY, captionSize.width(), rowHeight}, "14,#757575,line0", caption),
-                  addLabel({width() - 10 - valueWidth, nextY, valueWidth, rowHeight}, {14, color, "right", "line0"}, value)};
+    const Row row{
+        addLabel({10, nextY, captionSize.width(), rowHeight}, "14,#757575,line0", caption),
+        addLabel({width() - 10 - valueWidth, nextY, valueWidth, rowHeight}, {14, color, "right", "line0"}, value)};
     row.caption->setFont(font);
     row.value->setFont(font);
     row.value->setIdentifier("Value-" + key);

@@ -21,7 +21,8 @@ OrdersTableView::OrdersTableView(QRectF frame, KelbViewController& screen)
     setCell<MyOrderTableViewCell>(
         [this](MyOrderTableViewCell& cell, const Ref<Record>& row) { cell.setItemRow(row->json, showsStatus_); });
     onSelect = [](const Ref<Record>& row) {
-        IContext::getCtx()->rootNavController->push(make<OrderDetailViewController>(OrderRecord::ofRow(row->json)), true);
+        IContext::getCtx()->rootNavController->push(make<OrderDetailViewController>(OrderRecord::ofRow(row->json)),
+                                                    true);
     };
 }
 

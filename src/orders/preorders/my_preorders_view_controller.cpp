@@ -6,9 +6,9 @@
 #include "platform/core/main_queue.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "routing/route_handler.h"
+#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/controls/segments.h"
-#include "toolkit/controls/form_sheet.h"
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/paged_table.h"
@@ -51,7 +51,8 @@ void MyPreordersViewController::viewDidLoad() {
 
 void MyPreordersViewController::drawIt() {
     const QStringList titles{KQLanguage::get("MY.ALERTS"), KQLanguage::get("MY.PREORDERS")};
-    const auto tabs = containerView()->addSubview(make<Segments>(titles, QRectF(10, 10, containerView()->width() - 20, 30)));
+    const auto tabs =
+        containerView()->addSubview(make<Segments>(titles, QRectF(10, 10, containerView()->width() - 20, 30)));
     tabs->setIdentifier("PreorderTabs");
     tabs->setTint(ShopLook::accent);
     tabs->setSelectedIndex(0);
@@ -59,12 +60,14 @@ void MyPreordersViewController::drawIt() {
 
     alerts_ = addTable("showAlerts");
     alerts_->setCell<PresaleAlertCell>({this, [this](PresaleAlertCell& cell, const Ref<Record>& row) {
-        cell.show(row->json, {this, &MyPreordersViewController::tapQuickBuy}, {this, &MyPreordersViewController::tapRemove});
-    }});
+                                            cell.show(row->json, {this, &MyPreordersViewController::tapQuickBuy},
+                                                      {this, &MyPreordersViewController::tapRemove});
+                                        }});
 
     preorders_ = addTable("showBooks");
     preorders_->isWanted = [](const Json& entry) { return !entry["productInfo"].isNull(); };
-    preorders_->setCell<PlacedPreorderCell>([](PlacedPreorderCell& cell, const Ref<Record>& row) { cell.show(row->json); });
+    preorders_->setCell<PlacedPreorderCell>(
+        [](PlacedPreorderCell& cell, const Ref<Record>& row) { cell.show(row->json); });
 }
 
 Ref<PagedTable> MyPreordersViewController::addTable(const QString& call) {
@@ -108,14 +111,16 @@ void MyPreordersViewController::tapRemove(const QString& productId) {
 // Its row goes first, so that it is gone also when the list cannot be had again.
 void MyPreordersViewController::removeAlert(const QString& productId) {
     if (productId.isEmpty()) return;
-    httpGet("/index.php?com=customer&t=delPreSell", {{"pid", productId}}, [=, this, hud = showHUD()](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
-            return;
-        }
-        for (int index = alerts_->rows()->count() - 1; index >= 0; --index)
-            if (alerts_->rows()->at(index)->json["productInfo"].kq_productId() == productId) alerts_->removeRow(index);
-        alerts_->refresh(PagedRows::Wait::Hud);
-    });
+    httpGet("/index.php?com=customer&t=delPreSell", {{"pid", productId}},
+            [=, this, hud = showHUD()](const Json& reply) {
+                hud->hide();
+                if (!reply.isOK()) {
+                    AlertUtils::error(reply.errorMsg());
+                    return;
+                }
+                for (int index = alerts_->rows()->count() - 1; index >= 0; --index)
+                    if (alerts_->rows()->at(index)->json["productInfo"].kq_productId() == productId)
+                        alerts_->removeRow(index);
+                alerts_->refresh(PagedRows::Wait::Hud);
+            });
 }

@@ -18,7 +18,8 @@ void AwaitedProductCell::showProduct(const Json& entry, const QString& price) {
     row.removeAllSubviews();
     if (const QString image = product.safeStringTrim("image_url"); !image.isEmpty()) {
         row.addSubview(make<ImageView>(QRectF(10, 10, 80, 80), Image(), ContentMode::Fit))
-            ->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(image), {}, {.retryFailed = true}, {}, SpinnerStyle::Gray);
+            ->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(image), {}, {.retryFailed = true}, {},
+                              SpinnerStyle::Gray);
     }
     row.addLabel({textLeft, 0, width() - textLeft - 10, 40}, "12,#ink,line2", product.kq_productName());
     const double noteX = row.addLabel({textLeft, 50, 80, 17}, "b14,#accent,fitWidth", price)->right() + 5;
@@ -41,9 +42,9 @@ void PresaleAlertCell::show(const Json& entry, const ProductAction& onBuy, const
     buy->onTap([=] {
         if (canBuy) onBuy(productId);
     });
-    content()
-        ->addLabel({width() - 110, 78, 100, 30}, "12,#aaaaaa,center", KQLanguage::get("REMOVE"))
-        ->onTap([=] { onRemove(productId); });
+    content()->addLabel({width() - 110, 78, 100, 30}, "12,#aaaaaa,center", KQLanguage::get("REMOVE"))->onTap([=] {
+        onRemove(productId);
+    });
     content()->rtlChilds();
 }
 

@@ -1,0 +1,253 @@
+#include "demo/records/ledger.h"
+#include "orders/detail/order_totals_section.h"
+#include "platform/device/pasteboard.h"
+#include "reviews/prod_review_post_view_controller.h"
+#include "tests/orders/orders_test.h"
+#include "tests/support/cut_off_texts.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class OrderDetail : public OrdersTest {
+protected:
+    void show(const char* record) { app.open<OrderDetailViewController>(OrderRecord{Json::parse(record)}); }
+    void back() {
+        IContext::getCtx()->rootNavController->pop(false);
+        app.settle();
+    }
+};
+
+TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedAndConfirmed) {
+    changeOrder(unpaid, [](DemoOrder& order) {
+        order.rows[0].price = 12.5;
+        order.rows[0].quantity = 3;
+        order.rows[1].price = 20.25;
+        order.shipments = {{"CN", "air", "Air Mail", 4.6, 1.3, 0.7}};
+        order.couponDiscount = 5;
+        order.pointsDiscount = 2.15;
+        order.total = 57.2;
+    });
+    QStringList amounts{"Subtotal: US$57.75",        "Shipping fee: US$4.60", "Coupon discount: -US$5.00",
+                        "Points discount: -US$2.15", "Insurance: US$1.30",    "Tariff insurance: US$0.70",
+                        "Grand total: US$57.20"};
+    start();
+    app.open<MyOrdersViewController>();
+    EXPECT_THAT(app.texts().filter("US$").mid(0, 3), ElementsAre("US$12.50", "US$20.25", "US$57.20"));
+
+    kits.answer("card.form", "any-nonce");
+    kits.always("card.deviceData", "x");
+    tap("Pay now");
+    EXPECT_EQ(amountLines(), amounts);
+    EXPECT_EQ(app.find("PaymentAmount")->shownText(), "US$57.20");
+    EXPECT_EQ(shop.requests(customer("orderInfo")).count(), 0);
+    tap("Pay-credit");
+    clock.advance(3);
+    shop.withState<DemoLedger>([](DemoLedger& ledger) {
+        ASSERT_EQ(ledger.charges.size(), 1);
+        EXPECT_EQ(ledger.charges[0].orderId + ledger.charges[0].amount, QString(unpaid) + "US$57.20");
+    });
+    EXPECT_FALSE(app.sees("Pay now"));
+    tap(text("VIEW.ORDER.LIST"));
+    EXPECT_FALSE(app.find("Pay now"));
+
+    clock.advance(220);
+    tap("My Orders");
+    tap("Shipped (4)");
+    tap(unpaid);
+    EXPECT_EQ(amountLines(), QStringList{"Payment method: Credit card"} + amounts);
+    tap("Track");
+    EXPECT_TRUE(app.seesPart("Cleared by customs - Air Mail"));
+    app.swipeBack();
+
+    tap("Confirm delivery");
+    giveStars(5);
+    tap("ConfirmDelivery");
+    tap("OK");
+    EXPECT_EQ(valueOf("CONFIRM.DELIVERY"), "2017-03-15");
+    EXPECT_FALSE(app.find("Confirm delivery"));
+    app.swipeBack();
+    EXPECT_TRUE(app.sees(unpaid) && app.sees("Status:"));
+}
+
+TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
+    start();
+    show(R"({"payment_name": "Cash", "format_sub_total": "$1", "format_cod_fee": "$2", "ship_total": "0.50",
+        "format_ship_total": "$3", "coupon_discount": "0.01", "format_coupon_discount": "$4", "gift_discount": -0.5,
+        "format_gift_discount": "$5", "dropship_discount": "0.2", "format_dropship_discount": "$6",
+        "format_accessories_discount": "$7", "format_points_discount": "$8", "format_wholesale_discount": "$9",
+        "format_insurance_total": "$10", "tariff_insurance_total": 0.5, "format_tariff_insurance_total": "$11",
+        "format_total": "$12", "items": [{"format_final_price": "$13", "products_quantity": 14}]})");
+    QStringList lines{"Payment method: Cash"};
+    for (const char* key : {"ORDER.SUBTOTAL", "LABEL.COD.TOTAL", "SHIPPING.FEE", "COUPON.DISCOUNT",
+                            "GIFT.CARD.DISCOUNT", "DROPSHIP.DISCOUNT", "ACCESSORIES.DISCOUNT", "KQ.POINTS.DISCOUNT",
+                            "WHOLESALE.DISCOUNT", "INSURANCE", "TARI.INSURANCE", "GRAND.TOTAL"})
+        lines.append(text(key) + ": $" + QString::number(lines.size()));
+    EXPECT_EQ(amountLines(), lines);
+    EXPECT_TRUE(app.sees("$13") && app.sees("X 14"));
+
+    show(R"({"format_sub_total": "$1", "ship_total": "0.00", "format_ship_total": "$3", "coupon_discount": "0",
+        "format_coupon_discount": "$4", "format_gift_discount": "$5", "dropship_discount": "", "format_cod_fee": null,
+        "format_dropship_discount": "$6", "tariff_insurance_total": -1, "format_tariff_insurance_total": "$11",
+        "format_total": "$12", "parcelas": []})");
+    EXPECT_THAT(amountLines(), ElementsAre("Subtotal: $1", "Shipping fee: Free shipping", "Grand total: $12"));
+    EXPECT_FALSE(app.find("OrderInstalments"));
+}
+
+TEST_F(OrderDetail, InstalmentsLinkTheOtherOrders) {
+    const QString plan = "3x de R$10(R$31)", named = plan + "Este valor inclui o(s) pedido(s)  ";
+    const QString tax = "(Taxa IOF não incluída neste valor total.)";
+    const std::tuple<QStringList, QString, QString> cases[] = {
+        {{}, "Pedido 12", plan + tax},
+        {{"12"}, "", named + "[12] " + tax},
+        {{"12", "7"}, "", named + "[12],[7]. " + tax},
+        {{"12", "123", "12"}, "Pedidos 123, 12 e 4123.", "Pedidos [123], [12] e 4123."}};
+    for (const auto& [ids, message, expected] : cases) {
+        QString html = OrderTotalsSection::instalmentText({{"installment", "3x"},
+                                                           {"avg_amount", "R$10"},
+                                                           {"total_amount", "R$31"},
+                                                           {"split_orders_ids", ids},
+                                                           {"parcelasMessage", message}});
+        EXPECT_EQ(html.replace(QRegularExpression(R"re(<a href="(\d+)">\1</a>)re"), "[\\1]"), expected);
+    }
+
+    start();
+    show(R"({"parcelas": {"split_orders_ids": ["52010009"], "parcelasMessage": "52010009"}})");
+    app.scrollToEnd("OrderSections");
+    app.tapAt(app.find("OrderInstalments")->convert(QPointF(10, 8)));
+    app.waitForScreens();
+    EXPECT_EQ(valueOf("LABEL.SUB.ORDER.NO") + u' ' + valueOf("ORDERS.PARENT.NO"), "52010009 52009990");
+}
+
+TEST_F(OrderDetail, WhatTheRecordLacksIsLeftOutAndItsNumbersAreCopied) {
+    start();
+    show(R"({"orders_id": 77, "delivery_city": "Rome", "track_number": "T1", "status_historys": [
+        {"status": "2", "date": "a"}, {"status": 3, "date": "b", "time": "c"}, {"status": "3", "date": "d"}]})");
+    EXPECT_THAT((QStringList{valueOf("ORDER.NO"), valueOf("ORDERS.PARENT.NO"), valueOf("ORDER.DATE"),
+                             valueOf("ORDER.TRACKNO"), valueOf("ORDER.DETAIL.SHIPPED.DATE")}),
+                ElementsAre("77", "-", "-", "Not available", "b c"));
+    EXPECT_FALSE(app.seesPart("Rome"));
+
+    const auto heard = make<Heard>(QStringList{Notify::copiedOrderId.name});
+    app.open<OrderDetailViewController>(onItsWay);
+    EXPECT_TRUE(app.find("Mia Walker\n48 Maple Avenue,Apt 7,Phoenix,Arizona,United States,85004"));
+    tap("Order no.:");
+    EXPECT_EQ(Pasteboard::text(), onItsWay);
+    EXPECT_EQ(heard->payloads.value(0).json(), onItsWay);
+    tap("(Copy)");
+    EXPECT_EQ(Pasteboard::text(), "KB520100024CN");
+}
+
+TEST_F(OrderDetail, OnlyTheShopsOwnHostIsAskedForTracking) {
+    start();
+    const std::pair<const char*, const char*> cases[] = {
+        {"http://www.shop.example/track?n=1", "TrackInfoViewController"},
+        {"http://track.carrier.example/parcel?from=www.shop.example", "WebViewController"}};
+    for (const auto& [address, screen] : cases) {
+        app.open<OrderDetailViewController>(OrderRecord{{{"track_url", address}, {"track_number", "T1"}}});
+        tap("T1");
+        EXPECT_EQ(screenName(), screen);
+    }
+}
+
+TEST_F(OrderDetail, RefusalsLeaveTheOrderAndARefundShowsASecondLater) {
+    start();
+    const auto heard = make<Heard>(QStringList{Notify::orderListReload.name, Notify::orderDelete.name});
+    app.open<OrderDetailViewController>("404");
+    EXPECT_TRUE(app.sees("There is no such order."));
+    EXPECT_FALSE(app.find("Remove"));
+
+    app.open<OrderDetailViewController>(paid);
+    tap("Remove");
+    tap("Delete");
+    EXPECT_TRUE(app.sees("This order is still on its way."));
+
+    const int score = valueScore();
+    shop.reply(customer("oaApplyRefundSubmit"), refusal("Too late"));
+    shop.fail(customer("orderInfo"), 503);
+    tap("Request refund");
+    tap("Ordered by mistake");
+    EXPECT_EQ(valueScore(), score - 5);
+    EXPECT_EQ(shop.requests(customer("orderInfo") + "&orders_id=" + paid).count(), 2);
+    EXPECT_THAT(heard->names, ElementsAre());
+
+    shop.recover();
+    tap("Request refund");
+    tap("Ordered by mistake");
+    EXPECT_THAT(heard->names, ElementsAre(Notify::orderListReload.name));
+    EXPECT_TRUE(app.find("Request refund"));
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Refund under way"));
+}
+
+TEST_F(OrderDetail, EachProductOffersTheReviewsThatItAllows) {
+    start();
+    show(R"({"items": [{"products_name": "Grey", "products_id": "1001"}, {"products_name": "Text", "write_review": "1"},
+        {"products_name": "Film", "write_video": 1}]})");
+    const auto offered = [&](const char* name) {
+        tap(app.find(name)->superview()->subviews().at(5));
+        return app.texts().filter(QRegularExpression("Write a review|Post a video"));
+    };
+    EXPECT_THAT(offered("Grey"), ElementsAre());
+    EXPECT_EQ(screenName(), "OrderDetailViewController");
+    EXPECT_THAT(offered("Film"), ElementsAre("Post a video"));
+    tap("Cancel");
+    EXPECT_THAT(offered("Text"), ElementsAre("Write a review"));
+    tap("Write a review");
+    const auto form = app.top<ProdReviewPostViewController>();
+    ASSERT_TRUE(form);
+    back();
+    const auto heard = make<Heard>(QStringList{Notify::orderListReload.name});
+    form->onPosted();
+    clock.advance(1);
+    EXPECT_EQ(heard->names.size(), 1);
+    EXPECT_EQ(shop.requests(customer("orderInfo")).count(), 1);
+    tap("Grey");
+    EXPECT_EQ(screenName(), "ProdDetailNewViewController");
+}
+
+class OrderPictures : public OrderDetail, public testing::WithParamInterface<const char*> {
+protected:
+    // Names of products may end in "…".
+    void look(const QString& name) {
+        clock.advance(1);
+        app.keepPicture(name + u'-' + GetParam());
+        for (const QString& cut : cutOffTexts()) EXPECT_GT(cut.size(), 80) << qPrintable(name + ": " + cut);
+    }
+};
+
+TEST_P(OrderPictures, NothingIsCutOffAndEveryButtonCanBeReached) {
+    start({.userDefaults = {{UserKey::language, GetParam()}}});
+    app.open<MyOrdersViewController>();
+    look("list");
+    tap(text("PAGE.TITLE.MYORDERS"));
+    look("menu");
+    app.open<MyOrdersViewController>("3");
+    look("shipped");
+    app.open<OrderDetailViewController>(inInstalments);
+    look("order");
+    app.scrollToEnd("OrderSections");
+    look("totals");
+    app.open<OrderDetailViewController>(onItsWay);
+    tap(text("TRACK"));
+    tap("TrackSummary");
+    tap(text("ORIGIN.COUNTRY"));
+    look("tracking");
+    IContext::getCtx()->rootNavController->push(makeScreen("MyPreordersViewController"), false);
+    look("alerts");
+    tap(app.find("PreorderTabs")->subviews().last());
+    look("preorders");
+
+    show(R"({"repay": 1, "refund": {"refund_cause": {}}, "orders_status_id": 3, "track_url": "u",
+        "track_number": "9400111899223197428490US", "delivery_order_id": "D"})");
+    look("buttons");
+    tap(text("CONFIRM.DELIVERY"));
+    app.tapAt(app.find("ServiceStars")->convert(QPointF(60, 10)));
+    look("confirm");
+}
+
+INSTANTIATE_TEST_SUITE_P(In, OrderPictures, testing::Values("en-GB", "de-DE", "ar-AR"));
+
+}  // namespace

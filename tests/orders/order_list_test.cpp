@@ -1,0 +1,222 @@
+#include "orders/list/my_order_table_view_cell.h"
+#include "orders/list/order_row_layout.h"
+#include "orders/list/orders_table_view.h"
+#include "tests/orders/orders_test.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+// Its number tells how many products it has, what each costs, and its total.
+Json rowOf(int number, const Json& changes = Json::dict()) {
+    Json items = Json::list();
+    for (int item = 0; item <= number % 3; ++item)
+        items.append({{"products_name", "Lamp"},
+                      {"format_final_price", format("$%i.0%i", number, item)},
+                      {"products_quantity", item + 2}});
+    Json order{{"orders_id", number}, {"format_total", format("$%i.99", number)}, {"items", items}};
+    return {{"orders_id", number}, {"orderInfo", order.merge(changes)}};
+}
+
+Json pageOf(int first, int count) {
+    Json rows = Json::list();
+    for (int number = first; number < first + count; ++number) rows.append(rowOf(number, {{"repay", number % 2}}));
+    return success(rows);
+}
+
+const Json everyButton{{"repay", 1},
+                       {"refund", Json{{"refund_cause", Json{{"1", "Late"}}}}},
+                       {"orders_status_id", 3},
+                       {"track_url", "https://a.example"},
+                       {"delivery_order_id", "D1"}};
+
+class OrderList : public OrdersTest {
+protected:
+    const QString list = customer("orderListAndDetail");
+
+    void open(const QString& statusId = {}) {
+        start();
+        app.open<MyOrdersViewController>(statusId);
+    }
+    Ref<OrdersTableView> table() { return app.find<OrdersTableView>("OrderList"); }
+    QStringList listed() {
+        QStringList ids;
+        for (const Ref<Record>& row : table()->rows()->records) ids.append(row->json.safeString("orders_id"));
+        return ids;
+    }
+    QString lastAsked() {
+        const DemoRequest request = shop.requests(list).last();
+        QStringList parts;
+        for (const char* name : {"page", "status", "keyword"})
+            if (request.has(name)) parts.append(name + (u'=' + request.param(name)));
+        return parts.join(u' ');
+    }
+    QStringList menuOf(const QString& title) {
+        tap(title);
+        return app.texts().filter(QRegularExpression(R"( \(\d+\)$)"));
+    }
+};
+
+TEST_F(OrderList, AStateGivesItsButtons) {
+    start();
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"orders_status_id": 1, "repay": "0"})", ""},
+        {R"({"repay": "1", "refund": {"refund_cause": {"1": "x"}, "button_title": "Wait"}})", "Pay now,Request refund"},
+        {R"({"refund": {"button_title": "Wait"}})", "Wait"},
+        {R"({"refund": {"button_title": ""}})", ""},
+        {R"({"refund": "yes"})", ""},
+        {R"({"orders_status_id": "3", "track_url": "u", "delivery_order_id": "D"})", "Track,Confirm delivery"},
+        {R"({"orders_status_id": 3, "track_url": "u", "delivery_order_id": "D", "receive_date": "x"})", "Track"},
+        {R"({"orders_status_id": 3, "track_url": null, "delivery_order_id": 7})", "Confirm delivery"},
+        {R"({"orders_status_id": 2, "track_url": "u", "delivery_order_id": "D"})", ""}};
+    for (const auto& [record, expected] : cases) {
+        QStringList titles;
+        for (const OrderButton& button : OrderButton::allOf({Json::parse(record)})) titles.append(button.title);
+        EXPECT_EQ(titles.join(u','), expected) << record;
+    }
+}
+
+TEST_F(OrderList, NoButtonCoversAnotherOrTheTotalOrLeavesItsRow) {
+    start();
+    for (const char* language : {"en-GB", "de-DE", "ru-RU", "fr-FR"}) {
+        KQLanguage::setLanguage(language);
+        for (const double width : {240, 320, 375}) {
+            const OrderRowLayout layout(rowOf(1234567, everyButton), true, width);
+            ASSERT_EQ(layout.buttons.size(), 4);
+            QList<QRectF> taken{layout.totalCaption, layout.total};
+            for (const auto& [button, frame] : layout.buttons) {
+                EXPECT_TRUE(QRectF(0, 0, width, layout.bandTop).contains(frame)) << language << width;
+                for (const QRectF& other : taken) EXPECT_FALSE(frame.intersects(other)) << language << width;
+                taken.append(frame);
+            }
+        }
+    }
+}
+
+TEST_F(OrderList, StatusAndKeywordUndoEachOtherAndHoldForLaterPages) {
+    open("3");
+    EXPECT_THAT(listed(), ElementsAre(onItsWay, "52010009", inInstalments, received));
+    EXPECT_FALSE(app.sees("Status:"));
+    app.scrollToEnd("OrderList");
+    EXPECT_EQ(lastAsked(), "page=2 status=3");
+
+    app.type(text("SKU.ORDER.TRACK.PID"), "1023\n");
+    clock.advance(0.6);
+    EXPECT_THAT(listed(), ElementsAre(unpaid));
+    EXPECT_TRUE(app.sees("My Orders") && app.sees("Status:"));
+    app.scrollToEnd("OrderList");
+    EXPECT_EQ(lastAsked(), "page=2 keyword=1023");
+
+    EXPECT_THAT(menuOf("My Orders"), ElementsAre("All (9)", "Payment pending (1)", "Processing (2)", "Shipped (4)",
+                                                 "Cancelled (1)", "Refunded (1)"));
+    tap("Processing (2)");
+    EXPECT_EQ(lastAsked(), "page=1 status=2");
+    EXPECT_FALSE(app.sees("1023"));
+    tap("Processing");
+    tap("All (9)");
+    EXPECT_EQ(lastAsked(), "page=1");
+    EXPECT_TRUE(app.sees("My Orders"));
+}
+
+TEST_F(OrderList, AFailedPageIsAskedAgainAndALateOneOfAnotherFilterIsDropped) {
+    open();
+    shop.fail(list, 503);
+    app.scrollToEnd("OrderList");
+    shop.recover();
+    shop.reply(list + "&page=2", pageOf(70, 2));
+    shop.hold(list + "&page=2");
+    app.scrollToEnd("OrderList");
+    EXPECT_EQ(shop.requests(list + "&page=2").count(), 2);
+
+    tap("My Orders");
+    tap("Cancelled (1)");
+    shop.recover();
+    app.settle();
+    EXPECT_THAT(listed(), ElementsAre(cancelled));
+}
+
+TEST_F(OrderList, AReloadShowsAllOrdersOnceWithOneMenuOrNone) {
+    open("2");
+    Notifications::post(Notify::orderListReload);
+    Notifications::post(Notify::orderListReload);
+    clock.advance(1);
+    EXPECT_EQ(listed().size(), 9);
+    EXPECT_EQ(menuOf("My Orders").size(), 6);
+    tap("Shipped (4)");
+
+    shop.fail(list, 503);
+    Notifications::post(Notify::orderListReload);
+    clock.advance(2);
+    EXPECT_THAT(menuOf("My Orders"), ElementsAre());
+    EXPECT_FALSE(app.find("OrderStatusArrow"));
+    EXPECT_TRUE(app.sees(text("NO.DATA")));
+}
+
+TEST_F(OrderList, ARemovedOrderLeavesListAndCountsWithoutARequestAlsoWhenItsPageWasLeft) {
+    open();
+    tap(unpaid);
+    tap("Remove");
+    tap("Cancel");
+    EXPECT_EQ(shop.requests(customer("removeOrders")).count(), 0);
+    tap("Remove");
+    tap("Delete");
+    clock.advance(3);
+    EXPECT_EQ(screenName(), "MyOrdersViewController");
+
+    app.open<OrderDetailViewController>(received);
+    shop.hold(customer("removeOrders"));
+    tap("Remove");
+    tap("Delete");
+    app.swipeBack();
+    shop.recover();
+    clock.advance(3);
+
+    EXPECT_EQ(screenName(), "MyOrdersViewController");
+    EXPECT_EQ(listed().size(), 7);
+    EXPECT_FALSE(listed().contains(unpaid) || listed().contains(received));
+    EXPECT_THAT(menuOf("My Orders"),
+                ElementsAre("All (7)", "Processing (2)", "Shipped (3)", "Cancelled (1)", "Refunded (1)"));
+    EXPECT_EQ(shop.requests(list).count(), 1);
+}
+
+TEST_F(OrderList, ARefundFromTheRowReloadsOnlyWhenItIsAccepted) {
+    open("2");
+    shop.reply(customer("oaApplyRefundSubmit"), refusal("Too late"));
+    tap("Request refund");
+    tap("Wrong address");
+    EXPECT_TRUE(app.sees("Too late"));
+    EXPECT_EQ(shop.requests(list).count(), 1);
+
+    shop.recover();
+    tap("Request refund");
+    tap("Wrong address");
+    changeOrder(paid, [](DemoOrder& order) { EXPECT_EQ(order.refundReason, "7"); });
+    EXPECT_EQ(lastAsked(), "page=1");
+    tap("Refund under way");
+    EXPECT_EQ(screenName(), "MyOrdersViewController");
+}
+
+TEST_F(OrderList, AThousandOrdersShareAFewCellsThatShowNothingOfTheOrderBefore) {
+    shop.reply(list, pageOf(1000, 1000));
+    open();
+    QSet<View*> cells;
+    for (int index : {1, 2, 3, 500, 501, 502, 996, 4}) {
+        table()->scrollToRow({0, index}, ScrollPosition::Top, false);
+        app.settle();
+        const int number = 1000 + index;
+        const Ref<View> content = app.find(QString::number(number))->superview();
+        QStringList shown;
+        for (const Sight::Item& item : Sight().items) {
+            if (item.view.as<MyOrderTableViewCell>()) cells.insert(item.view.get());
+            if (item.view->isInside(content)) shown.append(item.view->shownText());
+        }
+        QStringList amounts;
+        for (int item = 0; item <= number % 3; ++item) amounts.append(format("$%i.0%i", number, item));
+        EXPECT_EQ(shown.filter("$"), amounts << format("$%i.99", number));
+        EXPECT_EQ(shown.filter("X ").last(), format("X %i", number % 3 + 2));
+        EXPECT_EQ(shown.contains("Pay now"), number % 2 == 1);
+    }
+    EXPECT_LT(cells.size(), 12);
+}
+
+}  // namespace
