@@ -1,3 +1,5 @@
+#include "demo/records/customers.h"
+#include "demo/records/push_choices.h"
 #include "demo/routes.h"
 
 namespace {
@@ -7,6 +9,28 @@ DemoReply askForCartReminder(DemoCall& request) {
     return request.param("token").isEmpty() ? refusal("The push token is missing.") : success();
 }
 
-const ComRoutes routes("device", {{"setPushShopcart", askForCartReminder}});
+DemoReply takeToken(DemoCall& request) {
+    if (!customerOf(request)) return refusal("Please log in first.");
+    if (request.param("token").isEmpty() || request.param("playerId").isEmpty())
+        return refusal("The push token is missing.");
+    return success();
+}
+
+DemoReply readChoices(DemoCall& request) {
+    return customerOf(request) ? success(pushChoicesOf(request)) : refusal("Please log in first.");
+}
+
+DemoReply writeChoices(DemoCall& request) {
+    if (!customerOf(request)) return refusal("Please log in first.");
+    Json& choices = pushChoicesOf(request);
+    for (const QString& kind : choices.keys())
+        if (const QString name = "notify[" + kind + "]"; request.has(name)) choices.set(kind, request.intParam(name));
+    return success();
+}
+
+const ComRoutes routes("device", {{"setPushShopcart", askForCartReminder},
+                                  {"setFirebaseToken", takeToken},
+                                  {"getNotifySettings", readChoices},
+                                  {"setNotifySettings", writeChoices}});
 
 }  // namespace

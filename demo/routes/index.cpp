@@ -4,6 +4,7 @@
 #include "demo/records/customers.h"
 #include "demo/records/files.h"
 #include "demo/records/language.h"
+#include "demo/records/push_choices.h"
 #include "demo/routes.h"
 
 namespace {
@@ -61,7 +62,7 @@ DemoReply indexData(DemoCall& request) {
     Json data{{"category_tree_version", DemoCategories::shippedVersion},
               {"disableCates", Json::list()},
               {"iptocountry", Json{{"middle_east_countries", Json::list({"AE", "BH", "KW", "OM", "QA", "SA"})}}},
-              {"notify_settings", Json{{"order", 1}, {"shopcart", 1}, {"promotion", 1}}},
+              {"notify_settings", pushChoicesOf(request)},
               {"banners", banners(request, home["banners"])},
               {"banners_ratio", double(bannerSize.height()) / bannerSize.width()},
               {"blocks", links(request, home["blocks"])},

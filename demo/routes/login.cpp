@@ -2,22 +2,16 @@
 
 #include "demo/pictures/addresses.h"
 #include "demo/records/customers.h"
-#include "demo/records/files.h"
-#include "demo/records/language.h"
+#include "demo/records/login_rules.h"
 #include "demo/records/secrets.h"
 #include "demo/routes.h"
 
 namespace {
 
-constexpr int shortestPassword = 6;
 constexpr auto emailWithAvatar = "noah@shop.example";
 
-QString say(const DemoCall& request, const char* message) {
-    return inLanguage(demoJson("login_messages.json")[message], request);
-}
-
 DemoReply admit(DemoCall& request, DemoCustomer* customer, const QString& password) {
-    if (!customer || customer->password != password) return refusal(say(request, "wrongLogin"));
+    if (!customer || customer->password != password) return refusal(loginMessage(request, "wrongLogin"));
     logIn(request, *customer);
     return success().merge(visitorProfile(request));
 }
@@ -32,27 +26,21 @@ DemoReply logInBySocialAccount(DemoCall& request) {
     const auto [givenEmail, socialId] = DemoCredentials::of(request);
     if (socialId.isEmpty() || !request.has("type")) return refusal("This account could not be confirmed.");
     const QString account = request.param("type") + u'-' + socialId;
-    const QString email = givenEmail.isEmpty() ? account + "@social.example" : givenEmail;
+    const QString email = givenEmail.isEmpty() ? account + "@auto.shop.example" : givenEmail;
 
     DemoCustomers& customers = request.state<DemoCustomers>();
     customers.signUp(email, account);
     return admit(request, customers.find(email), account);
 }
 
-bool isMailAddress(const QString& text) {
-    static const QRegularExpression shape(R"(^[^@\s]+@[^@\s.]+\.[^@\s]+$)");
-    return shape.match(text).hasMatch();
-}
-
 DemoReply signUp(DemoCall& request) {
     const QString password = request.param("pwd");
-    if (!isMailAddress(request.param("email"))) return refusal(say(request, "noAddress"));
-    if (password.size() < shortestPassword) return refusal(say(request, "shortPassword"));
-    if (password != request.param("confirm_pwd")) return refusal(say(request, "passwordsDiffer"));
+    if (!isMailAddress(request.param("email"))) return refusal(loginMessage(request, "noAddress"));
+    if (const QString flaw = flawOfPassword(request, "pwd", "confirm_pwd"); !flaw.isEmpty()) return refusal(flaw);
     DemoCustomer* customer = request.state<DemoCustomers>().signUp(request.param("email"), password);
-    if (!customer) return refusal(say(request, "addressTaken"));
+    if (!customer) return refusal(loginMessage(request, "addressTaken"));
     logIn(request, *customer);
-    return success(say(request, "welcome")).set("userid", customer->id);
+    return success(loginMessage(request, "welcome")).set("userid", customer->id);
 }
 
 DemoReply leave(DemoCall& request) {
@@ -62,8 +50,8 @@ DemoReply leave(DemoCall& request) {
 
 // The answer does not tell who has an account.
 DemoReply findPassword(DemoCall& request) {
-    if (!isMailAddress(request.param("email"))) return refusal(say(request, "noAddress"));
-    return success(say(request, "linkSent"));
+    if (!isMailAddress(request.param("email"))) return refusal(loginMessage(request, "noAddress"));
+    return success(loginMessage(request, "linkSent"));
 }
 
 // The avatar service knows one address that has no account yet.

@@ -10,3 +10,11 @@ MediaTopicViewController::MediaTopicViewController(const QString& topicId, bool 
 Ref<MediaTopicViewController> MediaTopicViewController::withTopicId(const QString& topicId, bool isShowProductInfo) {
     return make<MediaTopicViewController>(topicId, isShowProductInfo);
 }
+
+Ref<MediaTopicViewController> MediaTopicViewController::withVideoId(const QString& videoId, bool isShowProductInfo) {
+    return make<MediaTopicViewController>(videoId, isShowProductInfo);
+}
+
+Ref<MediaTopicViewController> MediaTopicViewController::withImageId(const QString& imageId, bool isShowProductInfo) {
+    return make<MediaTopicViewController>(imageId, isShowProductInfo);
+}

@@ -6,6 +6,8 @@
 class MediaTopicViewController : public PendingScreen {
 public:
     static Ref<MediaTopicViewController> withTopicId(const QString& topicId, bool isShowProductInfo);
+    static Ref<MediaTopicViewController> withVideoId(const QString& videoId, bool isShowProductInfo);
+    static Ref<MediaTopicViewController> withImageId(const QString& imageId, bool isShowProductInfo);
     MediaTopicViewController(const QString& topicId, bool isShowProductInfo);
 
     QString topicId() const { return topicId_; }

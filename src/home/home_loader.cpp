@@ -108,8 +108,7 @@ void HomeLoader::initStepUserSession(const Json& fresh) {
 
     MainQueue::now([&] {
         if (!user->isLogined) continueAsGuest(*user, fresh);
-        // Without a reply the customer's choices are unknown, and "none" would switch them all on.
-        if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic") && fresh.isDict())
+        if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(fresh.safeDict("notify_settings"));
     });
 }

@@ -17,6 +17,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/coupon_handler.h"
+#include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 
@@ -32,6 +33,14 @@ void dropSessionCookies(const AppEnvs& envs) {
     address.setScheme("https");
     CookieUtils::clearAllSiteCookies(address.toString());
     envs.initAppCookies();
+}
+
+// The screen on which a password was reset stays, to say that it has worked.
+void leaveCustomersScreens(NavigationController& stack) {
+    if (stack.top().as<ResetPasswordViewController>())
+        stack.setScreens({stack.screens().first(), stack.top()});
+    else
+        stack.popToRoot(false);
 }
 
 }  // namespace
@@ -51,7 +60,7 @@ void HomeSession::doLogout(const Callback<>& done) {
         ctx->user->logout();
         drawFloatEvent();
         Notifications::post(Notify::userLogout);
-        ctx->rootNavController->popToRoot(false);
+        leaveCustomersScreens(*ctx->rootNavController);
         if (reply.isError()) AlertUtils::error(reply.errorMsg());
         done();
     });

@@ -1,7 +1,28 @@
 #include "user/coupon_handler.h"
 
-#include "platform/core/pending.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/net/kq_cloud.h"
+#include "app/util/ex_util.h"
+#include "app/util/text_util.h"
+#include "platform/core/format.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr auto giveCouponPath = "/index.php?com=customer&t=giveCoupon&type=1";
+// In the keychain, so that a reinstall earns no second coupon.
+constexpr auto givenMark = "FirstAppCoupon";
+
+}  // namespace
 
 void CouponHandler::giveCouponFirstUse() {
-    PENDING("CouponHandler::giveCouponFirstUse");
+    if (EXUtil::isHasKeyChain(givenMark) && IContext::debugLevel() <= 0) return;
+    KQCloud::get(giveCouponPath, {{"device_id", IContext::getCtx()->user->deviceId}}, [](const Json& reply) {
+        const QString name = reply["coupon_name"].toText();
+        if (!reply.isOK() || TextUtil::isEmpty(name)) return;
+        EXUtil::setKeyChainMark(givenMark);
+        AlertUtils::alert(format(KQLanguage::get("COUPON.NEW.SIGNUP"), name));
+    });
 }

@@ -8,6 +8,7 @@
 #include "platform/device/device.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/net/network.h"
+#include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "tests/home/home_test.h"
 #include "toolkit/view/label.h"
@@ -16,6 +17,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/banner_carousel.h"
+#include "user/notifications/register_notify_handler.h"
 
 namespace {
 
@@ -117,14 +119,15 @@ TEST_F(HomeStartup, ACachedAdvertCoversTheStartUntilItIsSkipped) {
 }
 
 TEST_F(HomeStartup, OnlyFreshDataWithoutAPopUpAskAReturningCustomerForPushes) {
-    const auto prompts = [] { return pendingCalls("RegisterNotifyHandler::showRegisterNotify"); };
-    app.start();
-    EXPECT_EQ(prompts(), 0);
-    app.restart();
-    EXPECT_EQ(prompts(), 1);
+    const StartOptions neverAsked = {.prepare = [] { UserDefaults::remove(RegisterNotifyHandler::shownKey); }};
+    const auto isAsked = [this] { return bool(app.find("Notify me")); };
+    app.start(neverAsked);
+    EXPECT_FALSE(isAsked());
+    app.restart(neverAsked);
+    EXPECT_TRUE(isAsked());
     replyIndex({{"pop_event", Json{{"id", 1}}}});
-    app.restart();
-    EXPECT_EQ(prompts(), 0);
+    app.restart(neverAsked);
+    EXPECT_FALSE(isAsked());
 }
 
 TEST_F(HomeStartup, TheCustomerComesFromTheSessionElseFromTheStoredLogin) {
@@ -157,11 +160,12 @@ TEST_F(HomeStartup, TheCustomerComesFromTheSessionElseFromTheStoredLogin) {
 
 TEST_F(HomeStartup, AFailedRequestLeavesThePushChoicesAlone) {
     app.start();
-    app.restart();
-    EXPECT_EQ(pendingCalls("PushHandler::setPushStatus"), 1);
+    const StartOptions withToken = {.prepare = [] { TestKits::always("push.token", Json("token")); }};
+    app.restart(withToken);
+    EXPECT_EQ(kits.asked("push.subscribe").size(), 1);
     shop.fail(indexPath, 503);
-    app.restart();
-    EXPECT_EQ(pendingCalls("PushHandler::setPushStatus"), 0);
+    app.restart(withToken);
+    EXPECT_EQ(kits.asked("push.subscribe").size() + kits.asked("push.unsubscribe").size(), 0);
 }
 
 TEST_F(HomeStartup, OfTwoReloadsTheLaterCountsAlsoWhenItsReplyComesFirst) {

@@ -4,11 +4,13 @@
 #include <QImage>
 
 #include "app/start/start_app.h"
+#include "app/util/ex_util.h"
 #include "platform/core/per_app.h"
 #include "platform/device/album.h"
 #include "platform/device/application_delegate.h"
 #include "platform/device/camera.h"
 #include "platform/device/device.h"
+#include "platform/kits/kit_script.h"
 #include "platform/store/settings.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/platform_test.h"
@@ -21,6 +23,7 @@
 #include "toolkit/view/text_input.h"
 #include "toolkit/view/touches.h"
 #include "toolkit/view/window.h"
+#include "user/notifications/register_notify_handler.h"
 
 namespace {
 
@@ -104,6 +107,9 @@ void TestApp::start(const StartOptions& options) {
     options.device(Device::current());
     Settings::setAll(options.settings);
     for (const QString& key : options.userDefaults.keys()) UserDefaults::set(key, options.userDefaults[key]);
+    // The sheet would cover the screen of every test that starts twice. One that wants it removes the key in `prepare`.
+    EXUtil::isFirstTimeUse(RegisterNotifyHandler::shownKey);
+    KitScript::always("application.registerForPush", Json("00"));
     options.prepare();
     startApp({.push = options.push, .address = options.address});
     settle();

@@ -34,6 +34,7 @@
 #include "routing/links/app_indexing_handler.h"
 #include "routing/links/sys_menu_handler.h"
 #include "routing/push/one_signal_handler.h"
+#include "routing/push/push_action.h"
 #include "routing/push/push_handler.h"
 #include "toolkit/view/status_bar.h"
 #include "toolkit/view/window.h"
@@ -58,7 +59,11 @@ void handlePushOnceStarted(const Json& payload) {
     const Ref<StartupParams> params = IContext::getCtx()->startupParams;
     params->isHasStartupDeepLink = true;
     params->isStartupByColdPush = true;
-    const auto handle = StartupSerialTasks::onMainThread([payload] { PushHandler::handlePush(payload); });
+    if (pushMayNeedCustomer(payload)) params->isStartMustLogined = true;
+    const auto handle = StartupSerialTasks::onMainThread([params, payload] {
+        PushHandler::handlePush(payload);
+        params->isStartupByColdPush = false;
+    });
     StartupSerialTasks::instance()->addStartedTask("coldPush", handle);
 }
 

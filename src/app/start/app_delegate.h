@@ -15,7 +15,7 @@ public:
 
     Ref<Window> window() const { return window_; }
     // Asks the customer, and registers the device whatever the answer.
-    void requirePushPermission();
+    static void requirePushPermission();
 
     void didLaunch(const LaunchOptions& options) override;
     void didBecomeActive() override;

@@ -190,5 +190,9 @@ void Application::showNotification(const Json& payload) {
 }
 
 void Application::answerNotification(const Json& payload) {
+    // The customer's finger was outside the app.
+    const bool wasActive = run->state == State::Active;
+    if (wasActive) run->state = State::Inactive;
     receiver()->didAnswerNotification(payload, noteWhenDone("answerNotification"));
+    if (wasActive) run->state = State::Active;
 }

@@ -1,25 +1,41 @@
 #pragma once
 
-#include <QString>
-
-#include "platform/core/ref.h"
+#include "platform/core/callback.h"
+#include "platform/core/json.h"
 
 class Image;
-class Json;
 class View;
 class ViewController;
 class WishGroup;
 
-// Shares one thing through one channel.
+// Shares one thing: a product, a group of wishes, or a campaign that the shop describes. A channel that does not suit
+// the thing does nothing. Its maker holds it: a share that is still being prepared ends with it.
 class ShareHandler : public Counted {
 public:
-    explicit ShareHandler(const Json& product);
+    explicit ShareHandler(const Json& product) : product_(product) {}
     static Ref<ShareHandler> withWishlistGroup(const Ref<WishGroup>& group, const Json& products);
-    static Ref<ShareHandler> withFBServerConfig(const QString& config);
+    static Ref<ShareHandler> withFBServerConfig(const QString& eventKey);
 
+    // All three things. The screen may be absent.
     void shareToFacebook(const Ref<ViewController>& screen);
+    // Products and groups.
     void shareToWhatsApp(const Ref<ViewController>& screen);
-    void shareByEmail(const Ref<ViewController>& screen);
     // The picture may be empty. On a pad the sheet points at the touched view.
     void shareBySys(const Ref<ViewController>& screen, const Image& image, const Ref<View>& touchFromView);
+    // Products only.
+    void shareByEmail(const Ref<ViewController>& screen);
+
+private:
+    enum class Area { Product, WishGroup, Campaign };
+
+    // Answers the short link or, without one, the product's own address. No screen: the whole window waits.
+    void asyncProdRouteURL(const Ref<ViewController>& screen, const QString& channel,
+                           const Callback<void(const QString& link)>& onFetched);
+    void shareGroupBySys(const Ref<ViewController>& screen, const Ref<View>& touchFromView);
+
+    Area area_ = Area::Product;
+    Json product_;
+    Ref<WishGroup> group_;
+    Json groupProducts_;
+    QString eventKey_;
 };

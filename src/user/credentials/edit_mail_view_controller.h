@@ -1,14 +1,21 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "ui/base/kelb_view_controller.h"
 
-// Changes the e-mail address, by a link that the shop has mailed.
-class EditMailViewController : public PendingScreen {
+// Changes the e-mail address, by a link that the shop has mailed. The shop says which step the link's code stands for.
+class EditMailViewController : public KelbViewController {
 public:
-    explicit EditMailViewController(const QString& link);
+    explicit EditMailViewController(const QString& link) : link_(link) {}
 
     QString link() const { return link_; }
 
+    void viewDidLoad() override;
+
 private:
+    QString code() const;
+    void takeStep(const Json& reply);
+    void drawEditMail();
+    void saveMail(const QString& mail);
+
     QString link_;
 };

@@ -1,7 +1,85 @@
 #include "user/credentials/reset_password_view_controller.h"
 
-#include "platform/core/pending.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/util/kelb_string.h"
+#include "app/util/text_util.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/recognizer.h"
+#include "ui/base/alert_utils.h"
+#include "ui/widgets/fix_ui_text_field.h"
+#include "ui/widgets/ui_util.h"
+#include "user/credentials/credentials.h"
+#include "user/credentials/outcome_view.h"
 
-ResetPasswordViewController::ResetPasswordViewController(const QString& link) : link_(link) {
-    PENDING("ResetPasswordViewController::ResetPasswordViewController");
+namespace {
+
+constexpr auto displayPath = "/index.php?com=newpwd&t=display";
+constexpr auto resetPath = "/index.php?com=newpwd&t=resetPwd";
+
+}  // namespace
+
+void ResetPasswordViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    // Some mail programs encode the query as a whole.
+    if (parameter("f").isEmpty() && parameter("tm").isEmpty()) link_ = TextUtil::urlDecode(link_);
+    StatboxTracker::sharedIntance()->trackCall(link_, className());
+    setNaviTitle(KQLanguage::get("RESET.PWD"));
+    view()->setBackground(Qt::white);
+    showPageLoading();
+
+    Json params = Json::dict();
+    for (const char* name : {"f", "tm", "c", "encrypt", "utm_source", "utm_medium"}) params.set(name, parameter(name));
+    httpPost(displayPath, params, [this](const Json& reply) {
+        removePageLoading();
+        if (!reply.isOK()) return OutcomeView::showIn(*this, reply.errorMsg(), true);
+        userEmail_ = reply.msg();
+        drawInputs();
+    });
+}
+
+QString ResetPasswordViewController::parameter(const QString& name) const {
+    return KelbString::intercept(link_, name);
+}
+
+void ResetPasswordViewController::drawInputs() {
+    const auto form = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
+    const double width = form->width() - 20;
+    form->addLabel({10, 20, width, 30}, "14,#quiet", KQLanguage::get("EMAIL"));
+    form->addLabel({10, 50, width, 30}, "14,black", userEmail_);
+
+    const auto addField = [&](const char* textKey, const char* identifier, double y) {
+        form->addLabel({10, y, width, 30}, "14,#quiet", KQLanguage::get(textKey));
+        const auto field = UIUtil::insertTextFieldToRow("", form, y + 30);
+        field->setSecure(true);
+        field->setIdentifier(identifier);
+        return field;
+    };
+    newPwd_ = addField("LABEL.CHANGPWD.NEWPWD", "NewPassword", 90);
+    rePwd_ = addField("LABEL.CHANGPWD.REPWD", "RepeatedPassword", 170);
+    form->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("LABEL.ACCOUNT.CHANGE.NOW"), 250))
+        ->onTap(this, &ResetPasswordViewController::tapReset);
+    form->fitContent();
+}
+
+void ResetPasswordViewController::tapReset(Recognizer& tap) {
+    view()->endEditing();
+    UIUtil::aniClickDown(tap.view());
+    if (!Credentials::checkNewPassword(userEmail_, newPwd_->text(), rePwd_->text())) return;
+
+    const Ref<ProgressOverlay> hud = showHUD();
+    const Json params = {{"from", parameter("f")},          {"time", parameter("tm")}, {"code", parameter("c")},
+                         {"encrypt", parameter("encrypt")}, {"pwd", newPwd_->text()},  {"pwd2", rePwd_->text()}};
+    httpPost(resetPath, params, [this, hud](const Json& reply) {
+        hud->hide();
+        if (!reply.isOK()) {
+            AlertUtils::error(reply.errorMsg());
+            return;
+        }
+        OutcomeView::showIn(*this, reply.msg().isEmpty() ? reply["msg"].toText() : reply.msg(), false);
+        Notifications::post(Notify::forceLogout);
+    });
 }

@@ -1,14 +1,22 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "ui/base/kelb_view_controller.h"
 
 // Sets a new password, by a link that the shop has mailed.
-class ResetPasswordViewController : public PendingScreen {
+class ResetPasswordViewController : public KelbViewController {
 public:
-    explicit ResetPasswordViewController(const QString& link);
+    explicit ResetPasswordViewController(const QString& link) : link_(link) {}
 
     QString link() const { return link_; }
 
+    void viewDidLoad() override;
+
 private:
+    QString parameter(const QString& name) const;
+    void drawInputs();
+    void tapReset(Recognizer& tap);
+
     QString link_;
+    QString userEmail_;
+    Ref<TextField> newPwd_, rePwd_;
 };

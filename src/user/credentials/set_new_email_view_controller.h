@@ -1,9 +1,15 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "ui/base/kelb_view_controller.h"
 
 // Lets a customer whose account the shop has opened automatically give a real address.
-class SetNewEmailViewController : public PendingScreen {
+class SetNewEmailViewController : public KelbViewController {
 public:
+    void viewDidLoad() override;
+
+    // Runs once the shop has taken the address and `KQUser::usermail` holds it.
     Callback<> setNewEmailSuccess;
+
+private:
+    void saveMail(const QString& mail);
 };

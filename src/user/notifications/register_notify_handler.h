@@ -1,7 +1,9 @@
 #pragma once
 
-// The prompt that asks the customer to allow notifications.
+// Invites a customer who has not allowed notifications to do so, once per installation.
 class RegisterNotifyHandler {
 public:
+    static constexpr auto shownKey = "isShowRegisterNotify";
+
     static void showRegisterNotify();
 };

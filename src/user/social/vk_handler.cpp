@@ -1,20 +1,54 @@
 #include "user/social/vk_handler.h"
 
-#include "platform/core/pending.h"
+#include "app/core/i_context.h"
+#include "platform/core/journal.h"
 #include "platform/core/per_app.h"
-#include "routing/open_pending_screen.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/kq_ui_handler.h"
+#include "user/login_handler.h"
+#include "user/social/social_login.h"
 
 namespace {
 
-PerApp<VKHandler> handler;
+PerApp<Ref<VKHandler>> handler;
 
 }  // namespace
 
 VKHandler* VKHandler::instance() {
-    return &*handler;
+    if (!*handler) *handler = make<VKHandler>();
+    return handler->get();
 }
 
 void VKHandler::login(const Callback<>& completion) {
-    PENDING("VKHandler::login");
-    openPendingScreen("VKLogin");
+    loginSuccess_ = completion;
+    if (!std::exchange(hasStartedKit_, true)) VkKit::start(this);
+    const Json account = VkKit::account();
+    account.isDict() ? loginWithVK(account) : VkKit::authorize({"email"});
+}
+
+void VKHandler::didAuthorize(const Json& account) {
+    if (!account["token"].toText().isEmpty()) loginWithVK(account);
+}
+
+void VKHandler::authorizationFailed() {
+    log("Auth fail");
+}
+
+void VKHandler::needsCaptcha() {
+    log("Need Captcha Enter");
+}
+
+void VKHandler::presentAuthorization(const Ref<Counted>& screen) {
+    IContext::getCtx()->rootNavController->present(screen.as<ViewController>(), true);
+}
+
+void VKHandler::loginWithVK(const Json& account) {
+    const SocialLogin login{.type = LoginType::vk,
+                            .provider = "VK",
+                            .userId = account["userId"].toText(),
+                            .email = account["email"].toText(),
+                            .name = account["email"].toText(),
+                            .token = account["token"].toText()};
+    login.send(KQUIHandler::showHUDFullScreen(), loginSuccess_);
 }

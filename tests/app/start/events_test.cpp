@@ -75,7 +75,7 @@ TEST_F(Events, ALoginDoesOnlyWhatItsSwitchesAllow) {
     post(Notify::userLogined, {});
     EXPECT_EQ(user().userValues, score);
     EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 0);
-    EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints") + calls("PushHandler::savePushToken"), 0);
+    EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints") + kits.asked("oneSignal.playerId").size(), 0);
 
     IContext::getCtx()->remoteConfig->remoteConfigIsCheckGainPoints = true;
     Permission::set(Permission::Kind::Push, true);
@@ -84,7 +84,7 @@ TEST_F(Events, ALoginDoesOnlyWhatItsSwitchesAllow) {
     EXPECT_EQ(user().userValues, score + 1);
     EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 1);
     EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints"), 1);
-    EXPECT_EQ(calls("PushHandler::savePushToken"), 1);
+    EXPECT_EQ(kits.asked("oneSignal.playerId").size(), 1);
 }
 
 TEST_F(Events, AnAvatarChangesOnlyOnceTheShopHasIt) {

@@ -54,7 +54,7 @@ protected:
     }
 
     static QString advertFile() { return Folders::documents() + "/adverts/deals.jpg"; }
-    static qsizetype pushPrompts() { return Journal::calls("pending").count("PushHandler::askPushPermission"); }
+    static qsizetype pushPrompts() { return Journal::calls("application").count("registerForPush"); }
 
     bool chainGoesOn() {
         const auto hasRun = std::make_shared<std::atomic<bool>>(false);

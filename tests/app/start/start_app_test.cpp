@@ -17,6 +17,8 @@ namespace {
 
 using StartApp = AppTest;
 
+const Json newVersionPush = {{"aps", Json{{"alert", "New version"}}}};
+
 TEST_F(StartApp, ARestartOpensTheHomeScreenAgainAndKeepsWhatWasStored) {
     app.start({.userDefaults = {{"visits", 3}}});
     app.open<PendingScreen>("GiftCardViewController");
@@ -45,16 +47,18 @@ qsizetype placeOf(const QString& call) {
 }
 
 TEST_F(StartApp, ALaunchAddressIsOfferedAtOnceAndALaunchPushWaitsForTheHomeScreen) {
-    app.start({.address = "kelbrin://cart", .push = {{"type", "cart"}}});
-    EXPECT_TRUE(IContext::getCtx()->startupParams->isStartupByColdPush);
+    app.start({.address = "kelbrin://cart", .push = newVersionPush});
     EXPECT_GT(placeOf("openAddress"), placeOf("payload"));
     EXPECT_LT(placeOf("openAddress"), placeOf("cleanOldData"));
-    EXPECT_GT(placeOf("PushHandler::handlePush"), placeOf("cleanOldData"));
+    const QList<Journal::Entry> entries = Journal::entries();
+    const auto storeOpened = std::ranges::find(entries, "otherApps", &Journal::Entry::service);
+    ASSERT_NE(storeOpened, entries.end());
+    EXPECT_GT(storeOpened - entries.begin(), placeOf("cleanOldData"));
 }
 
 TEST_F(StartApp, TheSplashAndAStoredAdvertCoverTheHomeScreenAndThePushQuestionFollows) {
     constexpr auto homePath = "/index.php?com=index&t=getIndexData";
-    const auto questions = [] { return Journal::calls("pending").count("PushHandler::askPushPermission"); };
+    const auto questions = [] { return TestKits::asked("application.registerForPush").size(); };
     shop.hold(homePath);
     app.start();
     EXPECT_EQ(AppDelegate::current()->window()->subviews().last()->identifier(), "Splash");
@@ -104,11 +108,12 @@ TEST_F(StartApp, TheRatingPromptSpeaksTheCustomersLanguageAndRemembersARefusal) 
 
 TEST_F(StartApp, APushReachesItsHandlerOnceByEveryWayAndTheSystemShowsNoneItself) {
     app.start();
+    Application::enterBackground();
     for (const auto deliver : {&Application::receivePush, &Application::showNotification,
                                &Application::answerNotification, &PushKit::deliverMessage}) {
         Journal::clear();
-        deliver({{"type", "cart"}});
-        EXPECT_EQ(Journal::calls("pending").count("PushHandler::handlePush"), 1);
+        deliver(newVersionPush);
+        EXPECT_EQ(kits.asked("otherApps.open").size(), 1);
         const QList<Json> completions = kits.asked("application.done");
         ASSERT_EQ(completions.size(), deliver == &PushKit::deliverMessage ? 0 : 1);
         EXPECT_FALSE(completions.value(0)["systemShowsIt"].toBool());

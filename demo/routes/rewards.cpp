@@ -1,0 +1,61 @@
+#include "demo/records/coupons.h"
+#include "demo/records/customers.h"
+#include "demo/records/login_rules.h"
+#include "demo/routes.h"
+
+namespace {
+
+constexpr int pointsForSharing = 5;
+constexpr auto campaignKey = "spring";
+
+struct GivenRewards {
+    QSet<QString> welcomedDevices;
+    // Customer id and product id.
+    QSet<QPair<QString, QString>> shares;
+};
+
+DemoReply giveWelcomeCoupon(DemoCall& request) {
+    DemoCustomer* customer = customerOf(request);
+    if (!customer) return refusal(loginMessage(request, "logInFirst"));
+    QSet<QString>& devices = request.state<GivenRewards>().welcomedDevices;
+    if (!customer->orders.all().isEmpty() || devices.contains(request.param("device_id"))) return success();
+
+    const DemoCoupon coupon{.code = "FIRSTAPP3",
+                            .name = "App welcome",
+                            .description = "$3 off from $20",
+                            .minimumOrder = 20,
+                            .dollarsOff = 3,
+                            .expires = "2030-12-31"};
+    devices.insert(request.param("device_id"));
+    walletOf(request).coupons.append(coupon);
+    ++customer->coupons;
+    return success().set("coupon_name", coupon.name);
+}
+
+DemoReply rewardShare(DemoCall& request) {
+    DemoCustomer* customer = customerOf(request);
+    if (!customer) return refusal(loginMessage(request, "logInFirst"));
+    auto& shares = request.state<GivenRewards>().shares;
+    const QPair<QString, QString> share(customer->id, request.param("product_id"));
+    if (shares.contains(share)) return refusal("You have had the points for this product already.");
+    shares.insert(share);
+    customer->points += pointsForSharing;
+    return success().set("current_points", customer->points);
+}
+
+DemoReply describeCampaign(DemoCall& request) {
+    if (request.param("keyword") != campaignKey) return refusal("This campaign is over.");
+    const QString page = request.address("web", "/help/index.html");
+    return success({{"link", page},
+                    {"callback", request.address("api", "/index.php?com=share&t=fbShared")},
+                    {"redirect_uri", page + "?shared=1"}});
+}
+
+DemoReply thankForCampaign(DemoCall&) {
+    return success("You are taking part in the spring draw.");
+}
+
+const ComRoutes routes("customer", {{"giveCoupon", giveWelcomeCoupon}, {"shareGainPoints", rewardShare}});
+const ComRoutes campaignRoutes("share", {{"getFbShareInfo", describeCampaign}, {"fbShared", thankForCampaign}});
+
+}  // namespace

@@ -1,0 +1,134 @@
+#include "routing/push/push_action.h"
+
+#include <QUrl>
+
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/util/app_utils.h"
+#include "catalog/list/category_prods_view_controller.h"
+#include "catalog/tree/cate_handler.h"
+#include "community/media_topic_view_controller.h"
+#include "home/menu/menu_key.h"
+#include "orders/order_detail_view_controller.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+
+namespace {
+
+void show(const Ref<ViewController>& screen) {
+    IContext::getCtx()->rootNavController->push(screen, true);
+}
+
+void logPush(const QString& label) {
+    KQAnalytics::logEvent("Push", label);
+}
+
+QString parameter(const Json& push) {
+    return push["p"].toText();
+}
+
+void openCart(const Json&) {
+    Notifications::post(Notify::centerNavTo, MenuKeyOrWishGroup(MenuKey::cart));
+    logPush("Cart_Pull_Back");
+}
+
+void openOrder(const Json& push) {
+    logPush("Order_Detail");
+    RouteHandler::loginThenGoToVC(make<OrderDetailViewController>(parameter(push)));
+}
+
+void openCategory(const Json& push) {
+    if (const Ref<CateNode> node = CateHandler::getCate(parameter(push))) show(make<CategoryProdsViewController>(node));
+}
+
+void openSearch(const Json& push) {
+    show(make<CategoryProdsViewController>(parameter(push), CategoryProdsViewController::ListMode::Search));
+}
+
+void openProduct(const Json& push) {
+    logPush("Wish_Discount_Pull");
+    RouteHandler::openProdDetail(parameter(push));
+}
+
+// Web addresses only: anything else could name a local file.
+void openNewsletter(const Json& push) {
+    const QString scheme = QUrl(parameter(push)).scheme();
+    if (scheme != u"http" && scheme != u"https") return;
+    show(make<WebViewController>(parameter(push)));
+    logPush("EDM");
+}
+
+void openForumPost(const Json& push) {
+    logPush("Forum_Pull");
+    const QString kind = parameter(push), id = push["i"].toText();
+    if (kind == u"video") show(MediaTopicViewController::withVideoId(id, true));
+    if (kind == u"image") show(MediaTopicViewController::withImageId(id, true));
+    if (kind == u"text") show(MediaTopicViewController::withTopicId(id, true));
+}
+
+void openSnapUp(const Json&) {
+    constexpr auto screen = "RudiroViewController";
+    logPush("Rudiro_Time_Reach");
+    if (IContext::getCtx()->rootNavController->top()->className() != screen) show(makeScreen(screen));
+}
+
+void offerNewVersion(const Json& push) {
+    if (!push["aps"]["alert"].toText().startsWith("New version")) return;
+    logPush("New_Version_Pull");
+    AppUtils::openAppInStore();
+}
+
+struct PushType {
+    const char* key;
+    void (*open)(const Json& push);
+    bool isAboutAccount = false;
+};
+
+constexpr PushType pushTypes[] = {
+    {"c", openCart, true},
+    {"o", openOrder, true},
+    {"g", openCategory},
+    {"s", openSearch},
+    {"r", [](const Json&) { show(makeScreen("RecommendationViewController")); }},
+    {"f", [](const Json&) { show(makeScreen("FlashDealViewController")); }},
+    {"p", openProduct},
+    {"w", openProduct},
+    {"e", openNewsletter},
+    {"t", openForumPost},
+    {"ph", [](const Json&) { RouteHandler::loginThenGo("PointsHistoryViewController"); }, true},
+    {"su", openSnapUp},
+    {"", offerNewVersion},
+};
+
+Json unwrapped(const Json& payload) {
+    return payload.has("custom") ? payload["custom"]["a"].toDict() : payload;
+}
+
+QString linkOf(const Json& push) {
+    return push["deeplink"].toText().trimmed();
+}
+
+const PushType* typeOf(const Json& push) {
+    for (const PushType& type : pushTypes)
+        if (push["t"].toText() == type.key) return &type;
+    return nullptr;
+}
+
+}  // namespace
+
+void handlePushAction(const Json& payload) {
+    const Json push = unwrapped(payload);
+    if (!linkOf(push).isEmpty())
+        RouteHandler::canHandelURLByString(linkOf(push));
+    else if (const PushType* type = typeOf(push))
+        type->open(push);
+}
+
+bool pushMayNeedCustomer(const Json& payload) {
+    const Json push = unwrapped(payload);
+    const PushType* type = typeOf(push);
+    return !linkOf(push).isEmpty() || (type && type->isAboutAccount);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/base/kelb_view_controller.h"
+
+// A new password for a customer who is logged in and knows the present one.
+class ChangePwdViewController : public KelbViewController {
+public:
+    void viewDidLoad() override;
+
+private:
+    void drawIt();
+    void savePwd();
+    void leave();
+
+    Ref<TextField> existPwd_, newPwd_, renewPwd_;
+};

@@ -1,0 +1,65 @@
+#include "user/credentials/credentials.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/net/rsa.h"
+#include "app/util/ex_util.h"
+#include "app/util/text_util.h"
+#include "platform/store/settings.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+#include "user/user_keys.h"
+
+namespace {
+
+constexpr int shortestPassword = 6;
+
+bool refuse(const char* textKey) {
+    AlertUtils::error(KQLanguage::get(textKey));
+    return false;
+}
+
+// The general rule knows only short endings. The shop's own domain exists, however it ends.
+bool isMailAddress(const QString& mail) {
+    const QString ownDomain = u'@' + Settings::text("hosts.domain");
+    const bool isOwn = mail.endsWith(ownDomain, Qt::CaseInsensitive);
+    return TextUtil::isValidEmail(isOwn ? mail.chopped(ownDomain.size()) + "@example.com" : mail);
+}
+
+bool isOfAutomaticAccount(const QString& mail) {
+    const QString domain = Settings::text("hosts.automaticAccounts");
+    return !domain.isEmpty() && mail.contains(domain, Qt::CaseInsensitive);
+}
+
+bool isLoggedInByMail() {
+    const KQUser& user = *IContext::getCtx()->user;
+    return user.isLogined && !user.usermail.isEmpty() && EXUtil::getVal(UserKey::loginType).isEmpty();
+}
+
+}  // namespace
+
+bool Credentials::checkNewPassword(const QString& mail, const QString& password, const QString& repetition) {
+    if (TextUtil::isEmpty(password) || TextUtil::isEmpty(repetition)) return refuse("ERRMSG.CHANGPWD.NEEDPWD");
+    if (password != repetition) return refuse("ERRMSG.CHANGPWD.NOTMATCH");
+    if (password.size() < shortestPassword) return refuse("ERRMSG.CHANGPWD.LEASTSIX");
+    // The shop would take a password with which the app could never log in.
+    if (RSA().isTooLong(RSA::credentialText(mail, password).toUtf8())) return refuse("ERRMSG.SIGNIN.TOOLONG");
+    return true;
+}
+
+bool Credentials::checkNewMail(const QString& mail) {
+    if (TextUtil::isEmpty(mail)) return refuse("LABEL.EMAIL.EMPTY");
+    if (!isMailAddress(mail) || isOfAutomaticAccount(mail)) return refuse("LABEL.EMAIL.ERROR");
+    return true;
+}
+
+void Credentials::storePassword(const QString& password) {
+    if (!isLoggedInByMail()) return;
+    storeMail();
+    IContext::getCtx()->user->userPwd = password;
+    EXUtil::setKeyChainValue(KeychainItem::password, password);
+}
+
+void Credentials::storeMail() {
+    if (isLoggedInByMail()) EXUtil::setKeyChainValue(KeychainItem::mail, IContext::getCtx()->user->usermail);
+}

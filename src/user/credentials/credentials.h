@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+
+// What the forms for a new password and a new e-mail address share.
+class Credentials {
+public:
+    // Each tells the customer what is wrong and answers no. `mail` is the account's.
+    static bool checkNewPassword(const QString& mail, const QString& password, const QString& repetition);
+    static bool checkNewMail(const QString& mail);
+
+    // After the shop has taken the change, so that the automatic login goes on working. A social login keeps its own.
+    static void storePassword(const QString& password);
+    static void storeMail();
+};

@@ -1,0 +1,42 @@
+#include "user/credentials/set_new_email_view_controller.h"
+
+#include "analytics/kq_analytics.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "user/credentials/credentials.h"
+#include "user/credentials/new_mail_form.h"
+#include "user/credentials/outcome_view.h"
+#include "user/kq_user.h"
+
+SCREEN(SetNewEmailViewController);
+
+void SetNewEmailViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent("User_Set_NewEmail");
+    StatboxTracker::sharedIntance()->trackCall("", className());
+    setNaviTitle(KQLanguage::get("PAGE.SET.EMAIL.TITLE"));
+    const auto form = make<NewMailForm>(containerView()->bounds(), KQLanguage::get("EMAIL"),
+                                        QStringList{KQLanguage::get("LABEL.SET.NEW.EMAIL.DETAIL")});
+    form->onSave = {this, &SetNewEmailViewController::saveMail};
+    containerView()->addSubview(form);
+}
+
+void SetNewEmailViewController::saveMail(const QString& mail) {
+    const Ref<ProgressOverlay> hud = showHUD();
+    const Json params = {{"email", ctx->user->usermail}, {"new_email", mail}};
+    httpPost("/index.php?com=customer&t=editEmail", params, [=, this](const Json& reply) {
+        hud->hide();
+        if (!reply.isOK()) {
+            AlertUtils::error(reply.errorMsg());
+            return;
+        }
+        ctx->user->usermail = mail;
+        Credentials::storeMail();
+        setNewEmailSuccess();
+        OutcomeView::showIn(*this, reply.msg(), false);
+    });
+}

@@ -1,0 +1,152 @@
+#include "user/notifications/notify_set_view_controller.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/util/app_utils.h"
+#include "app/util/ex_util.h"
+#include "app/util/text_util.h"
+#include "platform/core/format.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/notifications.h"
+#include "platform/device/application.h"
+#include "platform/device/permission.h"
+#include "platform/kits/object_store_kit.h"
+#include "routing/push/push_handler.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/controls/switch.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
+#include "ui/widgets/ui_util.h"
+#include "user/kq_user.h"
+
+SCREEN(NotifySetViewController);
+
+struct NotifySetViewController::Kind {
+    // Makes the rest of the app follow a choice that the shop holds.
+    void adopt(bool isOn) const {
+        (*IContext::getCtx()->user).*choice = isOn;
+        if (choice != &KQUser::isPushPromotion) return;
+        isOn ? PushHandler::subscribeToPromoTopic() : PushHandler::unSubscribeToPromoTopic();
+    }
+
+    void store(bool isOn) const {
+        const QString isOff = isOn ? "0" : "1";
+        if (IContext::debugLevel() > 10) ObjectStoreKit::saveInstallation({}, {{optionKey, isOff}});
+        EXUtil::setKey(optionKey, isOff);
+    }
+
+    // As the shop calls it.
+    const char* name;
+    const char* textKey;
+    const char* optionKey;
+    bool KQUser::*choice;
+};
+
+namespace {
+
+constexpr auto readPath = "/index.php?com=device&t=getNotifySettings";
+constexpr auto writePath = "/index.php?com=device&t=setNotifySettings";
+constexpr double rowHeight = 50;
+
+// The system asks only once. After a no, its settings are the only way.
+void askSystemForPermission() {
+    Permission::ask(Permission::Kind::Push, [](bool isAllowed) {
+        PushHandler::askPushPermission();
+        if (!isAllowed) AppUtils::openSystemAppSetting();
+    });
+}
+
+}  // namespace
+
+void NotifySetViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    KQAnalytics::logEvent("Notify_Setting");
+    view()->setBackground(Qt::white);
+    setNaviTitle(KQLanguage::get("PAGE.TITLE.NOTIFY"));
+    showPageLoading();
+    httpGet(readPath, [this](const Json& reply) { takeChoices(reply); });
+    Notifications::observe(Application::willEnterForeground, this,
+                           [this] { MainQueue::after(0.6, this, &NotifySetViewController::updatePushInfo); });
+}
+
+void NotifySetViewController::viewDidAppear(bool animated) {
+    KelbViewController::viewDidAppear(animated);
+    updatePushInfo();
+}
+
+void NotifySetViewController::takeChoices(const Json& reply) {
+    removePageLoading();
+    if (reply.isError()) {
+        AlertUtils::error(reply.errorMsg());
+        return;
+    }
+    if (!TextUtil::isDictionaryNoNULL(reply["result"])) return KQUIHandler::drawNoDatas(view());
+    drawTip();
+    drawRows(reply["result"]);
+    updatePushInfo();
+    if (!AppUtils::isEnablePush() && EXUtil::isFirstTimeUse("notifySetting"))
+        PushHandler::kindlyAskPushPermission(&askSystemForPermission);
+}
+
+void NotifySetViewController::drawTip() {
+    const double width = containerView()->width();
+    tip_ = containerView()->addSubview(make<View>(QRectF(0, 0, width, 0)));
+    tip_->setIdentifier("PushTip");
+    tip_->setClips(true);
+    const auto text = tip_->addLabel({10, 10, width - 40, 0}, "14,#ce020b,line0", KQLanguage::get("NO.PUSH.PERM"));
+    text->autoHeight();
+    tipsHeight_ = text->bottom() + 10;
+    tip_->setHeight(tipsHeight_);
+    UIUtil::addArrow(tip_);
+    tip_->rtlChilds();
+    tip_->addLineToBottomPinned();
+    tip_->setHeight(0);
+    tip_->onTap(&AppUtils::openSystemAppSetting);
+}
+
+void NotifySetViewController::drawRows(const Json& choices) {
+    static constexpr Kind kinds[] = {{"promotion", "LABEL.NOTIFY.PROMO", "isNoEDMAlert", &KQUser::isPushPromotion},
+                                     {"shopcart", "LABEL.NOTIFY.CART", "isNoCartAlert", &KQUser::isPushShopCart},
+                                     {"order", "LABEL.NOTIFY.ORDER", "isNoOrderAlert", &KQUser::isPushOrder}};
+    const double width = containerView()->width();
+    rows_ = containerView()->addSubview(make<View>(QRectF(0, 0, width, rowHeight * std::size(kinds))));
+    for (const Kind& kind : kinds) {
+        const auto row = rows_->addSubview(make<View>(QRectF(0, rows_->lastSubviewBottom(), width, rowHeight)));
+        row->addLabel({20, 10, width - 110, 30}, "14,black", KQLanguage::get(kind.textKey));
+        const auto toggle = row->addSubview(make<Switch>(QPointF(width - 80, 10)));
+        toggle->setIdentifier(format("Notify.%@", kind.name));
+        toggle->setOn(choices.safeBool(kind.name));
+        toggle->onChange = {this, [this, &kind, sender = toggle.get()] { changeSwitch(kind, *sender); }};
+        row->rtlChilds();
+        row->addLineDown();
+        kind.adopt(toggle->isOn());
+    }
+}
+
+void NotifySetViewController::updatePushInfo() {
+    if (!tip_) return;
+    const double height = AppUtils::isEnablePush() ? 0 : tipsHeight_;
+    animate(0.6, [&] {
+        tip_->setHeight(height);
+        tip_->layoutIfNeeded();
+        rows_->setY(height);
+    });
+}
+
+void NotifySetViewController::changeSwitch(const Kind& kind, Switch& toggle) {
+    const bool isOn = toggle.isOn();
+    kind.store(isOn);
+    const Ref<ProgressOverlay> hud = showHUD();
+    const Json params = Json::dict().set(format("notify[%@]", kind.name), isOn ? "1" : "0");
+    httpGet(writePath, params, [&kind, &toggle, isOn, hud](const Json& reply) {
+        hud->hide();
+        if (reply.isOK()) return kind.adopt(isOn);
+        AlertUtils::error(reply.errorMsg());
+        toggle.setOn(!isOn, true);
+        kind.store(!isOn);
+    });
+}

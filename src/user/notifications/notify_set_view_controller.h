@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ui/base/kelb_view_controller.h"
+
+class Switch;
+
+// Which pushes the shop sends: promotions, cart reminders, order updates. Each switch is saved as it is flipped.
+class NotifySetViewController : public KelbViewController {
+public:
+    void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
+
+private:
+    struct Kind;
+
+    void takeChoices(const Json& reply);
+    void drawTip();
+    void drawRows(const Json& choices);
+    void updatePushInfo();
+    void changeSwitch(const Kind& kind, Switch& toggle);
+
+    // Says that the system forbids notifications; 0 high while it allows them.
+    Ref<View> tip_;
+    double tipsHeight_ = 0;
+    Ref<View> rows_;
+};

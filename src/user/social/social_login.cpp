@@ -1,0 +1,68 @@
+#include "user/social/social_login.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
+#include "app/net/rsa.h"
+#include "app/util/collection_utils.h"
+#include "app/util/ex_util.h"
+#include "home/wishes/wish_handler.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+#include "user/login_handler.h"
+#include "user/user_handler.h"
+#include "user/user_keys.h"
+
+namespace {
+
+void rememberAccount(const SocialLogin& login, const Json& reply) {
+    if (login.type != LoginType::vk) {
+        EXUtil::setKeyChainValue(KeychainItem::mail, login.email);
+        EXUtil::setKeyChainValue(KeychainItem::password, login.userId);
+    }
+    if (login.type == LoginType::facebook) EXUtil::setKeyChainValue("fbtoken", login.token);
+    LoginHandler::saveUserLastLoginWithSocial(login.type);
+    EXUtil::setKey(UserKey::userId, reply.safeString("userid"));
+}
+
+void takeReply(const SocialLogin& login, const Json& reply, const Callback<>& completion) {
+    if (!reply.isOK()) {
+        AlertUtils::error(reply.errorMsg());
+        KQAnalytics::logEvent("Login", login.provider + "_Fail");
+        return CrashHandler::logNotFatalError("Login" + login.provider, reply.serialize());
+    }
+    rememberAccount(login, reply);
+    IContext::getCtx()->user->fetchProperties(reply);
+    WishHandler::reloadFromShop();
+    AlertUtils::ok(reply.msg());
+    Notifications::post(Notify::userLogined, reply);
+    completion();
+    KQAnalytics::logEvent("Login", login.provider + "_Success");
+    Notifications::post(Notify::userLoginedByUserClick);
+}
+
+}  // namespace
+
+void SocialLogin::saveNames(const QString& givenName, const QString& familyName) {
+    if (!givenName.isEmpty()) EXUtil::setKey("givenName", givenName);
+    if (!familyName.isEmpty()) EXUtil::setKey("familyName", familyName);
+}
+
+void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& completion) const {
+    const QString credentials = RSA().encryptToString(RSA::credentialText(email, userId));
+    if (credentials.isEmpty()) {
+        AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.NOTSENT"));
+        return hud->hide();
+    }
+    Json params = {{"data", credentials}, {"type", type}, {"name", name}, {"token", token}, {"UseHttps", "1"}};
+    if (!avatar.isAbsent()) params.set("avatar", avatar);
+    CollectionUtils::populateAttributionToMap(params);
+    KQCloud::post(UserHandler::thirdPartyLoginPath, params, [login = *this, hud, completion](const Json& reply) {
+        hud->hide();
+        takeReply(login, reply, completion);
+    });
+}

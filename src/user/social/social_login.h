@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/core/callback.h"
+#include "platform/core/json.h"
+
+class ProgressOverlay;
+
+// An identity that a provider has confirmed, to be exchanged for a login at the shop.
+struct SocialLogin {
+    // Keeps those that are not empty, for the address form.
+    static void saveNames(const QString& givenName, const QString& familyName);
+
+    // Hides the overlay however it ends. The completion runs only once the customer is logged in.
+    void send(const Ref<ProgressOverlay>& hud, const Callback<>& completion) const;
+
+    // One of LoginType.
+    QString type;
+    // As statistics and error reports spell it.
+    QString provider;
+    QString userId;
+    QString email;
+    QString name;
+    QString token;
+    // Absent when the provider has no pictures.
+    Json avatar;
+};

@@ -1,0 +1,187 @@
+#include "platform/net/cookies.h"
+#include "tests/support/cut_off_texts.h"
+#include "tests/user/services/services_test.h"
+#include "toolkit/view/text_field.h"
+#include "user/credentials/change_pwd_view_controller.h"
+#include "user/credentials/edit_mail_view_controller.h"
+#include "user/credentials/reset_password_view_controller.h"
+#include "user/credentials/set_new_email_view_controller.h"
+
+namespace {
+
+constexpr auto editPassword = "/index.php?com=customer&t=editPwd";
+constexpr auto editEmail = "/index.php?com=customer&t=editEmail";
+constexpr auto resetLink =
+    "https://www.shop.example/index.php?com=newpwd&t=display&f=mail&tm=1489500000&c=demo-reset&encrypt=7001";
+constexpr auto encodedResetLink =
+    "https://www.shop.example/"
+    "index.php?com=newpwd&t=display%26f%3Dmail%26tm%3D1489500000%26c%3Ddemo-reset%26encrypt%3D7001";
+constexpr auto changeLink = "https://www.shop.example/index.php?com=customer&t=updateEmail&code=demo-change";
+constexpr auto encodedConfirmLink =
+    "https://www.shop.example/index.php?com=customer&t=updateEmail%26code%3Ddemo-confirm";
+
+class CredentialScreens : public ServicesTest {
+protected:
+    void SetUp() override { startAsCustomer(); }
+
+    void fill(const QString& field, const QString& value) { app.find<TextField>(field)->setText(value); }
+    void changePassword(const QString& present, const QString& wanted, const QString& repeated) {
+        fill("OldPassword", present);
+        fill("NewPassword", wanted);
+        fill("RepeatedPassword", repeated);
+        app.tap(text("SAVE"));
+    }
+    void saveMail(const QString& mail) {
+        fill("NewMail", mail);
+        app.tap(text("SAVE"));
+    }
+    // Without the session, by the stored login alone.
+    bool logsInAtNextStart() {
+        start({.prepare = [] { Cookies::clear(); }});
+        return user().isLogined;
+    }
+};
+
+TEST_F(CredentialScreens, ANewPasswordIsCheckedInOrderAndThenServesTheNextStart) {
+    const QString present = DemoCustomer::demoPassword, endless(400, u'x');
+    const struct {
+        QString present, wanted, repeated, message;
+    } refused[] = {
+        {"", "rainy-7", "other", text("ERRMSG.CHANGPWD.NEEDPWD")},
+        {present, "      ", "      ", text("ERRMSG.CHANGPWD.NEEDPWD")},
+        {present, "rain", "snow", text("ERRMSG.CHANGPWD.NOTMATCH")},
+        {present, "rainy", "rainy", text("ERRMSG.CHANGPWD.LEASTSIX")},
+        {present, endless, endless, text("ERRMSG.SIGNIN.TOOLONG")},
+        {"guessed", "rainy7", "rainy7", "The current password is wrong."},
+    };
+    app.open<ChangePwdViewController>();
+    for (const auto& attempt : refused) {
+        changePassword(attempt.present, attempt.wanted, attempt.repeated);
+        EXPECT_TRUE(app.sees(attempt.message));
+        clock.advance(4);
+    }
+    EXPECT_EQ(shop.requests(editPassword).count(), 1);
+    EXPECT_EQ(secret(KeychainItem::password), present);
+
+    changePassword(present, "rainy7", "rainy7");
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees("Your password has been changed."));
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    EXPECT_TRUE(logsInAtNextStart());
+}
+
+TEST_F(CredentialScreens, ALateAnswerStoresThePasswordAndClosesNoOtherScreen) {
+    app.open<ChangePwdViewController>();
+    shop.hold(editPassword);
+    changePassword(DemoCustomer::demoPassword, "rainy7", "rainy7");
+    const auto other = app.open<SetNewEmailViewController>();
+    shop.release(editPassword);
+    app.waitForScreens();
+    EXPECT_EQ(app.top(), other);
+    EXPECT_EQ(secret(KeychainItem::password), "rainy7");
+}
+
+TEST_F(CredentialScreens, ASocialLoginKeepsItsStoredSecret) {
+    EXUtil::setKey(UserKey::loginType, "google");
+    app.open<ChangePwdViewController>();
+    changePassword(DemoCustomer::demoPassword, "rainy7", "rainy7");
+    EXPECT_TRUE(app.sees("Your password has been changed."));
+    EXPECT_EQ(secret(KeychainItem::password), DemoCustomer::demoPassword);
+}
+
+TEST_F(CredentialScreens, AResetLogsOutSaysSoAndSpendsItsLinkOfWhichStatisticsLearnNothing) {
+    app.open<ResetPasswordViewController>(encodedResetLink);
+    EXPECT_TRUE(app.sees(DemoCustomer::demoEmail));
+    app.type("NewPassword", "rainy7");
+    app.type("RepeatedPassword", "rainy7");
+    shop.reply("/index.php?com=newpwd&t=resetPwd", refusal("Too simple"));
+    app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
+    EXPECT_TRUE(app.sees("Too simple"));
+    EXPECT_TRUE(user().isLogined);
+
+    shop.recover();
+    app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
+    clock.advance(5);
+    EXPECT_FALSE(user().isLogined);
+    EXPECT_TRUE(app.sees("Your password has been changed."));
+    EXPECT_TRUE(app.find("ic_account_smile"));
+    app.tap(text("OK"));
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+
+    app.open<ResetPasswordViewController>(resetLink);
+    clock.advance(5);
+    EXPECT_TRUE(app.seesPart("This link has expired"));
+    EXPECT_TRUE(app.find("ic_account_unsubscribe"));
+    QString visits;
+    for (const DemoRequest& visit : shop.requests("/?com=record&t=visit")) visits += visit.url.toString() + visit.body;
+    EXPECT_TRUE(visits.contains("newpwd"));
+    EXPECT_FALSE(visits.contains("demo-reset"));
+}
+
+TEST_F(CredentialScreens, AResetWithoutAMessageShowsNoServerError) {
+    app.open<ResetPasswordViewController>(resetLink);
+    fill("NewPassword", "rainy7");
+    fill("RepeatedPassword", "rainy7");
+    shop.reply("/index.php?com=newpwd&t=resetPwd", success());
+    app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
+    EXPECT_TRUE(app.find("ic_account_smile"));
+    EXPECT_FALSE(app.seesPart("Server Error"));
+}
+
+TEST_F(CredentialScreens, TwoLinksChangeTheAddressWhichThenServesTheNextStart) {
+    app.open<EditMailViewController>(encodedConfirmLink);
+    EXPECT_TRUE(app.find("ic_account_unsubscribe"));
+
+    app.open<EditMailViewController>(changeLink);
+    saveMail(DemoCustomer::demoEmail);
+    EXPECT_TRUE(app.find("NewMail"));
+    saveMail("mia.new@shop.example");
+    EXPECT_TRUE(app.seesPart("Please open the link"));
+    EXPECT_EQ(secret(KeychainItem::mail), DemoCustomer::demoEmail);
+
+    app.open<EditMailViewController>(encodedConfirmLink);
+    EXPECT_TRUE(app.find("ic_account_smile"));
+    EXPECT_EQ(user().usermail, "mia.new@shop.example");
+    EXPECT_TRUE(logsInAtNextStart());
+}
+
+TEST_F(CredentialScreens, OnlyARealAddressIsSetAndTheOpenerHearsOfIt) {
+    start({.settings = {{"hosts.automaticAccounts", "auto.shop.com"}}});
+    QStringList heard;
+    app.open<SetNewEmailViewController>()->setNewEmailSuccess = [&] { heard << user().usermail; };
+    for (const QString mail : {" ", "mia", "mia lee@shop.example", "7001@auto.shop.com"}) {
+        saveMail(mail);
+        EXPECT_TRUE(app.sees(text(mail == u" " ? "LABEL.EMAIL.EMPTY" : "LABEL.EMAIL.ERROR"))) << qPrintable(mail);
+        clock.advance(4);
+    }
+    EXPECT_EQ(shop.requests(editEmail).count(), 0);
+
+    saveMail("mia@example.org");
+    EXPECT_TRUE(app.sees("Your e-mail address has been changed."));
+    EXPECT_EQ(heard, QStringList{"mia@example.org"});
+    EXPECT_TRUE(logsInAtNextStart());
+}
+
+TEST_F(CredentialScreens, NoTextIsCutOff) {
+    for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
+        start({.userDefaults = {{UserKey::language, language}}});
+        const auto look = [&](const QString& name) {
+            app.keepPicture(name + '-' + language);
+            EXPECT_EQ(cutOffTexts(), QStringList());
+        };
+        app.open<ChangePwdViewController>();
+        app.type("OldPassword", "secret");
+        look("password");
+        app.open<ResetPasswordViewController>(resetLink);
+        app.type("NewPassword", "secret");
+        look("reset");
+        app.open<EditMailViewController>(changeLink);
+        app.type("NewMail", "mia@example.org");
+        look("mail");
+        app.open<EditMailViewController>("");
+        look("outcome");
+    }
+}
+
+}  // namespace
