@@ -176,9 +176,10 @@ TEST_F(Context, ALaterRunFindsWhatTheFirstOneStored) {
     EXPECT_EQ(ctx()->state->middleEastKeys(), Json::list({"AE", "SA"}));
 }
 
-TEST_F(Context, AStoredDescriptionModeIsResetOnce) {
-    for (const int expected : {1, 3}) {
+TEST_F(Context, OnlyADescriptionModeOfAFormerVersionIsReset) {
+    for (const int expected : {3, 1, 3}) {
         UserDefaults::set("detailPageDescOpenMode", "3");
+        if (expected == 1) UserDefaults::remove("KelbrinApp500");
         restart();
         EXPECT_EQ(ctx()->state->detailPageDescOpenMode, expected);
         EXPECT_EQ(UserDefaults::get("detailPageDescOpenMode").toInt(), expected);
