@@ -1,7 +1,5 @@
 #include "bench/app/hostile_texts.h"
 
-#include <sys/resource.h>
-
 #include "app/util/text_util.h"
 #include "bench/meter.h"
 #include "routing/web/html_util.h"
@@ -28,9 +26,9 @@ void show(const QString& html, bool findsLinks) {
 }
 
 double mostMegabytesSoFar() {
-    rusage usage;
-    getrusage(RUSAGE_SELF, &usage);
-    return double(usage.ru_maxrss) / 1024;
+    QFile status("/proc/self/status");
+    if (!status.open(QIODevice::ReadOnly)) qFatal("The memory cannot be read.");
+    return QString(status.readAll()).section("VmHWM:", 1).simplified().section(u' ', 0, 0).toDouble() / 1024;
 }
 
 }  // namespace

@@ -25,7 +25,9 @@ TextStyle RichText::styleAt(int position) const {
 }
 
 RichText& RichText::append(const QString& text, const TextStyle& style) {
-    return append(RichText(text, style));
+    if (!text.isEmpty() && style != TextStyle()) runs_.append({{length(), int(text.size())}, style});
+    text_ += text;
+    return *this;
 }
 
 RichText& RichText::append(const RichText& other) {

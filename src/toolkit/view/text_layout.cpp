@@ -33,6 +33,12 @@ struct Kept {
 
     // Counted in characters: some two megabytes.
     QCache<Key, SharedLines> lines{60'000};
+
+    // The last text that had styles or was too long for that: a label measures it, then draws it in a box of that
+    // height.
+    RichText lastText;
+    Key lastKey{};
+    SharedLines lastLines;
 };
 
 PerApp<Kept> kept;
@@ -53,13 +59,26 @@ SharedLines keptOrShaped(const RichText& text, const Font& font, const TextBox& 
     return lines;
 }
 
+SharedLines lastOrShaped(const RichText& text, const Font& font, const TextBox& box) {
+    Key key{{}, font, box, appRunsRightToLeft()};
+    const bool holdsAll =
+        kept->lastLines && kept->lastKey.box.size.height() <= 0 && kept->lastLines->size.height() <= box.size.height();
+    if (holdsAll) key.box.size.setHeight(kept->lastKey.box.size.height());
+    if (kept->lastLines && key == kept->lastKey && text == kept->lastText) return kept->lastLines;
+    kept->lastText = text;
+    kept->lastKey = {{}, font, box, appRunsRightToLeft()};
+    return kept->lastLines = shaped(text, font, box);
+}
+
 bool fitsAsOneLine(const TextLines& lines, const TextBox& box) {
     return lines.lines.size() <= 1 && lines.size.width() <= box.size.width() + TextLines::widthLeeway;
 }
 
 SharedLines linesFor(const RichText& text, const Font& font, const TextBox& box) {
     // Glyphs belong to the thread that shaped them.
-    if (!text.runs().isEmpty() || !MainQueue::isCurrent()) return shaped(text, font, box);
+    if (!MainQueue::isCurrent()) return shaped(text, font, box);
+    if (!text.runs().isEmpty() || Kept::costOfEntry + text.length() > kept->lines.maxCost())
+        return lastOrShaped(text, font, box);
 
     // A short text is measured without a box and then drawn in one; both can share a layout.
     constexpr double narrowLetter = 0.45;

@@ -112,10 +112,10 @@ public:
     }
 
 private:
-    TextStyle styleOf(int run) const { return run == noRun ? TextStyle() : text_.runs()[run].style; }
+    const TextStyle& styleOf(int run) const { return run == noRun ? plain_ : text_.runs()[run].style; }
 
     Font fontOf(int run) const {
-        const TextStyle style = styleOf(run);
+        const TextStyle& style = styleOf(run);
         const Font font = style.font.value_or(font_);
         return Font(std::clamp(font.size(), 0.0, largestFontSize), style.face.value_or(font.face()));
     }
@@ -130,6 +130,10 @@ private:
                                      width * result_.zoom - QFontMetricsF(shaping).horizontalAdvance(pictureHolder));
         }
         return shaping;
+    }
+
+    bool isShapedAlike(int run, int other) const {
+        return fontOf(run) == fontOf(other) && styleOf(run).picture == styleOf(other).picture;
     }
 
     double room() const {
@@ -147,10 +151,17 @@ private:
         layout->setTextOption(option);
 
         QList<QTextLayout::FormatRange> formats;
+        int formerRun = noRun;
         for (const TextRange stretch : paragraph.stretches({0, paragraph.length()})) {
-            if (paragraph.runs[stretch.start] == noRun) continue;
+            const int run = paragraph.runs[stretch.start];
+            // Qt looks its font up anew for every stretch that has a format.
+            if (isShapedAlike(run, noRun)) continue;
             formats.append({stretch.start, stretch.length});
-            formats.last().format.setFont(shapingFont(paragraph.runs[stretch.start]));
+            if (formerRun != noRun && isShapedAlike(run, formerRun))
+                formats.last().format = formats[formats.size() - 2].format;
+            else
+                formats.last().format.setFont(shapingFont(run));
+            formerRun = run;
         }
         if (!formats.isEmpty()) layout->setFormats(formats);
         layout->setCacheEnabled(true);
@@ -169,9 +180,9 @@ private:
     // Answers false when the box is full before the paragraph ends. Qt's time grows with the square of the styles in
     // a paragraph, so a long one is shaped through a window that moves on by whole lines.
     bool addParagraph(const Paragraph& paragraph) {
-        constexpr int usualWindow = 600;
+        const int usualWindow = paragraph.length() > 2000 ? 300 : 2000;
         // A line that ends this near the window's edge might have ended elsewhere in the whole text.
-        constexpr int uncertainEnd = 100;
+        constexpr int uncertainEnd = 10;
         // Qt would widen only the Latin blanks of an Arabic line.
         const bool justified = box_.justified && box_.size.width() > 0 && !paragraph.isRightToLeft;
         for (int start = 0, window = usualWindow;;) {
@@ -288,6 +299,7 @@ private:
     const RichText& text_;
     const Font font_;
     const TextBox box_;
+    const TextStyle plain_;
     TextLines result_;
     Paragraph last_;
     TextRange lastRange_;
