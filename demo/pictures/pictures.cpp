@@ -52,6 +52,16 @@ QImage drawAvatar(const QString& initial) {
     return sheet.finish();
 }
 
+QImage drawBrandCover(const QString& name) {
+    const QColor colour = shopColourFor(name);
+    Sheet sheet({750, 200}, blend(colour, Qt::white, 0.88));
+    sheet.painter.setPen(Qt::NoPen);
+    sheet.painter.setBrush(blend(colour, Qt::white, 0.76));
+    sheet.painter.drawEllipse(QPointF(640, 30), 130, 130);
+    sheet.painter.drawEllipse(QPointF(430, 210), 70, 70);
+    return sheet.finish();
+}
+
 QImage drawBrand(const QString& name) {
     Sheet sheet({320, 160}, Qt::white);
     const QColor colour = shopColourFor(name);

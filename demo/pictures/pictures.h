@@ -13,6 +13,8 @@ QImage drawTile(const Drawing& drawing, int side);
 QImage drawBadge(const QString& word);
 QImage drawAvatar(const QString& initial);
 QImage drawBrand(const QString& name);
+// Pale, so that dark letters can stand on it.
+QImage drawBrandCover(const QString& name);
 
 // Null for a name that data/banners.json lacks.
 QImage drawBanner(const QString& name, const QString& language, QSize size);

@@ -61,6 +61,8 @@ QImage draw(const QString& path) {
          [](const Match& match) { return drawBadge(match.captured(1)); }},
         {QRegularExpression(R"(^/images/brand/(\w+)\.png$)"),
          [](const Match& match) { return drawBrand(match.captured(1)); }},
+        {QRegularExpression(R"(^/images/brand/cover/(\w+)\.png$)"),
+         [](const Match& match) { return drawBrandCover(match.captured(1)); }},
         {QRegularExpression(R"(^/images/avatar/(.*)\.png$)"),
          [](const Match& match) { return drawAvatar(match.captured(1)); }}};
     for (const Kind& kind : kinds)

@@ -91,19 +91,9 @@ DemoReply topSellers(DemoCall& request) {
     return pageOf(request, DemoQuery::of(request));
 }
 
-// The names of the categories in which the words find something.
-DemoReply relatedKeywords(DemoCall& request) {
-    QStringList names;
-    for (const DemoProduct* product : request.state<DemoCatalog>().search({.keyword = request.param("keywords")}))
-        names.append(inLanguage(DemoCategories::name(product->categoryId), request));
-    names.removeDuplicates();
-    return success(names);
-}
-
 const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals}, {"getTopSellers", topSellers}});
 const ComRoutes categoryRoutes("cate", {{"showFilterProduct", category}});
 const ComRoutes searchRoutes("search", {{"getSearchData", search},
-                                        {"getHotkeywords", relatedKeywords},
                                         {"getDebrisBySearch", plainSuccess}});
 
 }  // namespace
