@@ -10,6 +10,7 @@
 #include "platform/core/listeners.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/kits/stand_in.h"
 #include "platform/store/whole_file.h"
 
 namespace {
@@ -46,7 +47,8 @@ SoundRecorder::~SoundRecorder() = default;
 bool SoundRecorder::start() {
     if (startTime_) return true;
     const Device& device = Device::current();
-    if (!device.hasFedMicrophone && !(device.reachesDesktop && openMicrophone())) return false;
+    const bool hears = device.hasFedMicrophone || (device.reachesDesktop && openMicrophone());
+    if (!hears && !StandIn::isWanted("speech.recognize")) return false;
     fedRecorders->add(this, &SoundRecorder::hear);
     startTime_ = Clock::monotonic();
     return true;

@@ -10,7 +10,7 @@ public:
     explicit SoundRecorder(const QString& file);
     ~SoundRecorder() override;
 
-    // No without a microphone.
+    // No without a microphone, unless the demo's stand-in for the recogniser is there: silence serves that one.
     bool start();
     // Writes the file, and says whether that succeeded.
     bool stop();

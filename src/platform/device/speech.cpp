@@ -4,6 +4,7 @@
 
 #include "platform/device/permission.h"
 #include "platform/kits/kit.h"
+#include "platform/kits/stand_in.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ void Speech::recognize(const QString& file, const Callback<void(const Result&)>&
         if (!allowed) return onResult({.error = "Speech recognition is not allowed."});
         const QFileInfo recording(file);
         if (!recording.isFile()) return onResult({.error = "The recording is missing."});
-        Kit::ask("speech.recognize", {{"file", recording.fileName()}},
+        StandIn::ask("speech.recognize", {{"file", recording.fileName()}},
                  [onResult](const KitAnswer& answer) { tell(answer, onResult); });
     });
 }

@@ -3,7 +3,8 @@
 #include "platform/core/callback.h"
 
 // Turns recorded speech into text. The desktop has no recogniser: a script supplies one ("speech.recognizer") and
-// its results ("speech.recognize": a text, or a list of texts whose last is the final one).
+// its results ("speech.recognize": a text, or a list of texts whose last is the final one). In the demo a stand-in
+// offers a few texts.
 class Speech : public Counted {
 public:
     struct Result {
