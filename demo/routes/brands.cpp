@@ -36,7 +36,8 @@ DemoQuery menuChoice(const DemoCall& request) {
 
 // "All", and the top categories of the products.
 Json categoryMenu(const DemoCall& request, const DemoProducts& products) {
-    const Json all{{"en", "All categories"}, {"de", "Alle Kategorien"}, {"ja", "すべてのカテゴリー"}, {"ar", "كل الفئات"}};
+    const Json all{
+        {"en", "All categories"}, {"de", "Alle Kategorien"}, {"ja", "すべてのカテゴリー"}, {"ar", "كل الفئات"}};
     Json menu = Json::list();
     menu.append({{"categories_id", "0"}, {"categories_name", inLanguage(all, request)}});
     for (const QString& id : DemoCategories::roots()) {

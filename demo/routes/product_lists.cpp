@@ -93,7 +93,6 @@ DemoReply topSellers(DemoCall& request) {
 
 const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals}, {"getTopSellers", topSellers}});
 const ComRoutes categoryRoutes("cate", {{"showFilterProduct", category}});
-const ComRoutes searchRoutes("search", {{"getSearchData", search},
-                                        {"getDebrisBySearch", plainSuccess}});
+const ComRoutes searchRoutes("search", {{"getSearchData", search}, {"getDebrisBySearch", plainSuccess}});
 
 }  // namespace

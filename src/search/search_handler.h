@@ -1,12 +1,69 @@
 #pragma once
 
+#include <QStringList>
+
 #include "platform/core/ref.h"
 
-// The search overlay that every screen can open.
+class CloudFuture;
+class HotWords;
+class Json;
+class SearchBar;
+class SearchDispatch;
+class SearchHistory;
+class SearchPanel;
+class View;
+class VoiceBar;
+
+// The search overlay that every screen can open. It lies over the whole root stack and lasts for the run.
 class SearchHandler : public Counted {
 public:
+    SearchHandler();
+    ~SearchHandler() override;
+
+    // Each of these closes an overlay that is open.
     void show();
     // A search then reloads the product list on top instead of opening another.
     void showButSearchNotJump();
-    void setLastKeyWord(const QString& keyword);
+    void showWithPlaceHolder(const QString& placeholder);
+    void hide();
+    bool isSearchActive() const { return isSearchActive_; }
+
+    // It fills the field at the next opening.
+    void setLastKeyWord(const QString& keyword) { lastCheckedWord_ = keyword; }
+
+private:
+    void showCore(bool staysOnList, const QString& placeholder = {});
+    void build();
+    void buildBar();
+    void buildPanel(double height);
+    void buildVoiceBar();
+    void onNotifyLanguageChange();
+
+    void keyChangeEvt();
+    void askSuggestions(const QString& text);
+    void showSuggestions(const QString& text, const Json& reply);
+    void showSearchHistory();
+    void updateHotWords();
+
+    void textFieldShouldReturn();
+    void tapHotWord(const QString& word);
+    void tapSuggestWord(const QString& word);
+    void tapClearSearchHistory();
+    void tapCateBox(const QString& cateId);
+    void tapCateBoxBrand(const Json& brand);
+    void goSearch();
+
+    const Ref<SearchHistory> searchHistory_;
+    const Ref<HotWords> hotWords_;
+    const Ref<SearchDispatch> dispatch_;
+    QString lastCheckedWord_;
+    Ref<CloudFuture> searchFuture_;
+    bool isSearchActive_ = false;
+
+    // Nothing until the first opening, and again after a change of language.
+    Ref<View> maskView_;
+    Ref<SearchBar> searchView_;
+    Ref<SearchPanel> suggestView_;
+    // Only on phones.
+    Ref<VoiceBar> voiceBar_;
 };

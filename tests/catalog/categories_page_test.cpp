@@ -5,7 +5,7 @@
 #include "catalog/list/category_prods_view_controller.h"
 #include "catalog/tree/category_page_view.h"
 #include "routing/web/web_view_controller.h"
-#include "search/brand_prods_view_controller.h"
+#include "search/brands/brand_prods_view_controller.h"
 #include "tests/catalog/cate_selector_test.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"

@@ -8,10 +8,11 @@
 #include "catalog/tree/x_smart_cate.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
-#include "search/brand_prods_view_controller.h"
+#include "search/brands/brand_prods_view_controller.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
+#include "ui/widgets/reply_picture.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {
@@ -19,25 +20,9 @@ namespace {
 constexpr double bannerTop = 60;
 constexpr double bannerRatio = 0.8181818;
 
-Ref<ImageView> addPicture(View& parent, QRectF frame, const QString& address) {
-    const auto picture = parent.addSubview(make<ImageView>(frame));
-    if (address.startsWith("http", Qt::CaseInsensitive))
-        picture->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(address), SpinnerStyle::Gray);
-    else
-        picture->setImage(Image::named(address));
-    return picture;
-}
-
 void openBanner(const QString& link) {
     if (RouteHandler::canHandelURLByString(link)) return;
     IContext::getCtx()->rootNavController->push(make<WebViewController>(link), true);
-}
-
-void openBrand(const Json& brand) {
-    if (brand.safeString("brand_id") != "0")
-        return IContext::getCtx()->rootNavController->push(make<BrandProdsViewController>(brand), true);
-    const QString link = brand.safeString("link");
-    if (!link.isEmpty()) RouteHandler::canHandelURLByString(link);
 }
 
 }  // namespace
@@ -60,7 +45,7 @@ void CateRootTable::fillWarehouseRow(View& row, int index) {
     const Json banner = IContext::getCtx()->session->directHouseBanners[region];
     if (!banner.isDict()) return;
     const QRectF frame(10, bannerTop, title->width(), title->width() * bannerRatio);
-    const auto picture = addPicture(row, frame, banner.safeString("img"));
+    const auto picture = addReplyPicture(row, frame, banner.safeString("img"));
     picture->setIdentifier("CateBanner_" + region);
     picture->onTap(this, [link = banner.safeString("banner")] { openBanner(link); });
 }
@@ -73,10 +58,10 @@ void CateRootTable::fillBrandRow(View& row, int index) {
         const Json brand = ctx->session->brands.at(2 * index + column);
         if (brand.isNothing()) return;
         const QPointF origin(margin + column * (margin + 100), margin);
-        const auto logo = addPicture(row, {origin, size}, brand.safeString("image_url"));
+        const auto logo = addReplyPicture(row, {origin, size}, brand.safeString("image_url"));
         logo->setMode(ContentMode::Fit);
         logo->setIdentifier("CateBrand_" + brand.safeString("brand_id"));
-        logo->onTap(this, [brand] { openBrand(brand); });
+        logo->onTap(this, [brand] { BrandProdsViewController::open(brand); });
     }
 }
 
@@ -88,7 +73,7 @@ void CateRootTable::fillCategoryRow(Cell& cell, const XSmartCate& entry) {
     tile->setCss("#f9f9f9,4");
     tile->setClips(true);
     if (!entry.imgUrl.isEmpty())
-        addPicture(*tile, tile->bounds(), entry.imgUrl);
+        addReplyPicture(*tile, tile->bounds(), entry.imgUrl);
     else if (IContext::debugLevel() > 1)
         IContext::debugLog("Category has no image id:" + entry.cateId);
 

@@ -27,6 +27,6 @@ void Speech::recognize(const QString& file, const Callback<void(const Result&)>&
         const QFileInfo recording(file);
         if (!recording.isFile()) return onResult({.error = "The recording is missing."});
         StandIn::ask("speech.recognize", {{"file", recording.fileName()}},
-                 [onResult](const KitAnswer& answer) { tell(answer, onResult); });
+                     [onResult](const KitAnswer& answer) { tell(answer, onResult); });
     });
 }

@@ -19,7 +19,7 @@
 #include "routing/route_handler.h"
 #include "routing/share/share_handler.h"
 #include "routing/web/web_view_controller.h"
-#include "search/brand_prods_view_controller.h"
+#include "search/brands/brand_prods_view_controller.h"
 #include "search/search_handler.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"

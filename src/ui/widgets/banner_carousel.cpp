@@ -28,7 +28,7 @@ BannerCarousel::BannerCarousel(QRectF frame, const Variant& variant, const QStri
     carousel_ = addSubview(make<Carousel>(bounds()));
     carousel_->setDelegate(this);
     carousel_->setWraps(true);
-    carousel_->setItemsPerPage(bannersPerPage());
+    carousel_->setItemsPerPage(itemsPerPage());
 
     dots_ = addSubview(make<PageDots>(QRectF(0, height() - 20, width(), 20)));
     dots_->setCurrentColor({0xff, 0x64, 0x07});
@@ -38,6 +38,10 @@ BannerCarousel::BannerCarousel(QRectF frame, const Variant& variant, const QStri
     addShadowStrip();
     setImageUrls(imageUrls);
     MainQueue::every(variant_.secondsPerBanner, this, &BannerCarousel::step);
+}
+
+int BannerCarousel::itemsPerPage() const {
+    return variant_.pairsBanners ? bannersPerPage() : 1;
 }
 
 void BannerCarousel::addShadowStrip() {
@@ -50,7 +54,9 @@ void BannerCarousel::addShadowStrip() {
 void BannerCarousel::setImageUrls(const QStringList& imageUrls) {
     if (std::exchange(imageUrls_, imageUrls) == imageUrls) return;
     dots_->setCount(int(imageUrls_.size()));
-    dots_->setAlpha(variant_.hidesSingleDot && imageUrls_.size() == 1 ? 0 : 1);
+    const bool hidesDots = (variant_.hidesSingleDot && imageUrls_.size() == 1) ||
+                           (variant_.hidesDotsOfOnePage && imageUrls_.size() <= itemsPerPage());
+    dots_->setAlpha(hidesDots ? 0 : 1);
     carousel_->reload();
     dots_->setCurrent(current());
 }

@@ -14,6 +14,10 @@ public:
         double secondsPerBanner;
         double slideSeconds;
         bool hidesSingleDot = false;
+        // Also for two banners side by side.
+        bool hidesDotsOfOnePage = false;
+        // No: a pad held sideways halves the height, but shows one banner at a time.
+        bool pairsBanners = true;
     };
 
     // The frame is that for one banner. A pad held sideways shows two side by side, and the view is half as high.
@@ -34,6 +38,7 @@ public:
     void carouselWillBeginDragging(Carousel& carousel) override;
 
 private:
+    int itemsPerPage() const;
     void addShadowStrip();
     void step();
     void slideTo(int index, double seconds);

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QList>
+
+#include "platform/core/json.h"
+#include "platform/core/ref.h"
+
+class CateNode;
+
+// The categories and brands that the search panel offers beside its words.
+struct SearchMatches {
+    // For less than two characters: the categories that the customer has lately shown interest in.
+    static SearchMatches of(const QString& text);
+    // By a part of the name or by the whole id; at most 21, in the order of their ids.
+    static QList<Ref<CateNode>> getNameMatchCates(const QString& text);
+
+    bool isEmpty() const { return categories.isEmpty() && brands.isEmpty(); }
+
+    QList<Ref<CateNode>> categories;
+    QList<Json> brands;
+};

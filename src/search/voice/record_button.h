@@ -1,0 +1,28 @@
+#pragma once
+
+#include "toolkit/view/button.h"
+
+class Mp3Recorder;
+class SpeakHUD;
+
+// Records while it is held. Let go inside, it has the recording recognised; outside, it throws it away.
+class RecordButton : public Button {
+public:
+    // After `maxTime` seconds it acts as if it were let go.
+    RecordButton(QRectF frame, int maxTime);
+    ~RecordButton() override;
+
+    Callback<> speakStart, speakError, speakVoiceShort;
+    Callback<void(const QString& text)> speakSuccess;
+
+private:
+    void connectRecorder();
+    void startRecord();
+    void stopRecord();
+    void cancelRecord();
+    void recording(double seconds, double volume);
+
+    const int maxTime_;
+    const Ref<Mp3Recorder> mp3_;
+    const Ref<SpeakHUD> speakHUD_;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QStringList>
+
+#include "toolkit/view/view.h"
+
+// The search overlay's hold-to-speak bar. It rides on the keyboard, and tells over the panel what became of a
+// recording.
+class VoiceBar : public View {
+public:
+    static constexpr double barHeight = 40;
+
+    // On phones from system 10 on.
+    static bool isOffered();
+
+    explicit VoiceBar(double width);
+
+    // The first of them are proposed when nothing was understood.
+    Callback<QStringList()> hotWords;
+    Callback<void(const QString& word)> onHotWord;
+    // After the customer has had time to read it.
+    Callback<void(const QString& text)> onRecognized;
+
+private:
+    void showFailure(const QString& event, const QString& message);
+    void showRecognized(const QString& text);
+    void drawSpeakState(const QString& message);
+    void removeSpeakStateView();
+
+    Ref<View> speakStateView_;
+};
