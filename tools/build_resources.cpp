@@ -77,7 +77,7 @@ private:
 
     void readTexts(const QString& path) {
         const QByteArray content = read(path);
-        const QJsonObject keys = parse(path, content).object();
+        const QJsonObject keys = parse(path, withHosts(content)).object();
         claimKeys(path, content);
         for (auto key = keys.begin(); key != keys.end(); ++key) addTexts(path, key.key(), key->toObject());
     }
