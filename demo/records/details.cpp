@@ -6,6 +6,7 @@
 #include "demo/records/descriptions.h"
 #include "demo/records/language.h"
 #include "demo/records/money.h"
+#include "demo/records/reviews.h"
 #include "demo/records/stock.h"
 #include "demo/reply.h"
 
@@ -42,7 +43,7 @@ Json productDescription(DemoCall& request, const DemoProduct& product) {
         .merge(descriptionFields(request, product))
         .set("image_list", pictures)
         .set("cate_path", DemoCategories::path(product.categoryId).join('-'))
-        .set("discussion_num", {{"text_num", int(product.reviews.size()) / 3}})
+        .merge(reviewFields(request, product))
         .set("relate", relatedProducts(request, product, 1))
         .set("reviewAmount", {{"amount", int(product.reviews.size())}, {"average", product.averageStars()}});
 }

@@ -5,7 +5,7 @@
 namespace {
 
 DemoReply description(DemoCall& request) {
-    return aboutProduct(request, request.param("pid"), productDescription);
+    return aboutProduct(request, request.param(request.has("pid") ? "pid" : "products_id"), productDescription);
 }
 
 DemoReply related(DemoCall& request) {
