@@ -1,11 +1,39 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "ui/base/kelb_view_controller.h"
 
-// The review form for a product of an order.
-class ProdReviewPostViewController : public PendingScreen {
+class KeyboardScrollView;
+class ReviewOrderItemHandler;
+class ReviewOrderOverallFitHandler;
+class ReviewOrderPostImageHandler;
+class ReviewOrderStarsHandler;
+class ReviewOrderTextSubmitHandler;
+
+// The form on which a customer reviews one product of an order: grades, the fit of clothing, a text and photos.
+class ProdReviewPostViewController : public KelbViewController {
 public:
-    ProdReviewPostViewController(const Json& product, const QString& orderId);
+    // `prodJson` is the order's item.
+    ProdReviewPostViewController(const Json& prodJson, const QString& orderId);
 
+    void viewDidLoad() override;
+
+    // The shop has taken the review; the form is about to leave.
     Callback<> onPosted;
+
+private:
+    void drawSections();
+    void containerSizeToFit();
+    void doSubmit();
+    Json formFields() const;
+
+    const Json prodJson_;
+    const QString orderID_;
+
+    Ref<KeyboardScrollView> container_;
+    Ref<ReviewOrderItemHandler> item_;
+    Ref<ReviewOrderStarsHandler> stars_;
+    // For clothing only.
+    Ref<ReviewOrderOverallFitHandler> fit_;
+    Ref<ReviewOrderTextSubmitHandler> text_;
+    Ref<ReviewOrderPostImageHandler> photos_;
 };

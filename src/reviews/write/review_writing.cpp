@@ -1,0 +1,35 @@
+#include "reviews/write/review_writing.h"
+
+#include "app/core/kq_language.h"
+#include "app/util/text_util.h"
+#include "community/compose/post_image_view_controller.h"
+#include "community/post_video_view_controller.h"
+#include "platform/device/device.h"
+#include "reviews/write/write_review_view_controller.h"
+#include "routing/route_handler.h"
+#include "toolkit/controls/action_sheet.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+
+void ReviewWriting::showChoices(ViewController& screen, const QString& productId, const Json& prodJson,
+                                const QString& orderId) {
+    const auto sheet = make<ActionSheet>(TextUtil::killHtmlTags(KQLanguage::get("TIPS.BUYED")));
+    sheet->addAction(KQLanguage::get("WRITE.A.REVIEW"),
+                     [=] { RouteHandler::loginThenGoToVC(make<WriteReviewViewController>(productId, orderId)); });
+    sheet->addAction(KQLanguage::get("POST.U.IMAGES"), [=] {
+        RouteHandler::loginThenGoToVC(make<PostImageViewController>(QString(), prodJson, orderId));
+    });
+    sheet->addAction(KQLanguage::get("POST.U.VIDEOS"),
+                     [=] { RouteHandler::loginThenGoToVC(make<PostVideoViewController>(prodJson, orderId)); });
+    sheet->setCancel(KQLanguage::get("CANCEL"));
+    sheet->show(Device::current().isPad() ? screen.view() : nullptr);
+}
+
+bool ReviewWriting::tellOutcome(const Json& reply) {
+    reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
+    return reply.isOK();
+}
+
+void ReviewWriting::leave(ViewController& form) {
+    if (const auto stack = form.navigationController(); stack && stack->top().get() == &form) stack->pop();
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/core/json.h"
+
+class ViewController;
+
+// What the two review forms, and the pages that lead to them, have in common.
+class ReviewWriting {
+public:
+    static constexpr auto path = "/index.php?com=detail&t=writeReview";
+
+    // The sheet that offers to write a review, or to post photos or a film; each behind the login.
+    static void showChoices(ViewController& screen, const QString& productId, const Json& prodJson,
+                            const QString& orderId);
+    // Shows the shop's answer to a review, and says whether it was taken.
+    static bool tellOutcome(const Json& reply);
+    // Nothing when the customer has left the form already.
+    static void leave(ViewController& form);
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "ui/base/kelb_view_controller.h"
+
+class KeyboardScrollView;
+class ReviewGradesView;
+class TextInput;
+
+// A review of grades and a text alone. The shop is asked first: only a customer who bought the product can send it.
+class WriteReviewViewController : public KelbViewController {
+public:
+    WriteReviewViewController(const QString& productId, const QString& orderId)
+        : prodId_(productId), orderId_(orderId) {}
+
+    void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
+
+private:
+    void initPage();
+    void drawIt(const Json& permission);
+    void drawProduct(const Json& product);
+    // Answers its bottom.
+    double drawNeedLogin(bool isLogin);
+    void drawStarPoints(double y);
+    void updateSubmitBtn(bool mayWrite);
+    void tapSubmit();
+    // The key of the first complaint about title and text, or nothing.
+    const char* textFault() const;
+
+    const QString prodId_, orderId_;
+    Ref<CloudFuture> permissionRequest_;
+    Ref<KeyboardScrollView> container_;
+    Ref<ReviewGradesView> grades_;
+    Ref<TextInput> textTitle_, textContent_;
+    Ref<Label> btnSubmit_;
+};
