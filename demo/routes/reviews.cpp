@@ -83,8 +83,8 @@ DemoReply write(DemoCall& request) {
     double sum = 0;
     for (const char* grade : {"price", "quality", "appearance"}) sum += request.param(grade).toDouble();
     const QDate today = QDateTime::fromSecsSinceEpoch(qint64(Clock::now()), Qt::UTC).date();
-    request.state<DemoReviews>().add(*product, {customer->nickname, "", qRound(sum / 3), request.param("comment"), today},
-                                     details);
+    request.state<DemoReviews>().add(
+        *product, {customer->nickname, "", qRound(sum / 3), request.param("comment"), today}, details);
     if (DemoOrder* order = customer->orders.find(request.param("orders_id")))
         order->reviewedProductIds.append(product->id);
     return success("Thank you for your review!");

@@ -19,7 +19,10 @@ constexpr int mostLatestReviews = 3;
 }  // namespace
 
 DetailUserReviews::DetailUserReviews(const Json& product, const Weak<ProdDetailNewViewController>& page)
-    : View(QRectF(0, 0, Decoration::screenWidth(), 0)), json_(product), controller_(page), memcacheURL_(page->getMemcacheURL()) {
+    : View(QRectF(0, 0, Decoration::screenWidth(), 0)),
+      json_(product),
+      controller_(page),
+      memcacheURL_(page->getMemcacheURL()) {
     setBackground(Qt::white);
     addGrayBand(0);
     drawHeader();

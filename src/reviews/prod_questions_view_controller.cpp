@@ -40,7 +40,8 @@ void ProdQuestionsViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     KQAnalytics::logEvent("Customer_QA");
     StatboxTracker::sharedIntance()->trackCall("", className());
-    if (const auto ask = addRightMenuWithIcon(speechBubbleIcon, [this] { doOptions(); }, blue, 24))
+    if (const auto ask = addRightMenuWithIcon(
+            speechBubbleIcon, [this] { doOptions(); }, blue, 24))
         ask->setIdentifier("QuestionOption");
     Notifications::observe(Notify::discussRefresh, this, &ProdQuestionsViewController::onProdQuestionRefresh);
     if (isInitByRestoration()) return;
@@ -61,11 +62,11 @@ void ProdQuestionsViewController::drawIt() {
                                cell.content()->removeAllSubviews();
                                QuestionRow(row->json, table_->width()).draw(*cell.content());
                            }});
-    table_->onSelect = {this, [this](const Ref<Record>& row) {
-                            if (const auto stack = navigationController())
-                                stack->push(
-                                    make<TextTopicViewController>(row->json.safeString("forum_topic_id"), row->json));
-                        }};
+    table_->onSelect = {
+        this, [this](const Ref<Record>& row) {
+            if (const auto stack = navigationController())
+                stack->push(make<TextTopicViewController>(row->json.safeString("forum_topic_id"), row->json));
+        }};
     table_->onPage = {this, [this](const PagedRows::Page&) { didLoadFirstPage(); }};
     table_->useNoDatasView();
     table_->enablePull();

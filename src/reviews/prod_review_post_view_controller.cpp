@@ -61,9 +61,12 @@ void ProdReviewPostViewController::doSubmit() {
 }
 
 Json ProdReviewPostViewController::formFields() const {
-    Json fields{{"price", stars_->getPointPrice()},           {"quality", stars_->getPointQuality()},
-                {"appearance", stars_->getPointAppearance()}, {"title", text_->getPostTitle()},
-                {"comment", text_->getPostText()},            {"products_id", prodJson_.kq_productId()}};
+    Json fields{{"price", stars_->getPointPrice()},
+                {"quality", stars_->getPointQuality()},
+                {"appearance", stars_->getPointAppearance()},
+                {"title", text_->getPostTitle()},
+                {"comment", text_->getPostText()},
+                {"products_id", prodJson_.kq_productId()}};
     if (!orderID_.isEmpty()) fields.set("orders_id", orderID_);
     fields.set("uuid", ctx->user->deviceId);
     if (fit_)

@@ -102,8 +102,9 @@ Ref<ReviewTable> ProdReviewsViewController::makeTable(int key) {
     const auto request = [this, path = kindOf(key).path](int page, const Finish& finish) {
         return httpGet(path, ReviewTable::pageParams(prodId_, page), finish);
     };
-    const auto table = containerView()->addSubview(make<ReviewTable>(containerView()->bounds().adjusted(0, headerHeight, 0, 0), *this,
-                                         kindOf(key).rows, PagedRows::Request(this, request)));
+    const auto table =
+        containerView()->addSubview(make<ReviewTable>(containerView()->bounds().adjusted(0, headerHeight, 0, 0), *this,
+                                                      kindOf(key).rows, PagedRows::Request(this, request)));
     table->setIdentifier(format("ReviewsList%i", key));
     table->onPage = {this, [this](const PagedRows::Page&) { isFirstTimeIn_ = false; }};
     return table;

@@ -40,7 +40,7 @@ void SpaceTitleStrip::spread() {
 void SpaceTitleStrip::moveNavLine(int from, int to, double percent) {
     const Ref<View> start = getSpaceNav(from), end = getSpaceNav(to);
     if (!start || !end) return;
-    activeBgView_->setFrame(
-        QRectF(std::lerp(start->x(), end->x(), percent), 0, std::lerp(start->width(), end->width(), percent), height()));
+    activeBgView_->setFrame(QRectF(std::lerp(start->x(), end->x(), percent), 0,
+                                   std::lerp(start->width(), end->width(), percent), height()));
     if (contentSize().width() > width()) scrollRectToVisible(activeBgView_->frame(), false);
 }

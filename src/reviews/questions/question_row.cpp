@@ -52,9 +52,9 @@ double QuestionRow::height() const {
 
 void QuestionRow::draw(View& content) const {
     const QString name = plain(topic_, "customers_name");
-    ReviewParts::addAuthor(
-        content, {ReviewRecord{topic_}.firstOf({"avatars_url", "customers_avatar"}),
-         name.isEmpty() ? plain(topic_, "customers_nikename") : name, topic_.safeString("topic_add_datetime_str")});
+    ReviewParts::addAuthor(content, {ReviewRecord{topic_}.firstOf({"avatars_url", "customers_avatar"}),
+                                     name.isEmpty() ? plain(topic_, "customers_nikename") : name,
+                                     topic_.safeString("topic_add_datetime_str")});
     drawReplyCount(content);
     ReviewParts::addText(content, titleFrame_, Font::bold(titleSize), Qt::black, title_);
     ReviewParts::addText(content, textFrame_, Font(fontSize), QColor(0x7b, 0x7f, 0x82), text_);

@@ -33,7 +33,8 @@ Ref<ReviewBlockRow> ReviewBlockRow::withPhotos(const Json& review, const QString
 Ref<ReviewBlockRow> ReviewBlockRow::withFilm(const Json& film) {
     const auto row = make<ReviewBlockRow>();
     const ReviewRecord record{film};
-    ReviewParts::addAuthor(*row, {record.videoAvatar(), film.safeString("customers_nickname"), film.safeString("add_date")},
+    ReviewParts::addAuthor(*row,
+                           {record.videoAvatar(), film.safeString("customers_nickname"), film.safeString("add_date")},
                            "14,#212121", "12,#212121");
     row->addSubview(make<KelbUsefulView>(QString(), film));
     const QString title = record.firstOf({"video_title"});
@@ -44,8 +45,7 @@ Ref<ReviewBlockRow> ReviewBlockRow::withFilm(const Json& film) {
     return row;
 }
 
-Ref<ReviewBlockRow> ReviewBlockRow::folding(const Json& review, const QString& cacheURL,
-                                            bool isLast) {
+Ref<ReviewBlockRow> ReviewBlockRow::folding(const Json& review, const QString& cacheURL, bool isLast) {
     const auto row = make<ReviewBlockRow>();
     row->addHead(review, review.safeString("avatar"), cacheURL);
     row->text_ = row->addFittedText(textTop, nearBlack, review.safeString("reviews_text"));
@@ -58,8 +58,7 @@ Ref<ReviewBlockRow> ReviewBlockRow::folding(const Json& review, const QString& c
     return row;
 }
 
-void ReviewBlockRow::addHead(const Json& review, const QString& avatar,
-                             const QString& cacheURL) {
+void ReviewBlockRow::addHead(const Json& review, const QString& avatar, const QString& cacheURL) {
     ReviewParts::addAuthor(*this, {avatar, review.safeString("customers_name"), review.safeString("date_added")},
                            "14,#212121", "12,#9e9e9e");
     ReviewParts::addStars(*this, ReviewRecord{review}.rating());
@@ -82,8 +81,7 @@ double ReviewBlockRow::addPhotos(const QList<ReviewPhoto>& photos, double y) {
     const auto box = addSubview(make<View>(QRectF(10, y, width() - 20, ReviewParts::thumbnailSide)));
     box->setClips(true);
     for (int index = 0; index < most && index < photos.size(); ++index)
-        ReviewParts::addThumbnail(*box, {index * ReviewParts::thumbnailStep, 0}, photos[index].small, photos,
-                                  index);
+        ReviewParts::addThumbnail(*box, {index * ReviewParts::thumbnailStep, 0}, photos[index].small, photos, index);
     if (photos.size() > most)
         box->addLabel(QRectF(most * ReviewParts::thumbnailStep, 40, 50, 20), "b14,#aaaaaa", "...");
     box->rtlChilds();

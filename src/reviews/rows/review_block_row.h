@@ -9,8 +9,7 @@ public:
     static Ref<ReviewBlockRow> withPhotos(const Json& review, const QString& cacheURL);
     static Ref<ReviewBlockRow> withFilm(const Json& film);
     // Its text and the shop's reply are cut to three lines each, until it is tapped.
-    static Ref<ReviewBlockRow> folding(const Json& review, const QString& cacheURL,
-                                       bool isLast);
+    static Ref<ReviewBlockRow> folding(const Json& review, const QString& cacheURL, bool isLast);
 
     ReviewBlockRow();
 

@@ -8,8 +8,7 @@
 #include "ui/widgets/customer_avatar.h"
 #include "ui/widgets/star_view.h"
 
-void ReviewParts::addAuthor(View& row, const Author& author, const char* nameStyle,
-                            const char* dateStyle) {
+void ReviewParts::addAuthor(View& row, const Author& author, const char* nameStyle, const char* dateStyle) {
     row.addSubview(make<CustomerAvatar>(author.avatar));
     row.addLabel(QRectF(55, 10, 150, 20), nameStyle, ReviewRecord::publicName(author.name));
     row.addLabel(QRectF(55, 30, 130, 20), dateStyle, author.date);
@@ -29,8 +28,8 @@ Ref<Label> ReviewParts::addText(View& row, QRectF frame, const Font& font, QColo
     return label;
 }
 
-void ReviewParts::addThumbnail(View& box, QPointF place, const QString& address,
-                               const QList<ReviewPhoto>& photos, int index) {
+void ReviewParts::addThumbnail(View& box, QPointF place, const QString& address, const QList<ReviewPhoto>& photos,
+                               int index) {
     const auto thumbnail = box.addSubview(
         make<ImageView>(QRectF(place, QSizeF(thumbnailSide, thumbnailSide)), Image(), ContentMode::Fill));
     thumbnail->setIdentifier(format("ReviewPhoto%i", index));
@@ -47,8 +46,7 @@ void ReviewParts::addThumbnail(View& box, QPointF place, const QString& address,
     thumbnail->load(TextUtil::fixUrlEncode4ImageUrl(address), Image::named("phimg.png"), {thumbnail.get(), loaded});
 }
 
-void ReviewParts::addStill(View& row, QRectF frame, const QString& videoCode,
-                           const QString& event) {
+void ReviewParts::addStill(View& row, QRectF frame, const QString& videoCode, const QString& event) {
     const auto still = row.addSubview(make<ImageView>(frame));
     still->setIdentifier("ReviewFilm");
     still->setImageWithURL(TextUtil::fixUrlEncode(KQImgHandler::getYoutubeClipImage(videoCode)), {},

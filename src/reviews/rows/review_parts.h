@@ -14,15 +14,14 @@ public:
     struct Author {
         QString avatar, name, date;
     };
-    static void addAuthor(View& row, const Author& author,
-                          const char* nameStyle = "13,#000000", const char* dateStyle = "10,#aaaaaa");
+    static void addAuthor(View& row, const Author& author, const char* nameStyle = "13,#000000",
+                          const char* dateStyle = "10,#aaaaaa");
     static void addStars(View& row, float rating);
     // Of any number of lines; a long press copies it.
     static Ref<Label> addText(View& row, QRectF frame, const Font& font, QColor color, const QString& text);
     // Shows `address`. Once that has come or failed, a tap opens all `photos` at `index`.
-    static void addThumbnail(View& box, QPointF place, const QString& address,
-                             const QList<ReviewPhoto>& photos, int index);
+    static void addThumbnail(View& box, QPointF place, const QString& address, const QList<ReviewPhoto>& photos,
+                             int index);
     // A tap plays the film and reports the event.
-    static void addStill(View& row, QRectF frame, const QString& videoCode,
-                         const QString& event);
+    static void addStill(View& row, QRectF frame, const QString& videoCode, const QString& event);
 };

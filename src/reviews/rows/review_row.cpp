@@ -131,8 +131,7 @@ void ReviewRow::draw(View& content) const {
     if (!photos_.isEmpty()) drawPhotos(content);
     if (!reply_.isEmpty()) drawReply(content);
     if (kind_ == Kind::Film)
-        ReviewParts::addStill(content, stillFrame_, ReviewRecord{record_}.videoCode(),
-                              "Video Play From ProdReview");
+        ReviewParts::addStill(content, stillFrame_, ReviewRecord{record_}.videoCode(), "Video Play From ProdReview");
     content.rtlChilds();
 }
 
@@ -141,8 +140,7 @@ void ReviewRow::drawPhotos(View& content) const {
     for (int index = 0; index < photos_.size(); ++index) {
         const QPointF place = QPointF(index % photosPerLine(), index / photosPerLine()) * ReviewParts::thumbnailStep;
         const ReviewPhoto& photo = photos_[index];
-        ReviewParts::addThumbnail(*box, place, kind_ == Kind::PhotoPost ? photo.small : photo.large, photos_,
-                                  index);
+        ReviewParts::addThumbnail(*box, place, kind_ == Kind::PhotoPost ? photo.small : photo.large, photos_, index);
     }
     box->rtlChilds();
 }

@@ -12,8 +12,8 @@ ReviewTable::ReviewTable(QRectF frame, KelbViewController& screen, ReviewRow::Ki
     useNoDatasView();
     heightFor = [this, kind](const Json& record) { return ReviewRow(kind, record, width()).height(); };
     setCell<Cell>([this, kind](Cell& cell, const Ref<Record>& row) {
-                       cell.setSelectionStyle(Cell::SelectionStyle::None);
-                       cell.content()->removeAllSubviews();
-                       ReviewRow(kind, row->json, width()).draw(*cell.content());
-                   });
+        cell.setSelectionStyle(Cell::SelectionStyle::None);
+        cell.content()->removeAllSubviews();
+        ReviewRow(kind, row->json, width()).draw(*cell.content());
+    });
 }
