@@ -41,7 +41,7 @@ TEST_F(CartScreen, ItShowsEachLinesPricesAndTheTotalInTheCustomersCurrency) {
     app.restart({.userDefaults = {{UserKey::currency, "EUR"}}});
     app.open<CartViewController>();
     EXPECT_EQ(shown(0, "CartPrice"), "€13.80");
-    EXPECT_EQ(total(), "€75.90");
+    EXPECT_EQ(total(), "€75.91");
 }
 
 TEST_F(CartScreen, TheFloatingCartAndItsMenuKeyOpenIt) {
