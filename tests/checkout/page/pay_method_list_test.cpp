@@ -32,6 +32,18 @@ TEST_F(PayMethodList, TheCardComesWithItsTokenAndTheSavedChoiceWithIt) {
     EXPECT_EQ(asked("getBraintreeToken"), 1);
 }
 
+TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
+    shop.hold(shopcart("getBraintreeToken"));
+    checkOutAsCustomer(DemoAddressBook::inUnitedStates, "SEK");
+    app.tap("OrderCurrency");
+    app.tap("CurrencyGBP");
+    app.waitForScreens();
+    shop.recover();
+    choose("braintree");
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
 TEST_F(PayMethodList, AMethodThatCannotBeChosenGivesWay) {
     openWith({});
     const QList<QStringList> cases{{"webmoney", "sofort paypal", "sofort* paypal", "webmoney"},

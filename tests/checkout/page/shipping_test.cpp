@@ -74,6 +74,16 @@ TEST_F(Shipping, ARefusedMethodGivesWayToTheConfirmedOne) {
     EXPECT_EQ(shownTotal(), shopsTotal());
 }
 
+TEST_F(Shipping, AMethodShowsItsOwnPriceAndIsChosenForItsOwnParcel) {
+    startAsCustomer();
+    addToCart("1001", 1, "USA");
+    openPage();
+    app.tap("Shipment-USA");
+    EXPECT_TRUE(textsIn(app.find("Shipment-USA-us_express")).value(0).contains("US$11.45"));
+    app.tap("Shipment-USA-us_express");
+    EXPECT_EQ(page->record().splitOrders().last().shipCost(), "US$11.45");
+}
+
 TEST_F(Shipping, OfTwoChangesAtOnceTheOrderWaitsForBothAndShowsBoth) {
     checkOutAsCustomer();
     shop.hold(shopcart("setCartInsurance"));
