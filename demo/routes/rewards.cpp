@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr int pointsForSharing = 5;
+// What the product page promises.
+constexpr int pointsForSharing = 20;
 constexpr auto campaignKey = "spring";
 
 struct GivenRewards {

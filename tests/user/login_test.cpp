@@ -171,6 +171,8 @@ TEST_F(Login, OnlyAnAccountThatCanLogInAgainIsOpened) {
     clock.advance(5);
     signUp(longest);
     ASSERT_EQ(stack(), "List Product");
+    EXPECT_TRUE(app.seesPart("The coupon"));
+    app.tap("OK");
 
     push(Screen::withAutoBack());
     logIn("secret-1", oneByteMore);
@@ -266,7 +268,7 @@ TEST_F(Login, TheLastSocialAccountIsOfferedUntilItIsRefusedOnce) {
     app.keepPicture("login-guide");
     app.tap("OK");
     app.waitForScreens();
-    EXPECT_EQ(app.top()->className(), "GoogleLogin");
+    EXPECT_EQ(kits.asked("googleSignIn.signIn").size(), 1);
 
     push(Screen::withAutoBack());
     app.tap("Cancel");
@@ -287,10 +289,11 @@ TEST_F(Login, EachSocialRowStartsItsOwnLogin) {
     begin();
     for (const auto& [tab, words] : {std::pair{"Log in", "Log in with "}, {"Sign up", "Sign up with "}}) {
         app.tap(tab);
-        for (const QString provider : {"Facebook", "Google", "VK"}) {
-            app.tap(words + provider);
-            EXPECT_EQ(app.top()->className(), provider + "Login");
-            app.tap("Back");
+        for (const auto& [provider, call] :
+             {std::pair{"Facebook", "facebook.logIn"}, {"Google", "googleSignIn.signIn"}, {"VK", "vk.authorize"}}) {
+            Journal::clear();
+            app.tap(QString(words) + provider);
+            EXPECT_EQ(kits.asked(call).size(), 1) << provider;
         }
     }
 }

@@ -149,6 +149,8 @@ protected:
         app.type("SignupRepass", password);
         look("sign-up");
         submit("SignupSubmit");
+        look("welcome-coupon");
+        tap(text("OK"));
     }
 
     void logOut() {

@@ -101,15 +101,15 @@ TEST_F(Sharing, APostedProductEarnsPointsOnlyWhenTheShopGivesThem) {
     post(handler);
     clock.advance(1);
     EXPECT_EQ(shop.requests(pointsPath).last().param("product_id"), "1002");
-    EXPECT_TRUE(app.sees("325"));
+    EXPECT_TRUE(app.sees("340"));
     EXPECT_EQ(user().userValues, score + 1);
     app.keepPicture("points");
     clock.advance(3);
-    EXPECT_FALSE(app.sees("325"));
+    EXPECT_FALSE(app.sees("340"));
 
     post(handler);
     EXPECT_TRUE(app.seesPart("already"));
-    EXPECT_EQ(user().userPoints, 325);
+    EXPECT_EQ(user().userPoints, 340);
     EXPECT_EQ(heard->names.size(), 1);
     EXPECT_FALSE(isLocked());
 
