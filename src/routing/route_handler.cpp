@@ -6,11 +6,19 @@
 #include "routing/links/web_routes.h"
 #include "routing/web/landscape_web_view_controller.h"
 #include "toolkit/controls/web_view.h"
+#include "ui/base/kq_navigation_controller.h"
 
 namespace {
 
+// The first address of a page can come while its screen still slides in, and the stack would then drop the push.
+void letArrive(const Ref<WebView>& webView) {
+    const auto stack = IContext::getCtx()->rootNavController.as<KQNavigationController>();
+    if (stack && webView->isInside(stack->top()->view())) stack->finishChange();
+}
+
 bool route(const Link& link, const Ref<WebView>& webView) {
     IContext::debugLog("Check can open url:" + link.reportable().text());
+    if (webView && (link.isApp() || WebRoutes::namesScreen(link, webView))) letArrive(webView);
     if (link.isApp()) return DeeplinkHandler::handleDeepLink(link.text());
     if (!link.isWeb()) return false;
     const LinkAction::Outcome outcome = WebRoutes::open(link, webView);

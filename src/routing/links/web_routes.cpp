@@ -363,6 +363,10 @@ LinkAction::Outcome WebRoutes::open(const Link& link, const Ref<WebView>& webVie
     return HandedOver;
 }
 
+bool WebRoutes::namesScreen(const Link& link, const Ref<WebView>& webView) {
+    return std::ranges::any_of(routeTable(webView), [&](const Row& row) { return row.matches(link); });
+}
+
 bool WebRoutes::needsCustomer(const Link& link) {
     // Where a newsletter's link leads is not known yet.
     return NewsletterLink::matches(link) || std::ranges::any_of(routeTable(nullptr), [&](const Row& row) {

@@ -9,5 +9,6 @@ class WebRoutes {
 public:
     // `webView` is the page that asks, if any. "Handed over" means that no row took the link.
     static LinkAction::Outcome open(const Link& link, const Ref<WebView>& webView);
+    static bool namesScreen(const Link& link, const Ref<WebView>& webView);
     static bool needsCustomer(const Link& link);
 };

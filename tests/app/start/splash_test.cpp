@@ -17,7 +17,7 @@
 namespace {
 
 constexpr auto advertPath = "/images/banner/375x667/en/deals.jpg";
-constexpr auto advertLink = "http://www.shop.example/deals.html";
+constexpr auto advertLink = "http://www.shop.example/help/index.html";
 
 class Splash : public ContextViewTest {
 protected:

@@ -114,7 +114,7 @@ TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
     EXPECT_EQ(follow("http://news.shop.example/stays?code=s3cret"), "WebViewController");
     goHome();
     shop.drop("/go/*");
-    EXPECT_EQ(follow("https://news.shop.example/go/a-p-1003.html"), "WebViewController");
+    EXPECT_EQ(follow("https://news.shop.example/go/help/index.html"), "WebViewController");
     follow("kelbrin://nothing?code=s3cret");
 
     const QString reports = reported();
@@ -161,6 +161,14 @@ TEST_F(WaysIn, AWebPageKeepsWhatNamesNoScreenAndLendsItsProductAPreview) {
     app.web().click("#news");
     EXPECT_EQ(opened(), "WebViewController");
     EXPECT_TRUE(app.web().text().contains("When will my parcel arrive?"));
+}
+
+TEST_F(WaysIn, AWebScreenThatIsStillSlidingInOpensTheScreenOfItsAddress) {
+    app.start();
+    app.waitForScreens();
+    RouteHandler::openWebViewUrl(site + "/flash-deals.html");
+    EXPECT_TRUE(
+        eventually([] { return ctx().rootNavController->top()->className() == u"NewFlashDealViewController"; }));
 }
 
 TEST_F(WaysIn, TheLinkServiceBringsRouteInterestsCampaignAndInvitation) {
