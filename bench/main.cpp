@@ -12,6 +12,7 @@
 #include "demo/records/details.h"
 #include "demo/records/order_cards.h"
 #include "demo/routes.h"
+#include "demo/records/reviews.h"
 #include "demo/server.h"
 #include "platform/core/per_app.h"
 
@@ -35,6 +36,12 @@ DemoReply fillCart(DemoCall& request) {
 
 DemoReply card(DemoCall& request) {
     return aboutProduct(request, request.param("pid"), productCard);
+}
+
+Json manyReviews(DemoCall& request) {
+    DemoProduct& product = *request.state<DemoCatalog>().find(request.param("products_id"));
+    for (int index = 0; product.reviews.size() < longList; ++index) product.reviews.append(product.reviews.at(index));
+    return success(reviewRecords(request, product, false, 0, request.intParam("page") == 1 ? longList : 0));
 }
 
 // In every state, with one to three products each.
@@ -76,6 +83,7 @@ private:
         DemoCall call(request, server_.shop());
         if (request.param("t") == u"getMegabyte") return megabyte(call);
         if (request.param("t") == u"orderListAndDetail") return manyOrders(call);
+        if (request.param("t") == u"getReviewsNew") return manyReviews(call);
         const DemoReply usual = route(request, server_.shop());
         if (request.param("t") != u"showFilterProduct") return usual;
         const int count = request.intParam("page") == 1 ? listLength.load() : 0;
@@ -140,6 +148,7 @@ void runRound(BenchShop& shop, Figures& figures) {
     shop.isSilent = false;
     figures.collect("reply", "bench-app", {"reply", home.path()});
     figures.collect("orders", "bench-app", {"orders", home.path()});
+    figures.collect("reviews", "bench-app", {"reviews", home.path()});
     figures.collect("cart", "bench-app", {"cart", home.path()});
     figures.collect("page", "bench-app", {"page", forPages.path()});
     figures.collect("texts", "bench-app", {"texts", home.path()});
@@ -168,6 +177,7 @@ void print(const Figures& figures) {
     figures.print("  a product page: first frame, whole, main thread", "ms", {"page.firstFrame", "page.whole"});
     figures.print("  memory after 200 pages, beyond that after 20", "MB", {"page.growth"});
     figures.print("  a frame of 1,000 orders, mean and worst", "ms", {"orders.frame", "orders.worstFrame"});
+    figures.print("  a frame of 1,000 reviews, mean and worst", "ms", {"reviews.frame", "reviews.worstFrame"});
     figures.print("  a new quantity in a cart of 100 lines, main thread", "ms", {"cart.quantity"});
     figures.print("  memory on the home screen", "MB", {"home.memory"});
     figures.print("  of it not libraries and fonts", "MB", {"home.ownMemory"});

@@ -1,6 +1,6 @@
 // The whole app in its Qt window, without a display and at double resolution, measuring one thing about itself:
 //
-//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page|texts|orders FOLDER
+//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page|texts|orders|reviews FOLDER
 
 #include <QCoreApplication>
 #include <QWidget>
@@ -24,6 +24,7 @@
 #include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
 #include "product/page/prod_detail_new_view_controller.h"
+#include "reviews/prod_reviews_view_controller.h"
 #include "toolkit/view/collection_view.h"
 #include "toolkit/view/desktop.h"
 #include "toolkit/view/navigation_controller.h"
@@ -138,6 +139,14 @@ void measureOrders() {
     measureScrolling(*find(screen->view(), "OrderList").as<ScrollView>());
 }
 
+void measureReviews() {
+    startAndRest();
+    const auto screen = make<ProdReviewsViewController>("1001");
+    IContext::getCtx()->rootNavController->push(screen, false);
+    pass(restSeconds);
+    measureScrolling(*find(screen->view(), "ReviewsList1").as<ScrollView>());
+}
+
 void measureReply() {
     startAndRest();
     const Stopwatch reading;
@@ -202,7 +211,7 @@ void measurePage() {
 int main(int argc, char** argv) {
     const QMap<QString, void (*)()> measures = {
         {"home", measureHome}, {"start", measureStart}, {"list", measureList},          {"reply", measureReply},
-        {"cart", measureCart}, {"page", measurePage},   {"texts", measureHostileTexts}, {"orders", measureOrders}};
+        {"cart", measureCart}, {"page", measurePage},   {"texts", measureHostileTexts}, {"orders", measureOrders}, {"reviews", measureReviews}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");
