@@ -37,6 +37,10 @@ QString money(const DemoOrder& order, double dollars) {
     return DemoCurrency::find(order.currency)->format(dollars);
 }
 
+bool isSoldInSizes(const DemoCartRow& row) {
+    return ('|' + row.options).contains("|2-");
+}
+
 Json itemsOf(DemoCall& request, const DemoOrder& order) {
     Json items = Json::list();
     for (const DemoCartRow& row : order.rows) {
@@ -49,7 +53,8 @@ Json itemsOf(DemoCall& request, const DemoOrder& order) {
                                  {"products_quantity", row.quantity},
                                  {"format_final_price", money(order, row.price)},
                                  {"write_review", int(hasLeft && !order.reviewedProductIds.contains(row.productId))},
-                                 {"write_video", int(hasLeft)}}));
+                                 {"is_clothing", int(isSoldInSizes(row))},
+{"write_video", int(hasLeft)}}));
     }
     return items;
 }
