@@ -11,8 +11,8 @@
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
 #include "demo/records/order_cards.h"
-#include "demo/routes.h"
 #include "demo/records/reviews.h"
+#include "demo/routes.h"
 #include "demo/server.h"
 #include "platform/core/per_app.h"
 

@@ -210,8 +210,9 @@ void measurePage() {
 
 int main(int argc, char** argv) {
     const QMap<QString, void (*)()> measures = {
-        {"home", measureHome}, {"start", measureStart}, {"list", measureList},          {"reply", measureReply},
-        {"cart", measureCart}, {"page", measurePage},   {"texts", measureHostileTexts}, {"orders", measureOrders}, {"reviews", measureReviews}};
+        {"home", measureHome},          {"start", measureStart},   {"list", measureList},
+        {"reply", measureReply},        {"cart", measureCart},     {"page", measurePage},
+        {"texts", measureHostileTexts}, {"orders", measureOrders}, {"reviews", measureReviews}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -54,7 +54,7 @@ Json itemsOf(DemoCall& request, const DemoOrder& order) {
                                  {"format_final_price", money(order, row.price)},
                                  {"write_review", int(hasLeft && !order.reviewedProductIds.contains(row.productId))},
                                  {"is_clothing", int(isSoldInSizes(row))},
-{"write_video", int(hasLeft)}}));
+                                 {"write_video", int(hasLeft)}}));
     }
     return items;
 }

@@ -20,6 +20,9 @@ namespace {
 
 constexpr int speechBubbleIcon = 203;
 constexpr QColor blue{0x00, 0x7a, 0xff};
+// From the icon font, since none of the app's fonts has emoji.
+constexpr auto bulb = "<font face='FontAwesome' color='#f5a623'>&#xf0eb;</font>";
+constexpr auto pin = "<font face='FontAwesome' color='#e5393c'>&#xf041;</font>";
 
 }  // namespace
 
@@ -109,13 +112,14 @@ void ProdQuestionsViewController::drawBigHeaderView() {
 
 QString ProdQuestionsViewController::headerHtml() const {
     const QString productId = Html::escape(prodJson_.kq_productId());
+    const auto forumLink = [](const QString& name) { return format("<a href='forumSelect'>%@</a>", name); };
     if (showsForum_) {
-        const QString back = prodJson_.isDict() ? format("📍<a href='backProduct'>ID%@</a>  ", productId) : QString();
-        return back + format("💡<a href='forumSelect'>%@</a> ", KQLanguage::get(format("FORUM.%@", lastJumpForumId_)));
+        const QString back = prodJson_.isDict() ? format("%@ <a href='backProduct'>ID%@</a>  ", pin, productId) : "";
+        return format("%@%@ %@", back, bulb, forumLink(KQLanguage::get(format("FORUM.%@", lastJumpForumId_))));
     }
-    const QString forum = KQLanguage::get("FORUM.4");
-    return RTLHelper::isRTL() ? format("%@ :ID <a href='forumSelect'>%@</a>💡", productId, forum)
-                              : format("💡<a href='forumSelect'>%@</a> > ID%@", forum, productId);
+    const QString forum = forumLink(KQLanguage::get("FORUM.4"));
+    return RTLHelper::isRTL() ? format("%@ :ID %@ %@", productId, forum, bulb)
+                              : format("%@ %@ > ID%@", bulb, forum, productId);
 }
 
 void ProdQuestionsViewController::showHideForumSelector() {

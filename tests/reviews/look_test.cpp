@@ -36,11 +36,12 @@ TEST_P(ReviewsLook, NothingIsCutOff) {
     look("-board");
     open(ProdQuestionsViewController::withProdJson({{"products_id", "1001"}}));
     look("-questions");
-    open(make<WriteReviewViewController>("1002", ""));
+    open(make<WriteReviewViewController>("1001", ""));
     look("-plain-form");
 
     const Json item{{"products_name", "Summer dress"},
                     {"attribute", Json::list({Json{{"Colour", "Red"}}, Json{{"Size", "M"}}})},
+                    {"products_image", "no-image"},
                     {"average", 4.3},
                     {"amount", 27},
                     {"format_final_price", "$1,212.50"},
