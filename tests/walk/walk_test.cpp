@@ -149,8 +149,6 @@ protected:
         app.type("SignupRepass", password);
         look("sign-up");
         submit("SignupSubmit");
-        look("welcome-coupon");
-        tap(text("OK"));
     }
 
     void logOut() {
@@ -217,6 +215,9 @@ private:
             tap(button);
             return screenName() == "MyAccountViewController";
         }));
+        // A new customer's coupon, whose reply may be late or lost.
+        clock.advance(patience);
+        if (app.seesPart("App welcome")) tap(text("OK"));
         tap("Back");
         EXPECT_EQ(screenName(), "HomeViewController");
     }
