@@ -1,19 +1,41 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "community/posts/forum_post.h"
+#include "ui/base/kelb_view_controller.h"
 
-// One post of the forum with its replies.
-class MediaTopicViewController : public PendingScreen {
+class ReplyTable;
+
+// One post of the forum with its replies, to like, to answer and to share. A topic that holds a picture or film is
+// drawn as one, and still asked for, answered and shared as a topic.
+class MediaTopicViewController : public KelbViewController {
 public:
     static Ref<MediaTopicViewController> withTopicId(const QString& topicId, bool isShowProductInfo);
-    static Ref<MediaTopicViewController> withVideoId(const QString& videoId, bool isShowProductInfo);
     static Ref<MediaTopicViewController> withImageId(const QString& imageId, bool isShowProductInfo);
-    MediaTopicViewController(const QString& topicId, bool isShowProductInfo);
+    static Ref<MediaTopicViewController> withVideoId(const QString& videoId, bool isShowProductInfo);
+    MediaTopicViewController(const PostId& post, bool isShowProductInfo);
 
-    QString topicId() const { return topicId_; }
+    PostId post() const { return post_; }
+    // Empty for a picture or film.
+    QString topicId() const { return post_.kind == PostKind::Topic ? post_.id : QString(); }
     bool isShowProductInfo() const { return isShowProductInfo_; }
 
+    void viewDidLoad() override;
+    void doBackPrev() override;
+
 private:
-    QString topicId_;
-    bool isShowProductInfo_;
+    void initDatas();
+    void drawIt(const Json& result);
+    // As the post's record gives it.
+    PostId recordId() const;
+    void tapMediaDig();
+    void tapReply();
+    void tapShareTopic(Recognizer& tap);
+
+    const PostId post_;
+    const bool isShowProductInfo_;
+    // Absent until the post has come.
+    Json topicJson_;
+    PostKind shownKind_;
+    Ref<ReplyTable> table_;
+    Ref<View> bottomBar_;
 };

@@ -21,6 +21,9 @@ PostKind kindOfContent(const QString& text);
 // The height at that width of the picture whose "image_width" and "image_height" a record gives. Without a size that
 // can be true it is the fallback.
 int pictureHeightAt(int width, const Json& record, int fallback = 200);
+inline int filmHeightAt(int width) {
+    return width * 3 / 4;
+}
 
 // A post as lists and topic pages hand it out. Its texts are other customers' and may hold HTML.
 struct ForumPost {

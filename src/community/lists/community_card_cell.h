@@ -1,0 +1,34 @@
+#pragma once
+
+#include "toolkit/view/cell.h"
+
+class DigNumLabel;
+class ReplyNumLabel;
+struct ForumPost;
+
+// A picture or film of the forum as a card. Its parts are made once; it looks the same in both writing directions.
+class CommunityCardCell : public Cell {
+public:
+    static QSizeF sizeFor(const ForumPost& post);
+    // The id that the card's counters follow; empty unless the post is just one of picture and film.
+    static QString listenIdOf(const ForumPost& post);
+
+    explicit CommunityCardCell(QRectF frame);
+
+    void show(const ForumPost& post);
+    void prepareForReuse() override;
+
+private:
+    void setImageSize(double width, double height);
+    void setUserDigged();
+    void loadPicture();
+    void showReloadBtn(bool shown);
+    void tapReloadImage();
+
+    Ref<ImageView> image_;
+    Ref<View> infoContainer_, heart_;
+    Ref<Label> author_, title_, postTime_, reload_;
+    Ref<DigNumLabel> diggs_;
+    Ref<ReplyNumLabel> replys_;
+    QString imageURL_, vcode_;
+};

@@ -1,0 +1,42 @@
+#include "community/posts/count_labels.h"
+
+#include "app/core/notify.h"
+#include "platform/core/notifications.h"
+
+CountLabel::CountLabel(QRectF frame, const Style& style) : Label(frame) {
+    setAlignment(Alignment::Left);
+    setCss(style);
+    fullFont_ = font();
+}
+
+void CountLabel::setCount(qint64 count) {
+    count_ = count;
+    setFont(fullFont_);
+    setText(QString::number(count));
+    if (isCutOff()) autoFontSize();
+}
+
+Image DigNumLabel::icon(bool isLiked) {
+    return Image::named(isLiked ? "diggsChecked.png" : "diggs.png");
+}
+
+DigNumLabel::DigNumLabel(QRectF frame, const Style& style) : CountLabel(frame, style) {
+    setIdentifier("LikeCount");
+    Notifications::observe(Notify::digHappened, this, &DigNumLabel::onDigHappended);
+}
+
+void DigNumLabel::onDigHappended(const QString& postId) {
+    if (listenId_.isEmpty() || postId != listenId_) return;
+    setCount(count() + 1);
+    if (const Ref<View> heart = superview() ? superview()->viewWithTag(iconTag) : nullptr)
+        heart->setContents(icon(true));
+}
+
+ReplyNumLabel::ReplyNumLabel(QRectF frame, const Style& style) : CountLabel(frame, style) {
+    setIdentifier("ReplyCount");
+    Notifications::observe(Notify::replyHappened, this, &ReplyNumLabel::onReplyHappended);
+}
+
+void ReplyNumLabel::onReplyHappended(const QString& postId) {
+    if (!listenId_.isEmpty() && postId == listenId_) setCount(count() + 1);
+}

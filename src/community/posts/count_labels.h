@@ -1,0 +1,49 @@
+#pragma once
+
+#include "toolkit/view/label.h"
+
+// A number that shrinks its font rather than lose a digit.
+class CountLabel : public Label {
+public:
+    CountLabel(QRectF frame, const Style& style);
+
+    void setCount(qint64 count);
+
+protected:
+    qint64 count() const { return count_; }
+
+private:
+    Font fullFont_;
+    qint64 count_ = 0;
+};
+
+// The likes of a post. It counts up when that post is liked, and fills the heart that stands beside it.
+class DigNumLabel : public CountLabel {
+public:
+    static constexpr int iconTag = -889;
+    static Image icon(bool isLiked);
+
+    DigNumLabel(QRectF frame, const Style& style);
+
+    // Empty: it follows no post.
+    void setListenId(const QString& postId) { listenId_ = postId; }
+
+private:
+    void onDigHappended(const QString& postId);
+
+    QString listenId_;
+};
+
+// The replies to a post. It counts up when that post is answered.
+class ReplyNumLabel : public CountLabel {
+public:
+    ReplyNumLabel(QRectF frame, const Style& style);
+
+    // Empty: it follows no post.
+    void setListenId(const QString& postId) { listenId_ = postId; }
+
+private:
+    void onReplyHappended(const QString& postId);
+
+    QString listenId_;
+};

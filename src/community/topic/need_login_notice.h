@@ -1,0 +1,9 @@
+#pragma once
+
+#include "toolkit/view/view.h"
+
+// The framed notice above a form of the forum that tells a guest to log in. It is as high as its text.
+class NeedLoginNotice : public View {
+public:
+    NeedLoginNotice(double top, double width, const QString& html);
+};

@@ -1,0 +1,268 @@
+#include "app/core/app_session.h"
+#include "community/community_view_controller.h"
+#include "community/media_topic_view_controller.h"
+#include "community/my_reviews_view_controller.h"
+#include "community/topic/text_topic_view_controller.h"
+#include "community/topic/topic_reply_view_controller.h"
+#include "platform/device/pasteboard.h"
+#include "tests/community/forum_reading_test.h"
+#include "tests/support/cut_off_texts.h"
+#include "toolkit/view/label.h"
+
+namespace {
+
+constexpr auto topicDetail = "/index.php?com=review&t=getProductTopicDetail";
+constexpr auto digImage = "/index.php?com=review&t=digImage";
+constexpr auto postReply = "/index.php?com=forum&t=postReply";
+constexpr auto postComment = "/index.php?com=review&t=postComment";
+
+class TopicPages : public ForumReadingTest {
+protected:
+    PostId idOf(const QString& title) {
+        const DemoPost post = postTitled(title);
+        if (post.kind == DemoPost::Kind::Text) return {PostKind::Topic, QString::number(post.topicId)};
+        return {post.kind == DemoPost::Kind::Image ? PostKind::Image : PostKind::Video, QString::number(post.mediaId)};
+    }
+    void openPost(const QString& title, bool showsProduct = true) {
+        app.open<MediaTopicViewController>(idOf(title), showsProduct);
+    }
+    void openQuestion() {
+        app.open<TextTopicViewController>(idOf(battery).id,
+                                          Json{{"topic_title", "From the list"}, {"customers_nikename", "Daniel"}});
+    }
+    void answerWith(const QString& content, const Json& product = {}, const Json& replies = Json::list()) {
+        shop.reply(topicDetail,
+                   success({{"topic", Json{{"topic_content", content}}}, {"product", product}, {"reply", replies}}));
+    }
+    QStringList pagesAsked() {
+        QStringList pages;
+        for (const DemoRequest& request : shop.requests(topicDetail)) pages << request.param("page");
+        return pages;
+    }
+};
+
+TEST_F(TopicPages, ALikeCountsOnlyWhenTheShopTakesItAndIsRemembered) {
+    openPost(dress);
+    shop.reply(digImage, refusal("Not now"));
+    app.tap("PostLike");
+    EXPECT_TRUE(app.sees("Not now"));
+    EXPECT_EQ(app.find("LikeCount")->shownText(), "34");
+    shop.recover();
+    clock.advance(1);
+    app.tap("PostLike");
+    EXPECT_EQ(app.find("LikeCount")->shownText(), "35");
+    EXPECT_EQ(app.find("ReplyCount")->shownText(), "4");
+    EXPECT_EQ(postTitled(dress).likes, 35);
+
+    openPost(dress);
+    app.tap("PostLike");
+    EXPECT_EQ(shop.requests(digImage).count(), 2);
+}
+
+TEST_F(TopicPages, SharingHandsOnTheTitleAndThePostsAddress) {
+    openPost(dress);
+    app.tap("TopRightItem");
+    app.tap("Copy");
+    EXPECT_TRUE(Pasteboard::text().contains(dress));
+    EXPECT_TRUE(Pasteboard::text().endsWith("//m.shop.example/index.php?com=review&t=showReviews&type=image&image_id=" +
+                                            idOf(dress).id));
+}
+
+TEST_F(TopicPages, AGuestLogsInAndCommentsOnAFilm) {
+    openPost("First flight over the bay");
+    app.tap("PostReply");
+    logInOnScreen();
+    app.type("ReplyText", "  ");
+    tapText("SUBMIT");
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.TOPICREPLY.NEEDWORD")));
+    EXPECT_EQ(shop.requests(postComment).count(), 0);
+
+    app.type("ReplyText", "Wow ");
+    shop.reply(postComment, refusal("Not now"));
+    tapText("SUBMIT");
+    ASSERT_TRUE(app.top<TopicReplyViewController>());
+    shop.recover();
+    tapText("SUBMIT");
+    const DemoRequest sent = shop.requests(postComment).last();
+    EXPECT_EQ(sent.param("content"), "  Wow ");
+    EXPECT_EQ(sent.param("type"), "video");
+    EXPECT_EQ(sent.param("typeid"), idOf("First flight over the bay").id);
+    EXPECT_EQ(app.find("ReplyCount")->shownText(), "3");
+    EXPECT_EQ(rowsOf("Replies"), 3);
+}
+
+TEST_F(TopicPages, TheReplyFormKeepsItsTextOverALogin) {
+    app.open<TopicReplyViewController>(idOf(battery), TopicReplyViewController::OkBlock());
+    const QString notice = KQLanguage::get("MSG.TOPICREPLY.NEEDLOGIN");
+    EXPECT_TRUE(app.sees(notice));
+    app.type("ReplyText", "Half a thought");
+    app.open<MyReviewsViewController>();
+    logIn();
+    IContext::getCtx()->session->lastPopViewControllerClass = "LoginViewController";
+    IContext::getCtx()->rootNavController->pop(false);
+    EXPECT_FALSE(app.sees(notice));
+    EXPECT_TRUE(app.sees("Half a thought"));
+    EXPECT_EQ(IContext::getCtx()->session->lastPopViewControllerClass.get(), "");
+}
+
+TEST_F(TopicPages, ATopicWithAPictureIsDrawnAsOneAndTreatedAsATopic) {
+    const QString title = "My balcony after one summer";
+    app.start();
+    logIn();
+    openPost(title);
+    EXPECT_TRUE(app.find("PostPicture"));
+    EXPECT_FALSE(app.find("PostLike"));
+    app.tap("PostReply");
+    app.type("ReplyText", "Green");
+    tapText("SUBMIT");
+    EXPECT_EQ(shop.requests(postReply).last().param("topic_id"), idOf(title).id);
+    EXPECT_EQ(rowsOf("Replies"), 2);
+}
+
+TEST_F(TopicPages, FailedAndEmptyPagesOfRepliesAreAskedForAgain) {
+    openPost(battery);
+    shop.reply(topicDetail, refusal("Not now"));
+    app.scrollToEnd("Replies");
+    EXPECT_TRUE(app.sees("Not now"));
+    shop.recover();
+    for (int pull = 0; pull < 3; ++pull) app.scrollToEnd("Replies");
+    EXPECT_EQ(pagesAsked().mid(0, 5), QStringList({"", "2", "2", "3", "3"}));
+    EXPECT_EQ(rowsOf("Replies"), 14);
+}
+
+TEST_F(TopicPages, TheProductShowsItsFinalPriceOnlyWhereItIsAskedFor) {
+    const Json product{{"products_id", "1004"}, {"image_url", "avstar.png"}, {"format_products_price", "$99.10"}, {"format_final_price", "Rp 1.234.567"}};
+    for (const char* content : {"Words", "[img][/img]"}) {
+        answerWith(content, product);
+        openPost(battery, false);
+        EXPECT_FALSE(app.find("PostProduct"));
+        openPost(battery);
+        EXPECT_TRUE(app.sees("Rp 1.234.567"));
+        EXPECT_EQ(cutOffTexts(), QStringList());
+        app.tap("PostProduct");
+        EXPECT_EQ(app.top()->className(), "ProdDetailNewViewController");
+        clock.advance(1);
+    }
+}
+
+TEST_F(TopicPages, LinksOfOtherCustomersLeaveTheAppOnlyForWebMailAndPhone) {
+    const struct {
+        bool isQuestion;
+        QString link, screen, outside;
+    } cases[] = {{false, "www.video.example/a", "", "http://www.video.example/a"},
+                 {false, "tel:123", "", "tel:123"},
+                 {false, "file:///etc/passwd"},
+                 {false, "app-settings:"},
+                 {false, "http://www.shop.example/forum-topic-33.html", "MediaTopicViewController"},
+                 {true, "http://www.shop.example/forum-topic-33.html", "MediaTopicViewController"},
+                 {true, "http://www.video.example/a", "WebViewController"},
+                 {true, "Service@shop.de", "ContactUsViewController"},
+                 {true, "ann@mail.example", "", "mailto:ann@mail.example"},
+                 {true, "app-settings:"}};
+    answerWith("Words");
+    for (const auto& [isQuestion, link, screen, outside] : cases) {
+        SCOPED_TRACE(link.toStdString());
+        isQuestion ? openQuestion() : openPost(battery);
+        const Ref<ViewController> page = app.top();
+        const qsizetype before = TestKits::asked("otherApps.open").size();
+        const auto words = app.find<Label>("PostWords");
+        words->onLink(*words, link);
+        clock.advance(1);
+        EXPECT_EQ(app.top() == page ? QString() : app.top()->className(), screen);
+        EXPECT_EQ(TestKits::asked("otherApps.open").value(before)["address"].toText(), outside);
+    }
+}
+
+TEST_F(TopicPages, APictureInAReplyCannotActInTheReadersName) {
+    const QString trap = "/index.php?com=review&t=digImage&image_id=" + idOf(dress).id;
+    answerWith("Words", {}, Json::list({Json{{"post_content", "[img]http://api.shop.example" + trap + "[/img]"}}}));
+    app.start();
+    logIn();
+    openPost(battery);
+    EXPECT_EQ(shop.requests(trap).last().header("Cookie"), "");
+    shop.recover();
+    app.open<MyReviewsViewController>();
+    EXPECT_EQ(rowsOf("MyPosts"), 3);
+}
+
+TEST_F(TopicPages, AQuestionShowsAtOnceThenWithItsQuotesAndColouredNames) {
+    app.start();
+    shop.hold(topicDetail);
+    openQuestion();
+    EXPECT_TRUE(app.sees("From the list"));
+    shop.release(topicDetail);
+    EXPECT_TRUE(app.sees(battery));
+    const QString dashes(27, u'-');
+    EXPECT_TRUE(app.seesPart(dashes + "\nAbout 32 hours with it on, at half volume.\n" + dashes));
+    EXPECT_EQ(app.find<Label>("Daniel")->color().name(), "#f55485");
+    EXPECT_EQ(app.find<Label>("Omar")->color().name(), "#007aff");
+    EXPECT_EQ(app.find<Label>("Hannah")->color().name(), "#000000");
+}
+
+TEST_F(TopicPages, AQuestionPagesWhilePagesAreFullAndKeepsItsAnswersOverAFailedReload) {
+    app.start();
+    logIn();
+    openQuestion();
+    for (int pull = 0; pull < 2; ++pull) app.scrollToEnd("Replies");
+    EXPECT_EQ(pagesAsked(), QStringList({"", "2"}));
+
+    const auto reply = [this] {
+        tapText("REPLY");
+        app.type("ReplyText", "Me too");
+        tapText("SUBMIT");
+    };
+    shop.fail(topicDetail, 503);
+    reply();
+    EXPECT_EQ(rowsOf("Replies"), 14);
+    shop.recover();
+    reply();
+    EXPECT_EQ(rowsOf("Replies"), 12);
+    app.scrollToEnd("Replies");
+    EXPECT_EQ(rowsOf("Replies"), 16);
+}
+
+class ForumLook : public TopicPages, public testing::WithParamInterface<const char*> {
+protected:
+    void keep(const QString& name) {
+        clock.advance(1);
+        app.keepPicture(QString(GetParam()).left(2) + '-' + name);
+    }
+};
+
+TEST_P(ForumLook, TheForumsOwnWordsFit) {
+    app.start({.userDefaults = {{UserKey::language, GetParam()}}});
+    app.open<TopicReplyViewController>(idOf(battery), TopicReplyViewController::OkBlock());
+    keep("reply");
+    EXPECT_EQ(cutOffTexts(), QStringList());
+    logIn();
+    app.open<CommunityViewController>();
+    keep("cards");
+    tapText("LABEL.COMMUNITY.TABTOPICS");
+    keep("topics");
+    EXPECT_EQ(cutOffTexts(), QStringList());
+    app.tap("ForumFilter");
+    keep("filter");
+    EXPECT_EQ(cutOffTexts(), QStringList());
+    goBack();
+    tapText("LABEL.COMMUNITY.TABMYPOSTS");
+    app.tap("ForumSearch");
+    keep("search");
+    app.open<MyReviewsViewController>();
+    tapText("ADD");
+    keep("mine");
+    EXPECT_EQ(cutOffTexts(), QStringList());
+    tapText("CANCEL");
+    openPost("First flight over the bay");
+    keep("film");
+    openPost(battery);
+    keep("topic");
+    openPost("Which tent for a rainy weekend?");
+    keep("replies");
+    openQuestion();
+    keep("question");
+    EXPECT_EQ(cutOffTexts(), QStringList());
+}
+
+INSTANTIATE_TEST_SUITE_P(, ForumLook, testing::Values("en-GB", "de-DE", "ar-AR"));
+
+}  // namespace
