@@ -28,7 +28,13 @@ struct Hop {
     int redirects = 0;
 };
 
+// The address of a picture may be another customer's writing, and must not act in this customer's name.
+bool usesCookies(const HttpRequest& request) {
+    return request.lane != HttpRequest::Lane::Pictures;
+}
+
 QByteArray cookieHeader(const HttpRequest& request) {
+    if (!usesCookies(request)) return {};
     QByteArrayList pairs;
     if (const QString given = request.headers.value("Cookie"); !given.isEmpty()) pairs.append(given.toUtf8());
     for (const QNetworkCookie& cookie : Cookies::forUrl(request.url))
@@ -176,7 +182,7 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
     deleteWhenUnused(networkReply->manager());
     if (hop.transfer->isFinished()) return;
 
-    Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
+    if (usesCookies(hop.request)) Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
     HttpReply reply = readReply(*networkReply);
     if (hop.request.followsRedirects && isRedirect(reply))
         return followRedirect(hop, networkReply->request().url(), reply);
