@@ -10,6 +10,7 @@
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
+#include "demo/records/forum.h"
 #include "demo/records/order_cards.h"
 #include "demo/records/reviews.h"
 #include "demo/routes.h"
@@ -63,6 +64,17 @@ Json manyOrders(DemoCall& request) {
     return success(rows);
 }
 
+Json manyPosts(DemoCall& request) {
+    DemoForum forum;
+    forum.multiply(longList);
+    const bool wantsTopics = request.param("type") == u"text";
+    Json rows = Json::list();
+    for (const DemoPost& post : forum.posts())
+        if (request.intParam("page") == 1 && rows.count() < longList && (post.kind == DemoPost::Kind::Text) == wantsTopics)
+            rows.append(postRecord(request, post));
+    return success(rows);
+}
+
 const ComRoutes benchRoutes("bench", {{"fillCart", fillCart}, {"getCard", card}});
 
 // The demo shop with a thousand products, whose lists come in one page.
@@ -84,6 +96,7 @@ private:
         if (request.param("t") == u"getMegabyte") return megabyte(call);
         if (request.param("t") == u"orderListAndDetail") return manyOrders(call);
         if (request.param("t") == u"getReviewsNew") return manyReviews(call);
+        if (request.param("t") == u"getCurrentPostTopic") return manyPosts(call);
         const DemoReply usual = route(request, server_.shop());
         if (request.param("t") != u"showFilterProduct") return usual;
         const int count = request.intParam("page") == 1 ? listLength.load() : 0;
@@ -149,6 +162,8 @@ void runRound(BenchShop& shop, Figures& figures) {
     figures.collect("reply", "bench-app", {"reply", home.path()});
     figures.collect("orders", "bench-app", {"orders", home.path()});
     figures.collect("reviews", "bench-app", {"reviews", home.path()});
+    figures.collect("cards", "bench-app", {"cards", home.path()});
+    figures.collect("topics", "bench-app", {"topics", home.path()});
     figures.collect("cart", "bench-app", {"cart", home.path()});
     figures.collect("page", "bench-app", {"page", forPages.path()});
     figures.collect("texts", "bench-app", {"texts", home.path()});
@@ -178,6 +193,8 @@ void print(const Figures& figures) {
     figures.print("  memory after 200 pages, beyond that after 20", "MB", {"page.growth"});
     figures.print("  a frame of 1,000 orders, mean and worst", "ms", {"orders.frame", "orders.worstFrame"});
     figures.print("  a frame of 1,000 reviews, mean and worst", "ms", {"reviews.frame", "reviews.worstFrame"});
+    figures.print("  of 1,000 forum cards", "ms", {"cards.frame", "cards.worstFrame"});
+    figures.print("  of 1,000 forum topics", "ms", {"topics.frame", "topics.worstFrame"});
     figures.print("  a new quantity in a cart of 100 lines, main thread", "ms", {"cart.quantity"});
     figures.print("  memory on the home screen", "MB", {"home.memory"});
     figures.print("  of it not libraries and fonts", "MB", {"home.ownMemory"});

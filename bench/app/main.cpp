@@ -14,6 +14,8 @@
 #include "cart/page/cart_view_controller.h"
 #include "catalog/list/category_prods_view_controller.h"
 #include "orders/list/my_orders_view_controller.h"
+#include "community/community_view_controller.h"
+#include "toolkit/controls/segments.h"
 #include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"
@@ -147,6 +149,23 @@ void measureReviews() {
     measureScrolling(*find(screen->view(), "ReviewsList1").as<ScrollView>());
 }
 
+void measureForum(int tab, const QString& list) {
+    startAndRest();
+    const auto screen = make<CommunityViewController>();
+    IContext::getCtx()->rootNavController->push(screen, false);
+    find(screen->view(), "ForumTabs").as<Segments>()->onChange(tab);
+    pass(restSeconds);
+    measureScrolling(*find(screen->view(), list).as<ScrollView>());
+}
+
+void measureCards() {
+    measureForum(0, "ForumMedia");
+}
+
+void measureTopics() {
+    measureForum(1, "ForumTopics");
+}
+
 void measureReply() {
     startAndRest();
     const Stopwatch reading;
@@ -212,7 +231,7 @@ int main(int argc, char** argv) {
     const QMap<QString, void (*)()> measures = {
         {"home", measureHome},          {"start", measureStart},   {"list", measureList},
         {"reply", measureReply},        {"cart", measureCart},     {"page", measurePage},
-        {"texts", measureHostileTexts}, {"orders", measureOrders}, {"reviews", measureReviews}};
+        {"texts", measureHostileTexts}, {"orders", measureOrders}, {"reviews", measureReviews}, {"cards", measureCards}, {"topics", measureTopics}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");
