@@ -70,7 +70,8 @@ Json manyPosts(DemoCall& request) {
     const bool wantsTopics = request.param("type") == u"text";
     Json rows = Json::list();
     for (const DemoPost& post : forum.posts())
-        if (request.intParam("page") == 1 && rows.count() < longList && (post.kind == DemoPost::Kind::Text) == wantsTopics)
+        if (request.intParam("page") == 1 && rows.count() < longList &&
+            (post.kind == DemoPost::Kind::Text) == wantsTopics)
             rows.append(postRecord(request, post));
     return success(rows);
 }

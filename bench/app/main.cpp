@@ -13,9 +13,8 @@
 #include "cart/line/cart_count_changer.h"
 #include "cart/page/cart_view_controller.h"
 #include "catalog/list/category_prods_view_controller.h"
-#include "orders/list/my_orders_view_controller.h"
 #include "community/community_view_controller.h"
-#include "toolkit/controls/segments.h"
+#include "orders/list/my_orders_view_controller.h"
 #include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/core/process.h"
@@ -27,6 +26,7 @@
 #include "platform/store/settings.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "reviews/prod_reviews_view_controller.h"
+#include "toolkit/controls/segments.h"
 #include "toolkit/view/collection_view.h"
 #include "toolkit/view/desktop.h"
 #include "toolkit/view/navigation_controller.h"
@@ -229,9 +229,9 @@ void measurePage() {
 
 int main(int argc, char** argv) {
     const QMap<QString, void (*)()> measures = {
-        {"home", measureHome},          {"start", measureStart},   {"list", measureList},
-        {"reply", measureReply},        {"cart", measureCart},     {"page", measurePage},
-        {"texts", measureHostileTexts}, {"orders", measureOrders}, {"reviews", measureReviews}, {"cards", measureCards}, {"topics", measureTopics}};
+        {"home", measureHome},       {"start", measureStart}, {"list", measureList},          {"reply", measureReply},
+        {"cart", measureCart},       {"page", measurePage},   {"texts", measureHostileTexts}, {"orders", measureOrders},
+        {"reviews", measureReviews}, {"cards", measureCards}, {"topics", measureTopics}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
 
     qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -7,10 +7,10 @@
 #include "app/core/notify.h"
 #include "community/filter/community_stick_bar.h"
 #include "community/lists/post_lists.h"
-#include "toolkit/view/screen_registry.h"
 #include "platform/core/notifications.h"
 #include "toolkit/controls/segments.h"
 #include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
 #include "ui/style/shop_look.h"
 #include "user/kq_user.h"
 #include "user/login_view_controller.h"
@@ -75,11 +75,11 @@ void CommunityViewController::addList(Tab tab, const Ref<T>& list, const QString
 }
 
 PagedRows::Request CommunityViewController::requestOf(Tab tab, const QString& path, const QString& filterParameter) {
-    return {this, [=, this](int page, const Finish& finish) {
-                const List& list = lists_[tab];
-                return httpGet(path, {{"page", page}, {filterParameter, list.filterValue}, {"fk", list.searchKey}},
-                               finish);
-            }};
+    return {
+        this, [=, this](int page, const Finish& finish) {
+            const List& list = lists_[tab];
+            return httpGet(path, {{"page", page}, {filterParameter, list.filterValue}, {"fk", list.searchKey}}, finish);
+        }};
 }
 
 void CommunityViewController::onSegChange(int tab) {

@@ -3,8 +3,8 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "community/lists/post_lists.h"
-#include "toolkit/view/screen_registry.h"
 #include "platform/core/notifications.h"
+#include "toolkit/view/screen_registry.h"
 
 SCREEN(MyReviewsViewController);
 

@@ -2,7 +2,6 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "user/user_keys.h"
 #include "demo/records/customers.h"
 #include "demo/records/forum.h"
 #include "tests/support/app_test.h"
@@ -10,6 +9,7 @@
 #include "toolkit/view/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
+#include "user/user_keys.h"
 
 class ForumReadingTest : public AppTest {
 protected:

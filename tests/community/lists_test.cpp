@@ -174,8 +174,9 @@ TEST_F(ForumLists, AFailedCardPictureIsFetchedAgainOnATap) {
 }
 
 TEST_F(ForumLists, ACardOpensByItsFilmAndARowByItsPicture) {
-    const Json rows = Json::list({Json{{"topic_title", "Both"}, {"image_id", 5}, {"video_id", 7}, {"forum_topic_id", 3}},
-                                  Json{{"topic_title", "Words"}, {"forum_topic_id", 4}}});
+    const Json rows =
+        Json::list({Json{{"topic_title", "Both"}, {"image_id", 5}, {"video_id", 7}, {"forum_topic_id", 3}},
+                    Json{{"topic_title", "Words"}, {"forum_topic_id", 4}}});
     shop.reply(current, success(rows));
     shop.reply(mine, success(rows));
     const auto openedBy = [this](const QString& title) {

@@ -131,7 +131,10 @@ TEST_F(TopicPages, FailedAndEmptyPagesOfRepliesAreAskedForAgain) {
 }
 
 TEST_F(TopicPages, TheProductShowsItsFinalPriceOnlyWhereItIsAskedFor) {
-    const Json product{{"products_id", "1004"}, {"image_url", "avstar.png"}, {"format_products_price", "$99.10"}, {"format_final_price", "Rp 1.234.567"}};
+    const Json product{{"products_id", "1004"},
+                       {"image_url", "avstar.png"},
+                       {"format_products_price", "$99.10"},
+                       {"format_final_price", "Rp 1.234.567"}};
     for (const char* content : {"Words", "[img][/img]"}) {
         answerWith(content, product);
         openPost(battery, false);

@@ -44,7 +44,8 @@ QString forumNameOf(const ForumPost& post) {
 void fillThumbnail(PostThumbnail& thumbnail, const ForumPost& post, PostKind kind) {
     if (kind == PostKind::Video) return thumbnail.showFilm(KQImgHandler::scanVCode(post.content()));
     if (kind == PostKind::Image) {
-        const QString url = TextUtil::isEmpty(post.imageUrl()) ? KQImgHandler::scanImg(post.content()) : post.imageUrl();
+        const QString url =
+            TextUtil::isEmpty(post.imageUrl()) ? KQImgHandler::scanImg(post.content()) : post.imageUrl();
         return thumbnail.showPicture(TextUtil::fixUrlEncode4ImageUrl(url));
     }
     const QString cover = TextUtil::isEmpty(post.cover()) ? post.imageUrl() : post.cover();

@@ -77,7 +77,8 @@ void addBody(View& row, const Body& body, int top) {
     if (body.kind == PostKind::Image) {
         addPicture(row, frame, TextUtil::fixUrlEncode4ImageUrl(body.source))->setIdentifier("PostPicture");
     } else if (!body.source.isEmpty()) {
-        const auto still = addPicture(row, frame, TextUtil::fixUrlEncode(KQImgHandler::getYoutubeClipImage(body.source)));
+        const auto still =
+            addPicture(row, frame, TextUtil::fixUrlEncode(KQImgHandler::getYoutubeClipImage(body.source)));
         still->setIdentifier("PostFilm");
         still->addPlayIcon(body.source, true, "Video Play Inside Topic");
     }

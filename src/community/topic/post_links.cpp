@@ -1,12 +1,12 @@
 #include "community/topic/post_links.h"
 
-#include "toolkit/view/screen_registry.h"
 #include "platform/core/links.h"
 #include "platform/device/other_apps.h"
 #include "platform/store/settings.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
 
 namespace {
 

@@ -29,7 +29,8 @@ void TopicBottomBar::drawCommentField() {
     const auto box = inner->addSubview(make<View>(QRectF(10, 0, width() - 90, 30)));
     box->border(Decoration::hairline(), Decoration::hairlineColor, 4);
     box->addLabel(box->bounds().adjusted(8, 0, -8, 0), "12,#b4b4ba", KQLanguage::get("WRITE.COMMENT"));
-    inner->addLabel({width() - 70, 0, 60, 30}, "12,#eeeeee,#acb0ba,center,2", KQLanguage::get("SUBMIT"))->autoFontSize();
+    inner->addLabel({width() - 70, 0, 60, 30}, "12,#eeeeee,#acb0ba,center,2", KQLanguage::get("SUBMIT"))
+        ->autoFontSize();
     inner->rtlChilds();
     setIdentifier("PostReply");
     onTap(this, [this] { onReply(); });
