@@ -24,6 +24,7 @@ protected:
     }
 
     void expectPageAndGoBack() {
+        if (app.find("Search.cancel")) return tap("Search.cancel");
         if (app.find("DetailBackPrevBtn")) return tap("DetailBackPrevBtn");
         if (!app.find("PendingScreen")) return tap("TopBackBtn");
         static const QRegularExpression untranslated("^[A-Za-z ]+$");
