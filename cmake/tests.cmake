@@ -13,6 +13,10 @@ sources_by_folder(areas tests)
 list(FILTER areas EXCLUDE REGEX "^tests_support")
 foreach(area IN LISTS areas)
   program(${area} "${areas_${area}}" app_code demo_code support_code test_main)
-  add_test(NAME ${area} COMMAND ${area} --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
-  set_tests_properties(${area} PROPERTIES TIMEOUT 1500)
+  # In quarters, so that no long program runs alone at the end.
+  foreach(quarter RANGE 3)
+    add_test(NAME ${area}.${quarter} COMMAND ${area} --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+    set_tests_properties(${area}.${quarter} PROPERTIES TIMEOUT 1500
+                         ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${quarter}")
+  endforeach()
 endforeach()
