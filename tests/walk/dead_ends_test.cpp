@@ -26,6 +26,7 @@ protected:
     void expectPageAndGoBack() {
         if (app.find("Search.cancel")) return tap("Search.cancel");
         if (app.find("DetailBackPrevBtn")) return tap("DetailBackPrevBtn");
+        if (app.find("WebPrev")) return tap(text("CLOSE"));
         if (!app.find("PendingScreen")) return tap("TopBackBtn");
         static const QRegularExpression untranslated("^[A-Za-z ]+$");
         EXPECT_EQ(app.texts().filter(untranslated), QStringList());
