@@ -30,11 +30,11 @@ void mirrorInside(View& view) {
 
 CartBlock::CartBlock(const Page& page) : View(QRectF(0, 0, Decoration::screenWidth(), 0)), page(page) {}
 
-Ref<View> CartBlock::addHeading(const QString& title, std::optional<int> count) {
+Ref<View> CartBlock::addHeading(const QString& title, std::optional<int> count, int countFontSize) {
     addGrayBand(0);
     const auto label = addLabel({10, 25, width() - 20, 20}, "14,black", title);
     if (count)
-        addLabel({label->autoMaxWidth(200) + 20.0, 25, 80, 20}, "12,#a4abae",
+        addLabel({label->autoMaxWidth(200) + 20.0, 25, 80, 20}, {countFontSize, "#a4abae", "fitWidth"},
                  format("(%i %@)", *count, KQLanguage::get("ITEMS")));
     return addLine(contentTop, 10);
 }

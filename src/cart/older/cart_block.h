@@ -20,7 +20,7 @@ protected:
     explicit CartBlock(const Page& page);
 
     // The grey band, the title and a line below it, which is answered. A count of items follows the title.
-    Ref<View> addHeading(const QString& title, std::optional<int> count = {});
+    Ref<View> addHeading(const QString& title, std::optional<int> count = {}, int countFontSize = 12);
     // Picture, name and price of a product that is not in the cart, and a badge unless its text is empty.
     Ref<View> addSmallRow(View& list, int index, const Json& product, double infoWidth, const QString& badge);
     // The framed word at the end of such a row.

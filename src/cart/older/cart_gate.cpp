@@ -49,7 +49,8 @@ bool CartGate::isPaymentViewCanShow(const QString& code) const {
     const PayMethod* method = PayMethod::find(code);
     if (!method) return true;
     if (method->needsLoginAndAddress && !hasLoginAndAddress(group.record())) return false;
-    return !method->asksForOtherCurrency(onSwitchCurrency, currencyTipOf(code));
+    // The sheet lists cards only when it has a token, so what their service once demanded at the checkout is past.
+    return PayMethod::usesCardService(code) || !method->asksForOtherCurrency(onSwitchCurrency, currencyTipOf(code));
 }
 
 bool CartGate::isValidateSuccess() const {

@@ -43,7 +43,7 @@ CartProductRow::CartProductRow(const Json& product, const Page& page)
 
     const auto bar = addSubview(make<View>(QRectF(info->x(), end + 5, info->width(), 35)));
     drawActions(*bar);
-    setHeight(bar->bottom() + 10);
+    resizeHightToFitSubviews(10);
     mirror();
 }
 

@@ -21,7 +21,7 @@ CartSaveLaterView::CartSaveLaterView(const CartGroup& group, const Page& page) :
     const Json products = group.tempProducts();
     if (products.count() == 0) return;
 
-    headerLine_ = addHeading(KQLanguage::get("SAVED.LATER.PRODS"), products.count());
+    headerLine_ = addHeading(KQLanguage::get("SAVED.LATER.PRODS"), products.count(), 14);
     if (!group.isShopcartEmptyMode()) drawFoldingHeader();
     list_ = addSubview(make<View>(QRectF(10, contentTop, width() - 20, 0)));
     list_->setClips(true);

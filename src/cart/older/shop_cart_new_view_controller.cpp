@@ -10,6 +10,7 @@
 #include "cart/local/local_cart_handler.h"
 #include "cart/local/shopcart_handler.h"
 #include "cart/older/cart_address_view.h"
+#include "cart/older/cart_flows.h"
 #include "cart/older/cart_gate.h"
 #include "cart/older/cart_inputs.h"
 #include "checkout/page/place_order_delegate.h"
@@ -29,8 +30,6 @@
 #include "ui/base/kq_ui_handler.h"
 #include "user/currency_change.h"
 #include "user/kq_user.h"
-
-#include "cart/older/cart_flows.h"
 
 SCREEN(ShopCartNewViewController);
 
@@ -96,10 +95,14 @@ void ShopCartNewViewController::observeChanges() {
         changeToCountryId({});
     });
 
-    const auto doubt = [this] { needRefreshWhenBackInFront_ = true; };
-    for (const auto& change : {Notify::shopcartStateNeedRefresh, Notify::placeOrderDirty})
-        Notifications::observe(change, this, doubt);
-    // Screens that are opened over this one work on the same cart.
+    Notifications::observe(Notify::shopcartStateNeedRefresh, this, [this] { needRefreshWhenBackInFront_ = true; });
+
+    // Other screens work on the same cart. What they say after a payment must not take its confirmation away, which
+    // may still lie unseen under the provider's page.
+    const auto doubt = [this] {
+        if (!afterPayView_) needRefreshWhenBackInFront_ = true;
+    };
+    Notifications::observe(Notify::placeOrderDirty, this, doubt);
     for (const auto& change : {Notify::quickAddCart, Notify::cartProdsDirty, Notify::cartProdsState,
                                Notify::placeOrderState, Notify::userLogined})
         Notifications::observe(change, this, doubt);

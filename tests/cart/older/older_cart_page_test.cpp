@@ -45,7 +45,22 @@ TEST_F(OlderCartPage, EveryAmountStandsOnItsOwnLine) {
         {"INSURANCE", "$7.07"},           {"TARI.INSURANCE", "$8.08"},   {"GRAND.TOTAL", "$99.99"}};
     for (const auto& [name, value] : lines) EXPECT_EQ(amount(name), value) << name.toStdString();
     EXPECT_EQ(barAmount(), "$99.99");
-    EXPECT_THAT(textsIn(app.find("Line-" + lineId(1))), Contains(line(1).safeString("format_final_price")));
+}
+
+TEST_F(OlderCartPage, LinesInsurancesAndSavedProductsShowTheirOwnPrices) {
+    startAsCustomer();
+    Json order = group()["cart_items"].at(0);
+    order.merge({{"products", Json::list({line(0).merge({{"format_final_price", "$11.11"}, {"quantity", 7}})})},
+                 {"formatInsuranceAmount", "$2.22"},
+                 {"formatTariffAmount", "$3.33"}});
+    const QString id = lineId(0);
+    shop.reply(groupPath, success(group().set("cart_items", Json::list({order})))
+                              .set("temp_products", Json::list({line(1).set("format_final_price", "$44.44")})));
+    open();
+    EXPECT_THAT(textsIn(app.find("Line-" + id)), testing::IsSupersetOf({"$11.11", "x 7"}));
+    EXPECT_THAT(textsIn(app.find("useInsurance-CN")), Contains(text("ORDER.INSURANCE") + " $2.22"));
+    EXPECT_THAT(textsIn(app.find("useTariffInsurance-CN")), Contains(text("TARI.INSURANCE") + " $3.33"));
+    EXPECT_TRUE(holds("$44.44"));
 }
 
 TEST_F(OlderCartPage, TheShapeOfTheReplyDecidesThePage) {
@@ -271,10 +286,17 @@ TEST_F(OlderCartPage, ACurrencyChangeLeavesAndTheNextCartBeginsWithTheKeptReply)
     EXPECT_TRUE(ShopcartHandler::tempJsonData().isAbsent());
 }
 
-class OlderCartLook : public OlderCartTest, public testing::WithParamInterface<const char*> {};
+// A language, and whether the device is a pad.
+class OlderCartLook : public OlderCartTest, public testing::WithParamInterface<std::pair<std::string, bool>> {};
 
 TEST_P(OlderCartLook, NoAmountOrButtonIsCutOff) {
-    startAsCustomer({.device = [](Device& device) { device.languages = {GetParam()}; }});
+    const QString language = QString::fromStdString(GetParam().first);
+    startAsCustomer({.device = [language](Device& device) {
+        device.languages = {language};
+        if (!GetParam().second) return;
+        device.kind = Device::Kind::Pad;
+        device.portraitSize = {768, 1024};
+    }});
     shipTo(DemoAddressBook::inBrazil);
     for (const char* productId : {"1003", "1057", "1002", "1001"}) addToCart(productId);
     open();
@@ -288,11 +310,13 @@ TEST_P(OlderCartLook, NoAmountOrButtonIsCutOff) {
     const QStringList names = group()["cart_items"].at(0).path("products.products_name").toTexts();
     for (int part = 0; part < 4; ++part) {
         flows->setContentOffset({0, flows->maxOffset().y() * part / 3});
-        app.keepPicture(format("older-cart-%@-%i", GetParam(), part));
+        app.keepPicture(format("older-cart-%@-%i", language, part));
         EXPECT_THAT(cutOffTexts(), testing::Each(testing::AnyOfArray(names.begin(), names.end())));
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, OlderCartLook, testing::Values("en-GB", "de-DE", "ar-AR"));
+INSTANTIATE_TEST_SUITE_P(, OlderCartLook,
+                         testing::Values(std::pair{"en-GB", false}, std::pair{"de-DE", false},
+                                         std::pair{"ar-AR", false}, std::pair{"ru-RU", true}));
 
 }  // namespace

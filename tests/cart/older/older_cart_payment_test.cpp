@@ -18,6 +18,19 @@ protected:
         app.waitForScreens();
         clock.advance(1);
     }
+    // On a provider's page.
+    void press(const QString& button) {
+        app.waitForScreens();
+        app.web().click("#" + button);
+        app.waitForScreens();
+        clock.advance(1);
+    }
+    void leaveWebPage() {
+        tap("TopBackBtn");
+        tap(text("YES"));
+        app.waitForScreens();
+        clock.advance(1);
+    }
     bool mayPay(const QString& code) {
         const bool may = cart->isPaymentViewCanShow(code);
         app.waitForScreens();
@@ -55,6 +68,75 @@ TEST_F(OlderCartPayment, TheTotalShownIsChargedOnceThoughThePageIsRedrawnMeanwhi
     EXPECT_EQ(IContext::getCtx()->user->shopcartNum, 0);
     tap("TopBackBtn");
     EXPECT_EQ(IContext::getCtx()->session->payComments, "");
+}
+
+TEST_F(OlderCartPayment, AGuestPaysByPaypalAtTheSecondTryAndIsLoggedInByTheShopsReply) {
+    startAsGuest({.userDefaults = {{UserKey::currency, "GBP"}}});
+    open();
+    tap("useInsurance-CN");
+    app.type("OrderMemo", "Ring twice");
+    pay("paypal");
+    press("fail");
+    EXPECT_FALSE(isPaid());
+    EXPECT_EQ(charges(), QStringList());
+    clock.advance(4);
+
+    const QString shown = barAmount();
+    pay("paypal");
+    press("pay");
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+    EXPECT_EQ(charges(), QStringList{shown});
+    EXPECT_EQ(shop.requests("shopcart", "doExpressCheckoutPayment").last().param("payComments"), "Ring twice");
+    EXPECT_TRUE(IContext::getCtx()->user->isLogined);
+}
+
+TEST_F(OlderCartPayment, APageAddressLogsNobodyInAndTheConfirmationWaitsUnderThatPage) {
+    openAsGuest();
+    pay("paypal");
+    app.waitForScreens();
+    app.web().go(shop.address("web", "/checkOutSuccess?orderId=4711&userid=901&email=eve%40mail.example"));
+    EXPECT_FALSE(IContext::getCtx()->user->isLogined);
+    EXPECT_EQ(IContext::getCtx()->user->userId, "");
+
+    Notifications::post(Notify::cartProdsState, Json());
+    leaveWebPage();
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+}
+
+TEST_F(OlderCartPayment, ABoletoIsChargedInTheCurrencySwitchedToAndEndsWithItsOwnNote) {
+    openAsCustomer(DemoAddressBook::inBrazil);
+    app.type("OrderCpf", QString(20, u'\b') + "390.533.447-05\n");
+    pay("boleto");
+    tap(text("SWITCH"));
+    clock.advance(1);
+    const QString shown = barAmount();
+    ASSERT_TRUE(shown.startsWith("R$")) << shown.toStdString();
+
+    pay("boleto");
+    app.waitForScreens();
+    leaveWebPage();
+    EXPECT_FALSE(isPaid());
+    pay("boleto");
+    press("pay");
+    EXPECT_EQ(charges(), QStringList{shown});
+    EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").last().param("cpf_number"), "390.533.447-05");
+    EXPECT_EQ(app.texts().filter("Boleto Bancário").size(), 1);
+}
+
+TEST_F(OlderCartPayment, CardsAreOfferedOnlyInACurrencyThatTheyTakeAndThenAskForNoOther) {
+    openAsCustomer(DemoAddressBook::inUnitedStates, "RUB");
+    tap("PaymentCheckout");
+    EXPECT_FALSE(app.find("Pay-credit"));
+    tap("Pay-ideal");
+    tap(text("SWITCH"));
+    clock.advance(1);
+
+    // As an earlier visit to the checkout can leave it.
+    IContext::getCtx()->user->brainTreeChangeCurrency = Json{{"currency", "USD"}};
+    const QString shown = barAmount();
+    ASSERT_TRUE(shown.contains(u'€'));
+    payByCard();
+    EXPECT_EQ(charges(), QStringList{shown});
 }
 
 TEST_F(OlderCartPayment, AfterALostChangeTheTrueTotalShowsBeforeAnythingIsCharged) {
@@ -187,6 +269,18 @@ TEST_F(OlderCartPayment, AFailedPaymentReloadsAndAFailedReloadLeaves) {
     cart->onPaymentFail();
     app.waitForScreens();
     EXPECT_FALSE(app.top<ShopCartNewViewController>());
+}
+
+TEST_F(OlderCartPayment, TheLinksOfTheShopsWordsLeadToThePoints) {
+    openAsCustomer();
+    for (const auto& [target, screen] :
+         {std::pair{"exchange", "PointsExchangeViewController"}, {"KQPoints", "WebViewController"}}) {
+        cart->onPaymentSuccess({{"display_msg", format("<a href='%@'>Your points</a>", target)}});
+        tap("Your points");
+        EXPECT_EQ(app.top()->className(), screen);
+        IContext::getCtx()->rootNavController->pop();
+        app.waitForScreens();
+    }
 }
 
 TEST_F(OlderCartPayment, AGuestWhoHasPaidIsLoggedInAndReadsTheShopsWords) {
