@@ -31,7 +31,7 @@ PurchaseTerms PurchaseTerms::of(const Json& stock, bool isClearStock, bool isLog
     const bool isGoneForGood = pieces < 1 && isClearance;
     if (!isGoneForGood && is("ispreOrder")) {
         const int limit = stock.safeIntKeyPath("qtyLimit");
-        terms.maximum = limit == 0 ? usualPreorderLimit : limit;
+        terms.maximum = limit <= 0 ? usualPreorderLimit : limit;
         terms.button = Button::PreOrder;
     }
     if (!isGoneForGood && terms.isPresale) {
@@ -39,6 +39,7 @@ PurchaseTerms PurchaseTerms::of(const Json& stock, bool isClearStock, bool isLog
         terms.button = Button::PreSell;
     }
 
+    terms.quantity = std::min(terms.quantity, terms.maximum);
     if (stock.safeIntKeyPath("hideBuy") == 8) terms.button = Button::Buyable;
     if (is("hideBuy")) terms.button = Button::SoldOut;
     if (isLoggedIn) terms.vip = vipOf(stock["vip_info"]);

@@ -133,12 +133,13 @@ void SelectorHead::arrangePrices() {
 
 void SelectorHead::doTapProdPic() {
     QList<OptionPhotos::Picture> pictures;
+    const QString shown = KQImgHandler::changeImgSizeKey(imageUrl(), "grid");
     int shownIndex = -1;
     for (const Json& option : product_["options"]) {
         for (const Json& value : option["values"]) {
             const QString path = value["image_path"].toText();
             if (path.isEmpty()) continue;
-            if (shownIndex < 0 && KQImgHandler::getImgWebURL(path, "grid") == lastPOAImg_)
+            if (shownIndex < 0 && KQImgHandler::getImgWebURL(path, "grid") == shown)
                 shownIndex = int(pictures.size());
             pictures.append(pictureOf(path, value["value_name"].toText()));
         }

@@ -66,7 +66,8 @@ TEST(PurchaseTermsOfAStockReply, GiveTheButtonAndTheLimits) {
         {R"({"stocks": 0, "isOversea": 1, "hideBuy": 8})", false, 5, Buyable, {0, 0, 0}},
         {R"({"stocks": 0, "isOversea": 1, "ispreOrder": 1})", false, 5, PreOrder, {0, 10, 0}},
         {R"({"stocks": 9, "ispreOrder": 1, "qtyLimit": 6})", false, 2, PreOrder, {1, 6, 2}},
-        {R"({"stocks": 9, "ispreOrder": 1, "ispreSell": 1})", false, 1, PreSell, {1, 1, 1}},
+        {R"({"stocks": 9, "ispreOrder": 1, "qtyLimit": 6})", false, 8, PreOrder, {1, 6, 6}},
+        {R"({"stocks": 9, "ispreOrder": 1, "ispreSell": 1})", false, 4, PreSell, {1, 1, 1}},
         {R"({"stocks": 9, "ispreOrder": 1, "hideBuy": 1})", false, 2, SoldOut, {1, 10, 2}},
     };
     for (const auto& each : cases) {

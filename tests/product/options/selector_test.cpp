@@ -1,6 +1,7 @@
 #include "app/core/i_context.h"
 #include "demo/records/customers.h"
 #include "platform/core/record.h"
+#include "platform/device/device.h"
 #include "product/options/quick_buy.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "product/product_handler.h"
@@ -208,6 +209,23 @@ TEST_F(Selector, AVipPaysHerPriceUpToItsLimit) {
     EXPECT_EQ(added().count(), 1);
 }
 
+TEST_F(Selector, TheStruckPriceIsTheUsualOneForAVipAndMissingWithoutADiscountOrOverseas) {
+    const Json stock = Json::parse(R"({"stocks": 9, "discount": 10, "format_poa_ori_price": "US$50.00",
+        "vip_info": {"level": 2, "format_products_final_price": "US$45.00"}})");
+    const std::tuple<Json, int, QString> cases[] = {{Json::dict(), 1, "US$50.00"},
+                                                    {Json::dict(), 2, "US$45.00"},
+                                                    {Json{{"discount", 0}}, 1, ""},
+                                                    {Json{{"isOversea", 1}}, 1, ""}};
+    for (const auto& [change, level, struck] : cases) {
+        IContext::getCtx()->user->isVipUser = true;
+        IContext::getCtx()->user->vipLevel = level;
+        shop.reply(stockPath, success(Json(stock).merge(change)));
+        open(product("1015"));
+        EXPECT_EQ(app.find("SelectorReferencePrice") ? shown("SelectorReferencePrice") : "", struck);
+        tap("Cancel");
+    }
+}
+
 TEST_F(Selector, TickedAccessoriesGoAlong) {
     open(product("1017").set("checkedAccAttrIds", QStringList("9002")));
     EXPECT_EQ(shop.requests(stockPath).last().param("selectWarehouse"), "1");
@@ -247,6 +265,11 @@ TEST_F(Selector, AnEditStartsFromTheLineAndClosesOnlyWhenTheShopAgrees) {
     EXPECT_EQ(told, 1);
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(cartLines(), QStringList("1003{1}111{6}601@UK 3 x US$136.08"));
+
+    open(product("1003"), line["product"])->setToPlaceOrderEdit();
+    tap("Update");
+    EXPECT_EQ(shop.requests(editPath).last().param("is_cart"), "1");
+    EXPECT_EQ(shop.requests(editPath).last().param("selectWarehouse"), "1");
 }
 
 TEST_F(Selector, APresaleAsksForAnAddressInstead) {
@@ -323,6 +346,21 @@ TEST_F(Selector, NothingIsCutOffInOtherLanguages) {
         ProductHandler::showAlertMeDialog(product("1034"));
         clock.advance(patience);
         app.keepPicture("alert-me-" + language);
+    }
+}
+
+TEST_F(Selector, OnAPadItSpansTheLowerEdge) {
+    app.restart({.device = [](Device& device) {
+        device.kind = Device::Kind::Pad;
+        device.portraitSize = {768, 1024};
+    }});
+    for (const QString id : {"1003", "1017", "1027"}) {
+        open(product(id));
+        if (app.find("Buy3Save")) tap("Buy3Save");
+        app.keepPicture("selector-pad-" + id);
+        EXPECT_EQ(app.find("SelectorButton")->width(), 748);
+        EXPECT_EQ(app.find("SelectorButton")->absBottom(), 1014);
+        tap("Cancel");
     }
 }
 
