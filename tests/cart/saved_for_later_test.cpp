@@ -122,4 +122,19 @@ TEST_F(SavedForLater, TheSheetShrinksClosesAfterTheLastAndTheCartFollows) {
     EXPECT_EQ(total(), "US$73.30");
 }
 
+TEST_F(SavedForLater, TheSheetStaysUntilAMoveIsAnswered) {
+    logInAndSave();
+    app.open<CartViewController>();
+    clock.advance(1);
+    answer("CART.SAVE.LATER.NOW");
+    shop.hold(path("moveTempToCart"));
+    moveFirst();
+    app.tapAt({180, 40});
+    clock.advance(1);
+    shop.recover();
+    clock.advance(4);
+    answer("DONE");
+    EXPECT_EQ(total(), "US$48.70");
+}
+
 }  // namespace

@@ -3,7 +3,9 @@
 #include "cart/cart_requests.h"
 #include "platform/core/record.h"
 #include "product/options/quick_buy.h"
+#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/cells/prod_row_cell.h"
@@ -40,7 +42,8 @@ void SavedProductList::setProducts(const Json& products) {
 void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
     const QString cartId = product->json.safeString("cart_id");
     if (cartId.isEmpty() || !screen_) return;
-    const Weak<ProgressOverlay> hud = screen_->showHUD();
+    // Over a sheet's background too: closed now, it would never tell the cart of the new line.
+    const Weak<ProgressOverlay> hud = FormSheet::of(screen_.ref()) ? screen_->showHUD(window()) : screen_->showHUD();
     KQCloud::get("/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
                  [list = weak(this), hud, cartId](const Json& reply) {
                      if (hud) hud->hide();
