@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "app/net/kq_cloud.h"
 #include "product/product_handler.h"
 #include "product/product_price_watcher.h"
@@ -26,9 +27,9 @@ void announceCancelled(const Json& product) {
 
 void PriceAlerts::change(const Json& product, const QString& warehouse, bool sets, const Callback<>& done) {
     KQAnalytics::logEvent("My_WishList", sets ? "price_alert_set" : "price_alert_cancel");
-    const Json form{{"products_id", product.kq_productId()},
-                    {"warehouse", warehouse},
-                    {"device_id", IContext::getCtx()->user->deviceId}};
+    const Json form{{Assumed::field("priceAlertProduct"), product.kq_productId()},
+                    {Assumed::field("priceAlertWarehouse"), warehouse},
+                    {Assumed::field("priceAlertDevice"), IContext::getCtx()->user->deviceId}};
     KQCloud::post(sets ? "/index.php?com=customer&t=setPriceAlert" : "/index.php?com=customer&t=deletePriceAlert", form,
                   [product, sets, done](const Json& reply) {
                       if (!reply.isOK())
