@@ -5,6 +5,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "cart/cart_json.h"
+#include "checkout/page/place_order_delegate.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "ui/base/alert_utils.h"
@@ -34,15 +35,15 @@ void runWaiting() {
 
 void postCart(const Json& reply, int number, const Callback<>& done);
 
-// Of two replies that overtook each other, neither is sure to hold both changes: the shop is asked what holds.
-void askAgain(const Callback<>& done) {
+// The shop is asked what holds. A customer who has just been told of a failure is not told of a second.
+void askAgain(const Callback<>& done, bool tellsOfFailure) {
     ++counter();
-    KQCloud::get(CartRequests::loadPath, [done, number = ++traffic->lastSent](const Json& reply) {
+    KQCloud::get(CartRequests::loadPath, [done, tellsOfFailure, number = ++traffic->lastSent](const Json& reply) {
         --counter();
         if (reply.isOK()) {
             postCart(reply, number, done);
         } else {
-            AlertUtils::error(reply.errorMsg());
+            if (tellsOfFailure) AlertUtils::error(reply.errorMsg());
             done();
         }
         runWaiting();
@@ -50,7 +51,8 @@ void askAgain(const Callback<>& done) {
 }
 
 void postCart(const Json& reply, int number, const Callback<>& done) {
-    if (number < traffic->newestPosted) return askAgain(done);
+    // Of two replies that overtook each other, neither is sure to hold both changes.
+    if (number < traffic->newestPosted) return askAgain(done, true);
     traffic->newestPosted = number;
     Notifications::post(Notify::cartProdsState, reply);
     done();
@@ -75,7 +77,8 @@ KQCloud::Finish taking(void (*refuse)(const Json&), const Callback<>& done) {
     return [refuse, done, number = ++traffic->lastSent](const Json& reply) {
         if (reply.isOK()) return postCart(reply, number, done);
         refuse(reply);
-        done();
+        // The shop may have made the change, and only its answer was lost.
+        isUnanswered(reply) ? askAgain(done, false) : done();
     };
 }
 

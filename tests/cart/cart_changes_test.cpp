@@ -138,6 +138,43 @@ TEST_F(CartChanges, AnOvertakenReplyDoesNotBringBackAnOlderCart) {
     EXPECT_EQ(total(), "US$60.10");
 }
 
+TEST_F(CartChanges, AChangeWhoseAnswerIsLostShowsAllTheSame) {
+    openCart();
+    for (const char* t : {"updateCartQty", "removeCartItem", "submitEditCartAttr"}) shop.cutShort(path(t));
+    tap(1, "CartPlus");
+    EXPECT_EQ(shown(1, "CartCount"), "4");
+    EXPECT_EQ(total(), "US$86.30");
+    tap(2, "CartDelete");
+    answer("OK");
+    EXPECT_EQ(total(), "US$45.20");
+
+    tap(0, "CartEdit");
+    clock.advance(5);
+    app.tap("StepperPlus");
+    app.tap("SelectorButton");
+    clock.advance(6);
+    answer("CANCEL");
+    EXPECT_EQ(total(), "US$60.20");
+    EXPECT_EQ(badge(), 7);
+}
+
+TEST_F(CartChanges, CartBadgeAndShopAgreeWhenEveryThirdReplyFailsOrIsLate) {
+    openCart();
+    for (const bool fails : {true, false}) {
+        fails ? shop.failEvery(3) : shop.delayEvery(3, 2);
+        for (const int line : {0, 1, 2, 1, 0, 1, 2}) tap(line, "CartPlus");
+        clock.advance(10);
+        shop.recover();
+
+        const CartJson atShop{KQCloud::get(path("getCartProduct")).result()};
+        EXPECT_EQ(total(), atShop.kq_cart_total_price());
+        EXPECT_EQ(badge(), atShop.kq_cart_total_num());
+        for (int line = 0; line < 3; ++line)
+            EXPECT_EQ(shown(line, "CartCount"), atShop.rows().at(line)["qty"].toText());
+    }
+    EXPECT_GT(badge(), 12);
+}
+
 TEST_F(CartChanges, WorkStaysWithItsLineWhenTheCellIsReused) {
     app.start();
     fillCart();
@@ -243,6 +280,25 @@ TEST_F(CartChanges, AChangeAfterCheckoutWasTappedIsPartOfTheOrder) {
     EXPECT_EQ(asked("getCartResult").count(), 2);
 }
 
+TEST_F(CartChanges, TheOrderAndASheetThatChangesALineAreNeverOpenTogether) {
+    openCart();
+    shop.hold(path("getCartResult"));
+    app.tap("CartCheckout");
+    tap(1, "CartCount");
+    shop.recover();
+    clock.advance(1);
+    answer("OK");
+    ASSERT_TRUE(app.top<CartViewController>());
+
+    shop.hold("/index.php?com=data&t=getDetailDynamic");
+    tap(0, "CartEdit");
+    app.tap("CartCheckout");
+    clock.advance(1);
+    shop.recover();
+    clock.advance(1);
+    EXPECT_TRUE(app.top<PlaceOrderViewController>());
+}
+
 TEST_F(CartChanges, AFailedCheckoutSaysWhyAndCanBeTriedAgain) {
     openCart();
     const std::pair<Json, QString> cases[] = {{refusal("Closed for lunch"), "Closed for lunch"},
@@ -262,6 +318,8 @@ TEST_F(CartChanges, AnEditedLineKeepsItsPlace) {
     tap(0, "CartEdit");
     clock.advance(1);
     ASSERT_TRUE(app.top<QuickOptionSelectorViewController>());
+    app.keepPicture("cart-edit");
+    EXPECT_EQ(app.find("SelectorPrice")->shownText(), "US$15.00");
     app.tap("UK");
     app.tap("SelectorButton");
     clock.advance(1);

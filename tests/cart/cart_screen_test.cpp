@@ -136,6 +136,15 @@ TEST_F(CartScreen, AClosedNoticeStaysAwayUntilTheShopSendsAnother) {
     EXPECT_FALSE(app.sees("Holidays"));
 }
 
+TEST_F(CartScreen, ANoticeOpensItsLink) {
+    const Json notice{{"content", "Holidays"}, {"image", "ic_wish2"}, {"link", "kelbrin://prod-1001"}};
+    openWith(cartOf({"a"}).set("notics", Json::list({notice})));
+    app.keepPicture("cart-notice");
+    app.tap("Holidays");
+    clock.advance(1);
+    EXPECT_EQ(app.top()->className(), "ProdDetailNewViewController");
+}
+
 TEST_F(CartScreen, WhatWasAddedElsewhereShowsOnReturnAndAFailedReloadKeepsTheCart) {
     openCart();
     app.open<KelbViewController>();
@@ -200,7 +209,11 @@ TEST_F(CartScreen, NoAmountOrButtonIsCutOffOrOverlapped) {
     QStringList filled;
     for (const auto& [language, currency, size] : cases) {
         SCOPED_TRACE(qPrintable(language));
-        app.restart({.device = [size = size](Device& device) { device.portraitSize = size; },
+        app.restart({.device =
+                         [size = size](Device& device) {
+                             device.portraitSize = size;
+                             if (size.width() > 700) device.kind = Device::Kind::Pad;
+                         },
                      .userDefaults = {{UserKey::language, language}, {UserKey::currency, currency}}});
         KQCloud::post(path("removeCartItem"), {{"cart_ids", filled}}, true, {});
         app.open<CartViewController>();

@@ -56,10 +56,12 @@ CartCellProdEditButton::CartCellProdEditButton(double x)
 void CartCellProdEditButton::tapEditProd() {
     CartLook::log("Product_Edit");
     UIUtil::aniTextColor(glyph_, CartLook::lit);
-    const auto finish = [line = line_.get(), done = line_->begin(CartLine::Work::Editing)](const Json& reply) {
+    const auto finish = [line = line_.get(), screen = Weak<ViewController>(controller()),
+                         done = line_->begin(CartLine::Work::Editing)](const Json& reply) {
         done();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
-        openSelector(reply.result(), line->row());
+        // By now the order may stand over the cart, with amounts that an edit would make untrue.
+        if (screen && screen->view()->window()) openSelector(reply.result(), line->row());
     };
     KQCloud::getProdJson(line_->product().kq_productId(), {line_, finish});
 }

@@ -11,6 +11,7 @@
 #include "checkout/page/place_order_view_controller.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/shrunk_to_fit.h"
 
@@ -141,6 +142,8 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
         return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
     }
     checkout_->removeSpin();
+    // The customer has opened a sheet meanwhile, whose change this order would lack.
+    if (window() && window() != Window::key()) return;
     CartLook::log("Checkout_Success");
     IContext::getCtx()->rootNavController->push(make<PlaceOrderViewController>(reply.result()));
 }

@@ -292,14 +292,20 @@ void QuickOptionSelectorViewController::submitEdit() {
              [this, overlay = Weak<ProgressOverlay>(overlay)](const Json& reply) {
                  if (overlay) overlay->hide();
                  if (!reply.isOK()) {
-                     if (isPlaceOrderUpdate_ && isUnanswered(reply)) Notifications::post(Notify::placeOrderDirty);
-                     if (isUnanswered(reply)) Notifications::post(Notify::shopcartStateNeedRefresh);
+                     if (isUnanswered(reply)) announceEditInDoubt();
                      AlertUtils::showMessage(reply.errorMsg(), 5);
                      return;
                  }
                  onCartEditSuccess_(reply);
                  close();
              });
+}
+
+// The shop may have made the change, and only its answer was lost.
+void QuickOptionSelectorViewController::announceEditInDoubt() const {
+    if (isPlaceOrderUpdate_) Notifications::post(Notify::placeOrderDirty);
+    Notifications::post(Notify::shopcartStateNeedRefresh);
+    Notifications::post(Notify::cartProdsReload);
 }
 
 void QuickOptionSelectorViewController::showAlertMeDialog() {

@@ -49,6 +49,7 @@ private:
     void tapBuy();
     void addToCart();
     void submitEdit();
+    void announceEditInDoubt() const;
     void showAlertMeDialog();
     void close(Callback<> completion = {});
 

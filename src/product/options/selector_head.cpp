@@ -139,8 +139,7 @@ void SelectorHead::doTapProdPic() {
         for (const Json& value : option["values"]) {
             const QString path = value["image_path"].toText();
             if (path.isEmpty()) continue;
-            if (shownIndex < 0 && KQImgHandler::getImgWebURL(path, "grid") == shown)
-                shownIndex = int(pictures.size());
+            if (shownIndex < 0 && KQImgHandler::getImgWebURL(path, "grid") == shown) shownIndex = int(pictures.size());
             pictures.append(pictureOf(path, value["value_name"].toText()));
         }
     }
