@@ -8,6 +8,7 @@
 #include <QTextEdit>
 
 #include "platform/device/pasteboard.h"
+#include "toolkit/controls/touch_shield.h"
 #include "toolkit/view/scroll_view.h"
 #include "toolkit/view/text_input.h"
 #include "toolkit/view/text_layout.h"
@@ -66,11 +67,18 @@ void collectFields(const Ref<View>& view, QRectF reach, QList<Ref<TextInput>>& f
     for (const Ref<View>& child : view->subviews()) collectFields(child, reach, fields);
 }
 
-// The fields of its screen follow one another in the order of reading. Past the last or the first, editing ends.
-void goToNeighbour(TextInput& input, int step) {
+// Its screen, or the sheet that covers the rest of it.
+Ref<View> formOf(TextInput& input) {
     const Ref<View> screen = input.controller() ? input.controller()->view() : Ref<View>(input.window());
+    for (Ref<View> above = input.superview(); above && above != screen; above = above->superview())
+        if (above.as<TouchShield>()) return above;
+    return screen;
+}
+
+// The fields of its form follow one another in the order of reading. Past the last or the first, editing ends.
+void goToNeighbour(TextInput& input, int step) {
     QList<Ref<TextInput>> fields;
-    if (screen) collectFields(screen, screen->convert(screen->bounds()), fields);
+    if (const Ref<View> form = formOf(input)) collectFields(form, form->convert(form->bounds()), fields);
     const double forwards = View::defaultDirection() == Direction::RightToLeft ? -1 : 1;
     std::ranges::stable_sort(fields, {}, [forwards](const Ref<TextInput>& field) {
         const QPointF middle = field->convert(field->bounds().center());
