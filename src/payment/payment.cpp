@@ -1,11 +1,14 @@
 #include "payment/payment.h"
 
 #include "analytics/kq_analytics.h"
+#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/util/collection_utils.h"
 #include "payment/pending_charge.h"
 #include "platform/core/notifications.h"
+#include "platform/store/settings.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 
@@ -29,6 +32,13 @@ Payment Payment::ofOrder(const Json& orderRecord, const Json& payInfo) {
 
 QString Payment::orderId() const {
     return payInfo.safeString("orders_id");
+}
+
+Json Payment::submitFields(const QString& payCode) const {
+    Json fields = payInfo;
+    fields.set("payCode", payCode).set("addressPhone", payInfo.safeString("phone_info"));
+    CollectionUtils::populateAttributionToMap(fields);
+    return fields;
 }
 
 bool Payment::mayStart() const {
@@ -70,4 +80,9 @@ QString orderNumbersOf(const Json& payResult) {
     for (const char* key : {"orderIds", "orderId", "result"})
         if (!payResult[key].isDict() && !payResult.safeString(key).isEmpty()) return payResult.safeString(key);
     return {};
+}
+
+bool isApiHostBeta() {
+    const QString api = QUrl(IContext::getCtx()->envs->hostServer.get()).host();
+    return api == Settings::text("hosts.apiBeta") || Settings::get("hosts.apiOtherBetas").contains(api);
 }

@@ -19,6 +19,8 @@ struct Payment {
 
     // Empty unless an existing order is paid.
     QString orderId() const;
+    // The pay info with the method, the phone and where the customer came from.
+    Json submitFields(const QString& payCode) const;
     // No, with a word to the customer, while the shop has yet to answer an earlier charge. Every flow asks first.
     bool mayStart() const;
     bool isOpenerThere() const;
@@ -48,3 +50,6 @@ struct Payment {
 
 // The order number or numbers that a pay result names; "" when it has none.
 QString orderNumbersOf(const Json& payResult);
+
+// Then the providers' test sites are used.
+bool isApiHostBeta();

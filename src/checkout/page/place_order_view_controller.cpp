@@ -61,6 +61,7 @@ void PlaceOrderViewController::viewWillAppear(bool animated) {
 void PlaceOrderViewController::viewWillDisappear(bool animated) {
     KelbViewController::viewWillDisappear(animated);
     reorder_.end();
+    if (codPayHandler_) codPayHandler_->giveUp();
 }
 
 void PlaceOrderViewController::doBackPrev() {

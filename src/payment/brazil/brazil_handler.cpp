@@ -1,7 +1,6 @@
 #include "payment/brazil/brazil_handler.h"
 
 #include "app/core/i_context.h"
-#include "app/util/collection_utils.h"
 #include "payment/brazil/brazil_pay_view_controller.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
@@ -30,10 +29,7 @@ void fetchPage(const Payment& payment, const Json& checkout, const Callback<>& e
 
 void BrazilHandler::pay(const Payment& payment) {
     if ((*openPage && !(*openPage)->isGone()) || !payment.mayStart()) return;
-    Json params = payment.payInfo;
-    params.set("UseHttps", "1").set("payCode", "ocean_installment");
-    params.set("addressPhone", params.safeString("phone_info"));
-    CollectionUtils::populateAttributionToMap(params);
+    const Json params = payment.submitFields("ocean_installment").set("UseHttps", "1");
 
     // The shop numbers an order as early as this, so no other payment may start meanwhile.
     const auto start = make<PendingCharge>(PendingCharge::Screen::Free);

@@ -21,10 +21,6 @@ namespace {
 
 constexpr double payBarHeight = 50;
 
-bool isBetaHost(const QString& host) {
-    return host == Settings::text("hosts.apiBeta") || Settings::get("hosts.apiOtherBetas").contains(host);
-}
-
 }  // namespace
 
 BrazilPayViewController::BrazilPayViewController(const Payment& payment, const QString& requestURL,
@@ -49,7 +45,7 @@ void BrazilPayViewController::viewDidLoad() {
 
 QString BrazilPayViewController::checkoutAddress() const {
     const QString query = "?com=index&t=appInstallmentCheckout";
-    if (isBetaHost(QUrl(ctx->envs->hostServer.get()).host()))
+    if (isApiHostBeta())
         return "https://" + QUrl(requestURL_).host() + "/index.php" + query;
     return "https://" + Settings::text("hosts.installments") + "/" + query;
 }

@@ -15,6 +15,7 @@ public:
     // Told once, when the sheet closes: yes only right after a code was confirmed.
     void setSuccessStateBlock(Callback<void(bool isConfirmed)> block) { successStateBlock_ = block; }
     void showWin(const Ref<View>& host);
+    void closeWin(bool isConfirmed);
 
     void touchesEnded(const Touch& touch) override { endEditing(); }
 
@@ -32,7 +33,6 @@ private:
     bool checkPhone();
     void codSendMessage();
     void confirmCode(Recognizer& tap);
-    void closeWin(bool isConfirmed);
 
     Ref<View> maskView_, messageView_, codCodeView_, bottomView_;
     Ref<TextField> phoneField_, codeField_;

@@ -3,7 +3,6 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/net/kq_cloud.h"
-#include "app/util/collection_utils.h"
 #include "checkout/page/place_order_record.h"
 #include "payment/cash/cod_message_handler.h"
 #include "payment/pending_charge.h"
@@ -15,10 +14,7 @@
 namespace {
 
 void submit(const Payment& payment) {
-    Json fields = payment.payInfo;
-    fields.set("payCode", "cod_payment").set("addressPhone", fields.safeString("phone_info"));
-    CollectionUtils::populateAttributionToMap(fields);
-
+    const Json fields = payment.submitFields("cod_payment");
     const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
     const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
     KQCloud::post("/index.php?com=shopcart&t=checkoutCodSubmit", fields, [payment, charge, hud](const Json& reply) {
@@ -47,4 +43,8 @@ void CodPayHandler::requestPay(const Payment& payment) {
         if (isConfirmed && payment.isOpenerThere() && payment.mayStart()) submit(payment);
     });
     codMessageHandler_->showWin(IContext::getCtx()->state->getCurrentVC()->view());
+}
+
+void CodPayHandler::giveUp() {
+    if (codMessageHandler_) codMessageHandler_->closeWin(false);
 }

@@ -11,6 +11,8 @@ public:
     ~CodPayHandler() override;
 
     void requestPay(const Payment& payment);
+    // Drops an order that still waits for its code: the total that was agreed to may not be the one to come.
+    void giveUp();
 
 private:
     Ref<CodMessageHandler> codMessageHandler_;

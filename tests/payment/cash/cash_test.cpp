@@ -1,9 +1,14 @@
+#include <QApplication>
+#include <QKeyEvent>
+#include <QWidget>
+
 #include "app/core/notify.h"
 #include "checkout/page/place_order_record.h"
 #include "payment/cash/cod_pay_handler.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
+#include "toolkit/view/phone_screen.h"
 #include "toolkit/view/text_field.h"
 
 namespace {
@@ -29,6 +34,11 @@ protected:
         app.tap("CodSend");
         app.type("CodCode", app.texts().filter("SMS: ").value(0).right(4));
         close("CodConfirm");
+    }
+    void pressTab() {
+        app.settle();
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Tab, {});
+        QApplication::sendEvent(PhoneScreen::native()->focusWidget(), &key);
     }
     QString sendButton() { return app.find("CodSend")->shownText(); }
     AskedRequests submits() { return shop.requests(shopcart("checkoutCodSubmit")); }
@@ -75,6 +85,24 @@ TEST_F(CashOnDelivery, OneConfirmationReleasesOneOrderAndCancelNeverDoes) {
     order();
     close("CodCancel");
     EXPECT_EQ(submits().count(), 1);
+}
+
+TEST_F(CashOnDelivery, TheOrderCannotChangeUnderTheSheet) {
+    checkOutAsCustomer(DemoAddressBook::inEmirates);
+    choose("cod_payment");
+    placeOrder();
+    clock.advance(0.4);
+    app.tap("CodPhone");
+    pressTab();
+    EXPECT_TRUE(app.find<TextField>("CodCode")->isEditing());
+    pressTab();
+    EXPECT_FALSE(TextInput::current());
+
+    // As when a link is opened while the SMS is on its way.
+    app.open<KelbViewController>();
+    clock.advance(0.3);
+    EXPECT_FALSE(app.sees(text("LABEL.COD.VERIFY.PHONE")));
+    EXPECT_TRUE(submits().isEmpty());
 }
 
 TEST_F(CashOnDelivery, AConfirmedPhoneNeedsNoSheetAndASecondWishWaitsForTheFirst) {
