@@ -2,9 +2,9 @@
 
 #include "analytics/parse_handler.h"
 #include "analytics/secrets.h"
-#include "app/core/app_envs.h"
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "checkout/page/order_in_doubt.h"
+#include "payment/payment.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
 #include "platform/store/settings.h"
@@ -17,9 +17,7 @@ namespace {
 constexpr auto completionPlace = "doExpressCheckout";
 
 QString paypalHost() {
-    const QString api = QUrl(IContext::getCtx()->envs->hostServer.get()).host();
-    const bool isBeta = api == Settings::text("hosts.apiBeta") || Settings::get("hosts.apiOtherBetas").contains(api);
-    return Settings::text(isBeta ? "hosts.paypalSandbox" : "hosts.paypal");
+    return Settings::text(isApiHostBeta() ? "hosts.paypalSandbox" : "hosts.paypal");
 }
 
 }  // namespace
@@ -44,6 +42,8 @@ bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation
     }
     if (isShopAddressWith(url, "checkoutReturn")) {
         readAuthorization(address);
+        // From here the shop completes the payment by itself, also when its answer never comes.
+        announceOrderInDoubt();
         return true;
     }
     if (isShopAddressWith(url, "checkOutSuccess")) {

@@ -1,7 +1,7 @@
 #include "payment/web/web_pay_handler.h"
 
 #include "app/core/i_context.h"
-#include "app/util/collection_utils.h"
+#include "checkout/page/order_in_doubt.h"
 #include "payment/web/web_pay_method.h"
 #include "payment/web/web_pay_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
@@ -14,11 +14,10 @@ void WebPayHandler::pay(const QString& payCode, const Payment& payment) {
     const WebPayMethod* method = WebPayMethod::find(payCode);
     if (!method || !payment.mayStart()) return;
 
-    Json postInfo = payment.payInfo;
-    postInfo.set("payCode", payCode).set("addressPhone", payment.payInfo.safeString("phone_info"));
-    CollectionUtils::populateAttributionToMap(postInfo);
+    // The page may be left, or its way back lost, after the shop has made an order of the cart.
+    if (payment.orderId().isEmpty()) announceOrderInDoubt();
 
-    const auto page = make<WebPayViewController>(*method, postInfo);
+    const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode));
     page->setOnPayed([payment, method] { payment.succeed({{method->successKey, "1"}}); });
     IContext::getCtx()->rootNavController->push(page);
 }
