@@ -11,6 +11,8 @@
 #include "payment/card/device_pay_contact.h"
 #include "payment/paypal/paypal_handler.h"
 #include "payment/web/web_pay_handler.h"
+#include "payment/web/web_pay_method.h"
+#include "payment/web/web_pay_view_controller.h"
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
 #include "tests/payment/payment_test.h"
@@ -293,7 +295,10 @@ TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
 TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrderOnce) {
     start();
     IContext::getCtx()->envs->hostServer = shop.address("apiBeta", "");
+    const auto dirty = make<Heard>(QStringList{Notify::placeOrderDirty.name});
     PaypalHandler::pay(ofCart());
+    goTo("/checkoutReturn?token=T&PayerID=P");
+    EXPECT_EQ(dirty->names.size(), 1);
     goTo("/checkOutSuccess?orderId=4711");
     goTo("/checkOutSuccess?orderId=4711");
     EXPECT_EQ(shop.requests("/cgi-bin/webscr").last().host(), "sandbox.wallet.example");
@@ -346,11 +351,46 @@ TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
     EXPECT_EQ(shop.requests("shopcart", "checkoutSuccess").count(), 0);
 }
 
+// The other two are in the table of troubles.
+TEST_F(PaymentFlows, EachWebMethodLeadsFromThePageToItsSuccessViewInItsOwnCurrency) {
+    const std::pair<QString, QString> methods[] = {{"sofort", "GBP"},       {"adyen_sofort", "GBP"},
+                                                   {"webmoney", "USD"},     {"ocean_webmoney", "USD"},
+                                                   {"ocean_yandex", "RUB"}, {"adyen_ideal", "EUR"}};
+    start("GBP");
+    int quantity = 0;
+    for (const auto& [code, currency] : methods) {
+        SCOPED_TRACE(code.toStdString());
+        addToCart("1020", ++quantity);
+        openPage();
+        choose(code);
+        const bool mustSwitch = !CurrencyHandler::isUsing(currency);
+        placeOrder();
+        if (mustSwitch) app.tap(text("SWITCH"));
+        press("pay");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+        EXPECT_EQ(CurrencyHandler::usingCurrencyName(), currency);
+        ASSERT_EQ(charges().size(), quantity);
+        EXPECT_EQ(charges().last(), code + u' ' + page->record().cartAmount());
+        stack()->popToRoot(false);
+    }
+}
+
+TEST_F(PaymentFlows, TheShopsOwnPaypalPageIsPaidLikeTheOthers) {
+    start();
+    const auto page = app.open<WebPayViewController>(WebPayMethod::directPaypal(), Json{{"payCode", "paypal"}});
+    page->setOnPayed([this] { outcomes.append("paid"); });
+    press("pay");
+    EXPECT_EQ(shop.requests("shopcart", "paypalCheckout").last().param("payCode"), "paypal");
+    EXPECT_THAT(outcomes, ElementsAre("paid"));
+    EXPECT_THAT(charges(), ElementsAre("paypal " + record["cart_amount"].toText()));
+}
+
 TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
     start("USD");
-    const auto dirty = make<Heard>(QStringList{Notify::placeOrderDirty.name});
     shop.hold(shopcart("checkoutAdyenSubmit"));
     WebPayHandler::pay("adyen_ideal", ofCart());
+    const auto dirty = make<Heard>(QStringList{Notify::placeOrderDirty.name});
     clock.advance(5);
     EXPECT_TRUE(app.find("PageLoading"));
     EXPECT_EQ(CurrencyHandler::usingCurrencyName() + EXUtil::getVal(UserKey::currency), "EUREUR");

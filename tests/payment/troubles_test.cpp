@@ -1,10 +1,11 @@
-// Every way to pay meets every trouble on the place-order page, and on the sheet of an unpaid order. Whatever happens,
-// the shop charges at most once, it charges what the page showed, and the page is not left locked. A further method is
-// one more row of `methods`.
+// Every way to pay meets every trouble on the place-order page, in the one-page cart and on the sheet of an unpaid
+// order. Whatever happens, the shop charges at most once, it charges what the page showed, and the page is not left
+// locked. A further method is one more row of `methods`.
 
 #include <QDirIterator>
 #include <QRegularExpression>
 
+#include "cart/older/shop_cart_new_view_controller.h"
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/core/clock.h"
@@ -21,6 +22,8 @@ namespace {
 // What the customer does between PLACE ORDER and the shop's answer.
 enum class Answer { Pay, BeRefused, Cancel };
 
+enum class Host { Page, Cart, Order };
+
 struct Method {
     const char* code;
     const char* addressId;
@@ -33,7 +36,8 @@ struct Method {
     // The app makes the charging request itself, and so hears the answer wherever the customer has gone.
     bool isChargedByApp = true;
     bool sendsSecrets = true;
-    // Its row on the payment sheet, when an order is paid again.
+    Host host = Host::Page;
+    // Its row on the payment sheet of the cart or the order.
     const char* sheetRow = nullptr;
 };
 
@@ -79,12 +83,20 @@ void onSmsSheet(PaymentTest& test, Answer answer) {
 
 constexpr auto checkoutSubmit = "/index.php?com=shopcart&t=checkoutSubmit";
 constexpr auto providerReturn = "/index.php?com=shopcart&t=providerReturn";
-
+constexpr auto completePaypal = "/index.php?com=shopcart&t=doExpressCheckoutPayment";
 constexpr auto braintreeRepay = "/index.php?com=customer&t=braintreeRepay";
 
 // The order is in pounds, while the customer shops in euros and has a full cart.
 Method again(const char* sheetRow, Method method) {
     method.currency = "EUR";
+    method.host = Host::Order;
+    method.sheetRow = sheetRow;
+    return method;
+}
+
+Method inCart(const char* sheetRow, Method method) {
+    method.currency = "GBP";
+    method.host = Host::Cart;
     method.sheetRow = sheetRow;
     return method;
 }
@@ -96,7 +108,7 @@ const Method methods[] = {
     {"paypal",
      DemoAddressBook::inUnitedStates,
      "GBP",
-     "/index.php?com=shopcart&t=doExpressCheckoutPayment",
+     completePaypal,
      onProvidersPage,
      {"authsuccess", "checkOutSuccess", "authcancel"}},
     {"ocean_boleto", DemoAddressBook::inBrazil, "BRL", providerReturn, onProvidersPage, {"t=checkoutSuccess"}, false},
@@ -104,6 +116,10 @@ const Method methods[] = {
     {"ocean_installment", DemoAddressBook::inBrazil, "BRL", "/?com=index&t=appInstallmentCheckout",
      onBrazilianCardPage},
     {"cod_payment", DemoAddressBook::inEmirates, "GBP", codSubmit, onSmsSheet, {}, true, false},
+    inCart("Pay-applepay", {.code = "applepay", .chargePath = checkoutSubmit, .answer = onDeviceSheet}),
+    inCart("Pay-paypal", {.code = "paypal", .chargePath = completePaypal, .answer = onProvidersPage}),
+    inCart("Pay-sofort",
+           {.code = "sofort", .chargePath = providerReturn, .answer = onProvidersPage, .isChargedByApp = false}),
     again("Pay-credit", {.code = "braintree", .chargePath = braintreeRepay, .answer = onCardForm}),
     again("Pay-applepay", {.code = "applepay", .chargePath = braintreeRepay, .answer = onDeviceSheet}),
     again("Pay-paypal", {.code = "paypal",
@@ -118,7 +134,7 @@ const Method methods[] = {
 };
 
 void PrintTo(const Method& method, std::ostream* out) {
-    *out << method.code << (method.sheetRow ? "_again" : "");
+    *out << method.code << (method.host == Host::Order ? "_again" : method.host == Host::Cart ? "_inCart" : "");
 }
 
 class PaymentTroubles : public SheetTest, public testing::WithParamInterface<Method> {
@@ -128,7 +144,13 @@ protected:
     void checkOut(int debugLevel = 0) {
         startAsCustomer(paying(method.currency));
         IContext::getCtx()->ENVS_DEBUG_APP_LEVEL = debugLevel;
-        if (method.sheetRow) {
+        if (method.host == Host::Cart) {
+            app.open<ShopCartNewViewController>();
+            finishSliding();
+            theCharge = QString(method.code) + u' ' + app.find("PaymentAmount")->shownText();
+            return;
+        }
+        if (method.host == Host::Order) {
             hostOrder({{"payment_method", QStringList{"paypal", "braintree", "applepay", "sofort"}}});
             // The device's sheet shows an order in dollars.
             theCharge = method.code + (method.answer == onDeviceSheet ? " US$71.30" : u' ' + inPounds());
@@ -140,12 +162,20 @@ protected:
         if (QString(method.addressId) == DemoAddressBook::inBrazil) app.type("OrderCpf", QString(20, u'\b') + typedCpf);
         theCharge = QString(method.code) + u' ' + shownTotal();
     }
+    void openRows() {
+        if (method.host == Host::Order) return SheetTest::openRows();
+        finishSliding();
+        app.tap("PaymentCheckout");
+        finishSliding();
+    }
     void placeOrder() {
         if (!method.sheetRow) return SheetTest::placeOrder();
         openRows();
         app.tap(method.sheetRow);
     }
-    bool isOnPage() { return app.top<PlaceOrderViewController>() || app.top<SheetHost>(); }
+    bool isOnPage() {
+        return app.top<PlaceOrderViewController>() || app.top<ShopCartNewViewController>() || app.top<SheetHost>();
+    }
     void order(Answer answer) {
         placeOrder();
         method.answer(*this, answer);
@@ -159,7 +189,7 @@ protected:
     }
     bool seesSuccess() {
         app.waitForScreens();
-        return method.sheetRow ? host->paid.size() == 1 : bool(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+        return method.host == Host::Order ? host->paid.size() == 1 : bool(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
     }
     void expectPaidOnce() {
         EXPECT_TRUE(seesSuccess());
@@ -182,13 +212,16 @@ protected:
 };
 
 using WebPageTroubles = PaymentTroubles;
+using PaymentSecrets = PaymentTroubles;
 
-std::vector<Method> withWebPage() {
+std::vector<Method> methodsThat(bool (*fit)(const Method&)) {
     std::vector<Method> found;
-    for (const Method& method : methods)
-        if (!method.successMarks.isEmpty()) found.push_back(method);
+    std::ranges::copy_if(methods, std::back_inserter(found), fit);
     return found;
 }
+
+const auto withMarks = methodsThat([](const Method& method) { return !method.successMarks.isEmpty(); });
+const auto withSecrets = methodsThat([](const Method& method) { return method.sendsSecrets; });
 
 }  // namespace
 
@@ -209,9 +242,11 @@ TEST_P(PaymentTroubles, ReplyLostAfterTheShopHasCharged) {
     shop.recover();
     EXPECT_FALSE(seesSuccess());
 
-    // Where the page is still there, the customer tries again.
-    if (isOnPage()) {
+    // Where the page still offers it, the customer tries again. A cart that has been paid leads to no provider.
+    if (isOnPage() && (method.host != Host::Cart || app.find("PaymentCheckout"))) {
         placeOrder();
+        app.waitForScreens();
+        EXPECT_TRUE(method.host == Host::Order || !app.top<PayPageViewController>());
         returnToPage();
     }
     clock.advance(0.5);
@@ -268,8 +303,7 @@ TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {
 }
 
 // Failures write the most, so a broken reply and a refusal come before the payment.
-TEST_P(PaymentTroubles, NoSecretIsWrittenAnywhereAtTheHighestDebugLevel) {
-    if (!method.sendsSecrets) return;
+TEST_P(PaymentSecrets, NoneIsWrittenAnywhereAtTheHighestDebugLevel) {
     testing::internal::CaptureStderr();
     checkOut(99);
     QStringList secrets{IContext::getCtx()->user->brainTreeClientToken, typedCpf};
@@ -293,9 +327,12 @@ TEST_P(PaymentTroubles, NoSecretIsWrittenAnywhereAtTheHighestDebugLevel) {
     written += QByteArray::fromStdString(testing::internal::GetCapturedStderr());
     EXPECT_THAT(charges(), ElementsAre(theCharge));
 
-    for (const DemoRequest& request : shop.requests())
+    for (const DemoRequest& request : shop.requests()) {
+        // The token of the push service pays nothing, and is stored on purpose.
+        if (request.has("playerId")) continue;
         for (const char* name : {"payment_method_nonce", "token", "access_token", "card_number", "cpf", "cpf_number"})
             secrets.append(request.param(name));
+    }
     for (const QString& path : {QString("/gelf"), QString("/?com=record"), shop.address("statistics", "/*"),
                                 shop.address("statisticsLong", "/*")})
         for (const DemoRequest& request : shop.requests(path))
@@ -308,6 +345,8 @@ TEST_P(PaymentTroubles, NoSecretIsWrittenAnywhereAtTheHighestDebugLevel) {
     EXPECT_GE(secrets.size(), method.sheetRow ? 4 : 5);
     // An order's client tokens are seen by nobody but its sheet.
     EXPECT_FALSE(QString::fromLatin1(written).contains(QRegularExpression("client-[0-9a-f]{32}")));
+    // Three digits stand in many places, so the security code is looked for behind its name.
+    EXPECT_FALSE(QString::fromLatin1(written).contains(QRegularExpression("security_code.{1,12}083")));
     EXPECT_TRUE(written.contains("HTTP-Re:"));
     EXPECT_TRUE(!method.isChargedByApp || shop.requests("/gelf").count() > 0);
     for (const QString& secret : std::as_const(secrets))
@@ -316,4 +355,5 @@ TEST_P(PaymentTroubles, NoSecretIsWrittenAnywhereAtTheHighestDebugLevel) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Methods, PaymentTroubles, testing::ValuesIn(methods), testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Methods, WebPageTroubles, testing::ValuesIn(withWebPage()), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Methods, WebPageTroubles, testing::ValuesIn(withMarks), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Methods, PaymentSecrets, testing::ValuesIn(withSecrets), testing::PrintToStringParamName());

@@ -45,8 +45,7 @@ void BrazilPayViewController::viewDidLoad() {
 
 QString BrazilPayViewController::checkoutAddress() const {
     const QString query = "?com=index&t=appInstallmentCheckout";
-    if (isApiHostBeta())
-        return "https://" + QUrl(requestURL_).host() + "/index.php" + query;
+    if (isApiHostBeta()) return "https://" + QUrl(requestURL_).host() + "/index.php" + query;
     return "https://" + Settings::text("hosts.installments") + "/" + query;
 }
 
