@@ -1,6 +1,7 @@
 #include "demo/records/customers.h"
 
 #include "demo/pictures/addresses.h"
+#include "demo/records/membership.h"
 
 namespace {
 
@@ -124,15 +125,17 @@ DemoWishes& wishesOf(DemoCall& request) {
 Json visitorProfile(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
     if (!customer) return {{"isLogin", 0}, {"shopcart_num", visitOf(request) ? cartOf(request).pieces() : 0}};
-    return {{"isLogin", 1},
-            {"shopcart_num", customer->cart.pieces()},
-            {"userid", customer->id},
-            {"email", customer->email},
-            {"nickname", customer->nickname},
-            {"useravatar",
-             customer->photoAddress.isEmpty() ? avatarAddress(request, customer->nickname) : customer->photoAddress},
-            {"phone", customer->phone},
-            {"points", customer->points},
-            {"coupon", customer->coupons},
-            {"wishListNumber", int(customer->wishes.productIds().size())}};
+    Json profile{{"isLogin", 1},
+                 {"shopcart_num", customer->cart.pieces()},
+                 {"userid", customer->id},
+                 {"email", customer->email},
+                 {"nickname", customer->nickname},
+                 {"useravatar", customer->photoAddress.isEmpty() ? avatarAddress(request, customer->nickname)
+                                                                 : customer->photoAddress},
+                 {"phone", customer->phone},
+                 {"points", customer->points},
+                 {"coupon", customer->coupons},
+                 {"wishListNumber", int(customer->wishes.productIds().size())}};
+    if (customer->vipLevel > 0) profile.set("level_info", levelInfo(request, *customer));
+    return profile;
 }

@@ -1,6 +1,6 @@
 #include "orders/order_detail_view_controller.h"
 
-#include "account/contact_us_view_controller.h"
+#include "account/service/contact_us_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"

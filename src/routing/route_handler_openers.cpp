@@ -1,4 +1,4 @@
-#include "account/chat_view_controller.h"
+#include "account/service/chat_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"

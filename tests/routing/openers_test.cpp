@@ -1,4 +1,4 @@
-#include "account/chat_view_controller.h"
+#include "account/service/chat_view_controller.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/net/cookie_utils.h"

@@ -1,6 +1,6 @@
 #include "app/start/events_handler.h"
 
-#include "account/kq_points_handler.h"
+#include "account/points/kq_points_handler.h"
 #include "analytics/kq_analytics.h"
 #include "analytics/parse_handler.h"
 #include "analytics/product_tracker.h"

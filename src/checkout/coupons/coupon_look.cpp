@@ -6,27 +6,49 @@
 #include "toolkit/view/text_field.h"
 #include "ui/style/shrunk_to_fit.h"
 
-Ref<View> CouponLook::addTicket(View& row, const Json& coupon) {
-    const auto card = row.addSubview(make<View>(QRectF(10, 10, row.width() - 20, 130)));
-    card->setCss("#ffedc5");
-    const auto box = card->addSubview(make<View>(QRectF(5, 5, card->width() - 10, 90)));
-    box->setCss("{#e1b667:1}");
-    box->addLabel({0, 5, box->width(), 24}, "b20,#565247,center", coupon.safeString("coupon_name"));
-    box->addLabel(
-        {0, 30, box->width(), 20}, "b14,#565247,center",
-        KQLanguage::get("LABEL.MYCOUPON.OVER") + format("$%i", coupon.intValueForKey("coupon_minimum_order")));
-    box->addLabel({20, 50, box->width() - 40, 40}, "12,#5d574b,center,line2",
-                  withoutLineBreaks(coupon.safeString("coupon_description")));
-
-    const auto expiry =
-        card->addLabel({5, box->bottom(), card->width() - 10, 35}, "12,#5d574b",
-                       format(KQLanguage::get("LABEL.MYCOUPON.EXPIRE"), coupon.safeString("coupon_expire_date")));
-    const auto code =
-        card->addLabel({0, box->bottom() + 5, 0, 25}, "12,#5d574b,fitWidth", coupon.safeString("change_coupon_code"));
-    code->setRight(card->width() - 5);
+Ref<View> CouponLook::addTicket(View& row, const Json& coupon, double tagRoom) {
+    const Ticket ticket = addBlankTicket(row, false);
+    ticket.describe(coupon);
+    const auto expiry = ticket.addExpiry(coupon);
+    const auto code = ticket.addFootnote({0, ticket.box->bottom() + 5, 0, 25}, coupon.safeString("change_coupon_code"));
+    code->fitWidth();
+    code->setRight(ticket.card->width() - 5 - tagRoom);
     expiry->setWidth(code->x() - 10);
-    card->rtlChilds();
-    return card;
+    ticket.card->rtlChilds();
+    return ticket.card;
+}
+
+CouponLook::Ticket CouponLook::addBlankTicket(View& row, bool isSpent) {
+    const auto card = row.addSubview(make<View>(QRectF(10, 10, row.width() - 20, 130)));
+    card->setCss(isSpent ? "#f6f6f6" : "#ffedc5");
+    const auto box = card->addSubview(make<View>(QRectF(5, 5, card->width() - 10, 90)));
+    box->setCss(isSpent ? "{#d8d8d8:1}" : "{#e1b667:1}");
+    return {card, box, isSpent};
+}
+
+void CouponLook::Ticket::describe(const Json& coupon) const {
+    addHeading(5, 24, "b20", coupon.safeString("coupon_name"));
+    addHeading(30, 20, "b14",
+               KQLanguage::get("LABEL.MYCOUPON.OVER") + format("$%i", coupon.intValueForKey("coupon_minimum_order")));
+    addSmallPrint(coupon.safeString("coupon_description"));
+}
+
+Ref<Label> CouponLook::Ticket::addExpiry(const Json& coupon) const {
+    return addFootnote({5, box->bottom(), box->width(), 35},
+                       format(KQLanguage::get("LABEL.MYCOUPON.EXPIRE"), coupon.safeString("coupon_expire_date")));
+}
+
+void CouponLook::Ticket::addHeading(double y, double height, const QString& font, const QString& text) const {
+    box->addLabel({0, y, box->width(), height}, font + (isSpent ? ",#c8c8c8,center" : ",#565247,center"), text);
+}
+
+void CouponLook::Ticket::addSmallPrint(const QString& text) const {
+    box->addLabel({20, 50, box->width() - 40, 40}, isSpent ? "12,#c8c8c8,center,line2" : "12,#5d574b,center,line2",
+                  withoutLineBreaks(text));
+}
+
+Ref<Label> CouponLook::Ticket::addFootnote(QRectF frame, const QString& text) const {
+    return card->addLabel(frame, isSpent ? "12,#c8c8c8" : "12,#5d574b", text);
 }
 
 Ref<TextField> CouponLook::addField(View& parent, QRectF frame, const Font& font, QColor color, const QString& hint) {

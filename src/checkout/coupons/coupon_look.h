@@ -13,7 +13,24 @@ public:
     static constexpr double ticketRowHeight = 140;
 
     // A coupon of the customer's list, with its code, across a row of that height.
-    static Ref<View> addTicket(View& row, const Json& coupon);
+    // That much room stays free at the end of the code.
+    static Ref<View> addTicket(View& row, const Json& coupon, double tagRoom = 0);
+
+    // A card with a framed box, grey once it is spent. Whoever fills it mirrors the card's children.
+    struct Ticket {
+        // Name, minimum order and description.
+        void describe(const Json& coupon) const;
+        Ref<Label> addExpiry(const Json& coupon) const;
+
+        void addHeading(double y, double height, const QString& font, const QString& text) const;
+        void addSmallPrint(const QString& text) const;
+        Ref<Label> addFootnote(QRectF frame, const QString& text) const;
+
+        Ref<View> card, box;
+        bool isSpent = false;
+    };
+    static Ticket addBlankTicket(View& row, bool isSpent);
+
     // For a code or a number of points.
     static Ref<TextField> addField(View& parent, QRectF frame, const Font& font, QColor color, const QString& hint);
     // The framed "USE" beside such a field.

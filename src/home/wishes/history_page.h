@@ -14,8 +14,6 @@ public:
 
 private:
     void drawTitleBar();
-    void tapTrashHistory();
-    void clearHistory();
     void onNotifyHistoryProdAdded(const Json& product);
     void onNotifyLanguageChange();
 

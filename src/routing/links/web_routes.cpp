@@ -1,6 +1,6 @@
 #include "routing/links/web_routes.h"
 
-#include "account/unsubscribe_view_controller.h"
+#include "account/service/unsubscribe_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"

@@ -19,24 +19,24 @@ bool refuse(const char* textKey) {
     return false;
 }
 
-// The general rule knows only short endings. The shop's own domain exists, however it ends.
-bool isMailAddress(const QString& mail) {
-    const QString ownDomain = u'@' + Settings::text("hosts.domain");
-    const bool isOwn = mail.endsWith(ownDomain, Qt::CaseInsensitive);
-    return TextUtil::isValidEmail(isOwn ? mail.chopped(ownDomain.size()) + "@example.com" : mail);
-}
-
-bool isOfAutomaticAccount(const QString& mail) {
-    const QString domain = Settings::text("hosts.automaticAccounts");
-    return !domain.isEmpty() && mail.contains(domain, Qt::CaseInsensitive);
-}
-
 bool isLoggedInByMail() {
     const KQUser& user = *IContext::getCtx()->user;
     return user.isLogined && !user.usermail.isEmpty() && EXUtil::getVal(UserKey::loginType).isEmpty();
 }
 
 }  // namespace
+
+// The general rule knows only short endings. The shop's own domain exists, however it ends.
+bool Credentials::isMailAddress(const QString& mail) {
+    const QString ownDomain = u'@' + Settings::text("hosts.domain");
+    const bool isOwn = mail.endsWith(ownDomain, Qt::CaseInsensitive);
+    return TextUtil::isValidEmail(isOwn ? mail.chopped(ownDomain.size()) + "@example.com" : mail);
+}
+
+bool Credentials::isOfAutomaticAccount(const QString& mail) {
+    const QString domain = Settings::text("hosts.automaticAccounts");
+    return !domain.isEmpty() && mail.contains(domain, Qt::CaseInsensitive);
+}
 
 bool Credentials::checkNewPassword(const QString& mail, const QString& password, const QString& repetition) {
     if (TextUtil::isEmpty(password) || TextUtil::isEmpty(repetition)) return refuse("ERRMSG.CHANGPWD.NEEDPWD");

@@ -5,6 +5,10 @@
 // What the forms for a new password and a new e-mail address share.
 class Credentials {
 public:
+    static bool isMailAddress(const QString& mail);
+    // The shop made it up for an account without an address of its own.
+    static bool isOfAutomaticAccount(const QString& mail);
+
     // Each tells the customer what is wrong and answers no. `mail` is the account's.
     static bool checkNewPassword(const QString& mail, const QString& password, const QString& repetition);
     static bool checkNewMail(const QString& mail);

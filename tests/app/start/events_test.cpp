@@ -40,13 +40,12 @@ protected:
     }
 
     static KQUser& user() { return *IContext::getCtx()->user; }
-    static qsizetype calls(const QString& name) { return Journal::calls("pending").count(name); }
 };
 
 TEST_F(Events, AnAcceptedRatingRequestIsRewardedOnceOnReturn) {
     for (const char* answer : {"Cancel", "OK"}) {
         leaveAndReturn();
-        EXPECT_EQ(calls("KQPointsHandler::gainPoints"), 0);
+        EXPECT_EQ(shop.requests("customer", "gainPoints").count(), 0);
         post(Notify::app100);
         clock.advance(1.9);
         EXPECT_FALSE(app.seesPart("100 points"));
@@ -57,7 +56,7 @@ TEST_F(Events, AnAcceptedRatingRequestIsRewardedOnceOnReturn) {
     EXPECT_EQ(kits.asked("rating.openRatingsPage").size(), 1);
     leaveAndReturn();
     leaveAndReturn();
-    EXPECT_EQ(calls("KQPointsHandler::gainPoints"), 1);
+    EXPECT_EQ(shop.requests("customer", "gainPoints").count(), 1);
     EXPECT_EQ(kits.asked("application.setQuickActions").size(), 4);
 }
 
@@ -75,7 +74,7 @@ TEST_F(Events, ALoginDoesOnlyWhatItsSwitchesAllow) {
     post(Notify::userLogined, {});
     EXPECT_EQ(user().userValues, score);
     EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 0);
-    EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints") + kits.asked("oneSignal.playerId").size(), 0);
+    EXPECT_EQ(kits.asked("deepLink.loadRewards").size() + kits.asked("oneSignal.playerId").size(), 0);
 
     IContext::getCtx()->remoteConfig->remoteConfigIsCheckGainPoints = true;
     Permission::set(Permission::Kind::Push, true);
@@ -83,7 +82,7 @@ TEST_F(Events, ALoginDoesOnlyWhatItsSwitchesAllow) {
     post(Notify::userLogined, {});
     EXPECT_EQ(user().userValues, score + 1);
     EXPECT_EQ(kits.asked("deepLink.setIdentity").size(), 1);
-    EXPECT_EQ(calls("KQPointsHandler::checkGainedPoints"), 1);
+    EXPECT_EQ(kits.asked("deepLink.loadRewards").size(), 1);
     EXPECT_EQ(kits.asked("oneSignal.playerId").size(), 1);
 }
 

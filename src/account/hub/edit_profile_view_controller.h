@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/base/kelb_flows_view_controller.h"
+
+class CountrySelectView;
+class ImagePicker;
+class TextField;
+
+// The customer's portrait, nickname and country. A new portrait is uploaded at once, the rest with "Save".
+class EditProfileViewController : public KelbFlowsViewController {
+public:
+    void viewDidLoad() override;
+    void onNetworkReload() override;
+
+private:
+    void load();
+    void drawPortrait();
+    void drawForm(const Json& profile);
+    void tapPortrait();
+    void pickPortrait(const Ref<ImagePicker>& picker);
+    void save();
+
+    Ref<TextField> nickname_;
+    Ref<CountrySelectView> country_;
+};

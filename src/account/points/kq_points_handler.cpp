@@ -1,0 +1,83 @@
+#include "account/points/kq_points_handler.h"
+
+#include "analytics/kq_analytics.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/net/kq_cloud.h"
+#include "app/net/rsa.h"
+#include "app/util/ex_util.h"
+#include "platform/core/format.h"
+#include "platform/kits/deep_link_kit.h"
+#include "toolkit/controls/message_banner.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr int referralType = 3;
+constexpr int fewestCredits = 10;
+constexpr int mostCredits = 100;
+
+// The credits behind a claim are gone already, so it is kept until the shop has accepted it: points by encrypted
+// text, for each customer. The shop knows a claim that comes twice by its text.
+struct OpenClaims {
+    Json all() const { return Json::parse(EXUtil::getKeyChainValue(item).value_or("")).toDict(); }
+    void add(const QString& claim, int points) const { store(all().set(claim, points)); }
+    void remove(const QString& claim) const {
+        Json claims = all();
+        if (!claims.has(claim)) return;
+        claims.remove(claim);
+        store(claims);
+    }
+    void store(const Json& claims) const { EXUtil::setKeyChainValue(item, QString::fromUtf8(claims.serialize())); }
+
+    QString item = "pointClaims-" + IContext::getCtx()->user->userId.get();
+};
+
+void announce(int type, int points) {
+    KQAnalytics::logEvent("User Gain Shared KQ Points");
+    MessageBanner::post(
+        {.title = "Kelbrin",
+         .subtitle = format(KQLanguage::get(type == referralType ? "APP.REF.REDEEM" : "APP.100.GAIN"), points),
+         .tone = MessageBanner::Tone::Success,
+         .onTap = [] { IContext::getCtx()->rootNavController->push(makeScreen("PointsHistoryViewController")); }});
+}
+
+void send(const QString& claim, int type, int points) {
+    KQCloud::get("/index.php?com=customer&t=gainPoints", {{"key", claim}, {"UseHttps", "1"}},
+                 [claim, type, points, open = OpenClaims()](const Json& reply) {
+                     if (!reply.isOK()) return;
+                     open.remove(claim);
+                     announce(type, points);
+                 });
+}
+
+void redeemCredits(const KitAnswer& loaded) {
+    if (!loaded.isDone()) return;
+    const int credits = DeepLinkKit::credits();
+    if (credits < fewestCredits) return;
+    const int amount = std::min(credits, mostCredits);
+    DeepLinkKit::redeem(amount, [credits, amount](const KitAnswer& redeemed) {
+        if (redeemed.isDone()) KQPointsHandler::gainPoints(referralType, credits, amount);
+    });
+}
+
+}  // namespace
+
+void KQPointsHandler::checkGainedPoints() {
+    if (IContext::debugLevel() > 10) return;
+    const Json open = OpenClaims().all();
+    for (const Json::Entry& claim : open.entries()) send(claim.key, referralType, int(claim.value.toInt()));
+    // Without the shop's key no claim could be made for what is redeemed.
+    if (EXUtil::isDayTaskDoneThenSetDone("GainPoint") || !RSA()) return;
+    DeepLinkKit::loadRewards(&redeemCredits);
+}
+
+void KQPointsHandler::gainPoints(int type, int credits, int points) {
+    const QString claim =
+        RSA().encryptToString(RSA::rewardText(IContext::getCtx()->user->deviceId, credits, type, points));
+    if (claim.isEmpty()) return;
+    if (type == referralType) OpenClaims().add(claim, points);
+    send(claim, type, points);
+}

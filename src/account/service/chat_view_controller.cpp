@@ -1,0 +1,222 @@
+#include "account/service/chat_view_controller.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/notify.h"
+#include "app/util/text_util.h"
+#include "platform/device/other_apps.h"
+#include "platform/store/settings.h"
+#include "routing/links/link.h"
+#include "routing/route_handler.h"
+#include "routing/web/web_pages.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/controls/draggable.h"
+#include "toolkit/controls/spinner.h"
+#include "toolkit/view/animation.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
+#include "user/kq_user.h"
+
+namespace {
+
+constexpr double barHeight = 44;
+constexpr QRectF cornerButton{0, 0, barHeight, barHeight};
+constexpr int commonGroup = 4;
+constexpr int lowestLevelWithOwnGroup = 4;
+
+QRectF fullFrame() {
+    const AppEnvs& envs = *IContext::getCtx()->envs;
+    return QRectF(0, envs.topStatusBarVersionHeight, envs.screenWidth,
+                  envs.screenHeight - envs.topStatusBarVersionHeight);
+}
+
+QString chatAccount() {
+    return Settings::text("service.chatAccount");
+}
+
+QString chatAddress() {
+    const KQUser& user = *IContext::getCtx()->user;
+    const bool hasOwnGroup = user.vipChatChannel >= 1 && user.vipLevel >= lowestLevelWithOwnGroup;
+    const QString address = format("https://%@/licence/%@/open_chat.cgi?groups=%i", Settings::text("hosts.liveChat"),
+                                   chatAccount(), hasOwnGroup ? user.vipChatChannel : commonGroup);
+    if (!user.isLogined) return address;
+    return address + format("&name=%@&email=%@", QString(QUrl::toPercentEncoding(user.nickname)),
+                            QString(QUrl::toPercentEncoding(user.usermail)));
+}
+
+QByteArray refererFor(const QString& page) {
+    QUrl address(TextUtil::isEmpty(page) ? WebPages::mobileSite() : page);
+    address.setQuery((address.hasQuery() ? address.query(QUrl::FullyEncoded) + u'&' : QString()) + "chat=IosApp");
+    return address.toEncoded();
+}
+
+bool isChatPage(const Link& link) {
+    return link.isOn("liveChat") && link.path().startsWith(u"/licence");
+}
+
+// The files that were sent in a conversation would replace it.
+bool staysInChat(const Link& link) {
+    return link.isOn("liveChatDomain") && !(link.isOn("liveChatFiles") && link.path().startsWith(u'/' + chatAccount()));
+}
+
+}  // namespace
+
+ChatViewController::ChatViewController(const QString& refererPage) : ChatViewController({}, refererPage) {}
+
+ChatViewController::ChatViewController(const QString& orderId, const QString& refererPage)
+    : View(fullFrame()), orderId_(orderId), refererPage_(refererPage) {
+    drawIt();
+}
+
+void ChatViewController::drawIt() {
+    const auto drag = Draggable::attach(this);
+    drag->setEnabled(false);
+    drag->setKeptInsideParent(true);
+    setClips(true);
+    setBackground(Qt::white);
+    drawTopBarMenus();
+
+    webView_ = addSubview(make<WebView>(bounds().adjusted(0, barHeight + Decoration::hairline(), 0, 0)));
+    webView_->setAlpha(0);
+    webView_->setDelegate(this);
+    indicator_ = addSubview(make<Spinner>(SpinnerStyle::Black));
+    indicator_->setCenter(webView_->center());
+    indicator_->start();
+    HttpHeaders headers;
+    headers.lines.append({"Referer", refererFor(refererPage_)});
+    webView_->load(chatAddress(), headers);
+
+    Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
+    statusTimer_ = MainQueue::every(3, this, [this] { checkChatStatus(); });
+}
+
+void ChatViewController::drawTopBarMenus() {
+    const auto bar = addSubview(make<View>(QRectF(0, 0, width(), barHeight)));
+    bar->addLineDown();
+    const auto addButton = [&](const char* identifier, char16_t glyph, int size, QColor color, Action action) {
+        const auto button = Decoration::addGlyph(*bar, cornerButton, QChar(glyph), size, color);
+        button->setAlignment(Alignment::Center);
+        button->setIdentifier(identifier);
+        button->onTap(action);
+        return button;
+    };
+    const QColor grey{0xaa, 0xaa, 0xaa};
+    btnMinus_ = addButton("ChatMinus", 0xf066, 16, grey, {this, &ChatViewController::switchToMinus});
+    btnClose_ = addButton("ChatClose", 0xf00d, 16, grey, {this, &ChatViewController::tapClose});
+    btnClose_->setRight(width());
+    btnMax_ = addButton("ChatMax", 0xf27a, 24, {0x5a, 0xbf, 0x41}, {this, &ChatViewController::switchToMax});
+    btnMax_->setAlpha(0);
+    bar->addSubview(make<View>(QRectF(width() / 2 - 60, 0, 120, barHeight)))
+        ->setContents(Image::named("barLogoTrans.png"), ContentMode::Fit);
+    badge_ = bar->addLabel({22, 8, 14, 14}, "7,white,#ff0000,center,7");
+    badge_->setIdentifier("ChatBadge");
+    badge_->setAlpha(0);
+}
+
+void ChatViewController::switchToMinus() {
+    if (state_ != State::Full) return;
+    state_ = State::Icon;
+    countAtMinus_.reset();
+    getMsgCount({this, [this](int count) { countAtMinus_ = count; }});
+    Draggable::of(this)->setEnabled(true);
+    if (lastIconFrame_.isEmpty()) lastIconFrame_.moveTo(10, IContext::getCtx()->envs->screenHeight - 100);
+    lastIconFrame_.setSize(cornerButton.size());
+    springTo(lastIconFrame_, barHeight / 2, 4);
+    popBorderColor(ShopLook::faint);
+    btnMinus_->popAlphaHide();
+    btnMax_->popAlphaShow();
+}
+
+void ChatViewController::switchToMax() {
+    if (state_ != State::Icon) return;
+    state_ = State::Full;
+    // While it is still shrinking, the icon has not been anywhere else.
+    if (width() <= barHeight + 1) lastIconFrame_ = frame();
+    Draggable::of(this)->setEnabled(false);
+    badge_->setAlpha(0);
+    springTo(fullFrame(), 0, 0);
+    btnMinus_->popAlphaShow();
+    btnMax_->popAlphaHide();
+}
+
+void ChatViewController::tapClose() {
+    if (std::exchange(state_, State::Closing) == State::Closing) return;
+    const auto vanish = [this] {
+        removeFromSuperview();
+        statusTimer_.stop();
+        IContext::getCtx()->chatView = nullptr;
+    };
+    springTo({fullFrame().width() - barHeight, fullFrame().y(), 40, 40}, 20, 4, {this, [this, vanish] {
+                                                                                     popAlphaHide({this, vanish});
+                                                                                 }});
+    popBorderColor(ShopLook::rule);
+    btnMinus_->popAlphaHide();
+    btnClose_->popFrame(cornerButton);
+}
+
+void ChatViewController::springTo(QRectF frame, double cornerRadius, double borderWidth, Callback<> finish) {
+    if (const Ref<View> screens = superview()) screens->endEditing();
+    popFrame(frame, finish);
+    popCorner(cornerRadius);
+    popBorderWidth(borderWidth);
+}
+
+void ChatViewController::markIcon(int count) {
+    if (state_ != State::Icon || !countAtMinus_ || count <= *countAtMinus_) return;
+    badge_->setText(QString::number(count - *countAtMinus_));
+    badge_->setAlpha(1);
+}
+
+void ChatViewController::checkChatStatus() {
+    if (state_ == State::Icon) return getMsgCount({this, &ChatViewController::markIcon});
+    const auto showButtons = [this](const Json& answer) {
+        const QString html = answer.toText();
+        IContext::debugLog("view-chat-html:" + html);
+        if (state_ != State::Full) return;
+        if (html.contains(uR"(data-message-id="welcome_message")")) btnClose_->setAlpha(0);
+        if (!html.contains(uR"(id="start-again")")) return;
+        btnClose_->setAlpha(1);
+        btnMinus_->setAlpha(0);
+    };
+    webView_->run("document.getElementById('view-chat').innerHTML", {this, showButtons});
+}
+
+void ChatViewController::getMsgCount(Callback<void(int)> completion) {
+    webView_->run("document.getElementsByClassName('msg-text').length", [completion](const Json& count) {
+        IContext::debugLog(format("chat-msg-count:%i", count.toInt()));
+        completion(int(count.toInt()));
+    });
+}
+
+void ChatViewController::setOrderIdToForm(const QString& orderId) {
+    webView_->run(R"(document.getElementById("container_3_3").value = )" + WebView::scriptText(orderId));
+}
+
+bool ChatViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool mainFrame) {
+    if (url.isEmpty()) return false;
+    if (!mainFrame) return true;
+    const Link link(url.toString(QUrl::FullyEncoded));
+    IContext::debugLog("<chat>URL:" + link.text());
+    const bool isRouted = !isChatPage(link) && RouteHandler::canHandelURLByString(link.text());
+    if (!isRouted) {
+        if (staysInChat(link)) return true;
+        if (!link.isWeb()) return OtherApps::open(link.text()), false;
+        RouteHandler::openWebViewUrl(link.text());
+    }
+    switchToMinus();
+    return false;
+}
+
+void ChatViewController::didFinishLoad(WebView&) {
+    const auto reveal = [this] {
+        webView_->setAlpha(1);
+        indicator_->setAlpha(0);
+    };
+    const auto fillIn = [this] {
+        indicator_->stop();
+        if (TextUtil::isNotEmpty(orderId_)) setOrderIdToForm(orderId_);
+    };
+    MainQueue::after(1, this, [=, this] { animate(1, reveal, {this, fillIn}); });
+}

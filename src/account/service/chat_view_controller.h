@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/core/main_queue.h"
+#include "toolkit/controls/web_view.h"
+
+class Label;
+class Spinner;
+
+// The live chat, which floats above the screens. It shrinks to an icon that can be dragged and counts what arrives
+// meanwhile. The context keeps it until it is closed.
+class ChatViewController : public View, public WebViewDelegate {
+public:
+    explicit ChatViewController(const QString& refererPage);
+    ChatViewController(const QString& orderId, const QString& refererPage);
+
+    void switchToMax();
+    void switchToMinus();
+    void tapClose();
+
+private:
+    void drawIt();
+    void drawTopBarMenus();
+    void springTo(QRectF frame, double cornerRadius, double borderWidth, Callback<> finish = {});
+    void markIcon(int count);
+
+    void checkChatStatus();
+    void getMsgCount(Callback<void(int)> completion);
+    void setOrderIdToForm(const QString& orderId);
+    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
+    void didFinishLoad(WebView& view) override;
+
+    enum class State { Full, Icon, Closing };
+
+    const QString orderId_;
+    const QString refererPage_;
+    State state_ = State::Full;
+    Ref<WebView> webView_;
+    Ref<Spinner> indicator_;
+    Ref<Label> btnMinus_, btnMax_, btnClose_, badge_;
+    Timer statusTimer_;
+    // Not known until the page has answered.
+    std::optional<int> countAtMinus_;
+    QRectF lastIconFrame_;
+};

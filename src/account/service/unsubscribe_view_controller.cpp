@@ -1,0 +1,113 @@
+#include "account/service/unsubscribe_view_controller.h"
+
+#include "account/service/choice_list.h"
+#include "analytics/statbox_tracker.h"
+#include "app/core/kq_language.h"
+#include "app/util/kelb_string.h"
+#include "platform/store/settings.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/label.h"
+#include "ui/base/alert_utils.h"
+#include "ui/widgets/ui_util.h"
+#include "user/credentials/credentials.h"
+
+namespace {
+
+constexpr auto subscriptionPath = "/index.php?com=unsubscribe&t=sub";
+
+// The shop takes them as they are shown.
+QStringList languages() {
+    return {"English", "Portuguese", "Russian", "Panish", "French"};
+}
+
+constexpr struct {
+    const char* field;
+    const char* name;
+    const char* note;
+} frequencies[] = {
+    {"weekly", "Weekly Deals", "Please keep me informed of the hottest deals every week."},
+    {"special", "Special Offers", "Please send me special promotions or themed offers."},
+    {"order", "Order/Account Notice", "Please keep me informed of my latest order/account status."},
+};
+
+// Decoding comes second, since a valid address may hold what looks like an escape.
+QString addressIn(const QString& link) {
+    const QString raw = KelbString::intercept(link, "inp_3");
+    if (Credentials::isMailAddress(raw)) return raw;
+    return KelbString::intercept(QUrl::fromPercentEncoding(link.toUtf8()), "inp_3");
+}
+
+}  // namespace
+
+UnsubscribeViewController::UnsubscribeViewController(const QString& urlLink) : urlLink_(urlLink) {}
+
+void UnsubscribeViewController::viewDidLoad() {
+    KelbFlowsViewController::viewDidLoad();
+    addLogo();
+    drawUnsubscribeView();
+    StatboxTracker::sharedIntance()->trackCall(subscriptionPath, className());
+}
+
+void UnsubscribeViewController::drawUnsubscribeView() {
+    const double width = view()->width();
+    language_ = make<ChoiceList>(width, ChoiceList::Kind::One, languages());
+    const auto saveLanguage =
+        addSection("1、I prefer to read the email of belowing language.", language_, KQLanguage::get("SAVE"));
+    saveLanguage->setIdentifier("SaveLanguage");
+    saveLanguage->onTap(this, &UnsubscribeViewController::languageSave);
+
+    QStringList kinds;
+    for (const auto& frequency : frequencies) kinds.append(format("%@(%@)", frequency.name, frequency.note));
+    frequency_ = make<ChoiceList>(width, ChoiceList::Kind::Any, kinds);
+    const auto saveFrequency = addSection(
+        "2、Are we sending you too many emails? You can adjust how regularly you'd like to receive our emails from now "
+        "on.",
+        frequency_, KQLanguage::get("SAVE"));
+    saveFrequency->setIdentifier("SaveFrequency");
+    saveFrequency->onTap(this, &UnsubscribeViewController::FrequencySave);
+
+    reason_ =
+        make<ChoiceList>(width, ChoiceList::Kind::One,
+                         QStringList{"I can't find any deals that interest me.", "I am receiving too many emails.",
+                                     "I don't like the design of the newsletter.",
+                                     "I had a bad experience relating to a deal I purchased."});
+    addSection("3、If you no longer wish to receive newsletters from " + Settings::text("hosts.web") +
+                   ", please click the unsubscribe button and you will be removed from our mailing list immediately. "
+                   "And tell us why you would like to unsubscribe:",
+               reason_, KQLanguage::get("LABEL.UNSUBSCRIBE"))
+        ->onTap(this, &UnsubscribeViewController::UnsubscribeSave);
+    fitFlowsContentHeight();
+}
+
+Ref<Label> UnsubscribeViewController::addSection(const QString& heading, const Ref<ChoiceList>& choices,
+                                                 const QString& buttonTitle) {
+    const Ref<View> section = addFlowContainer();
+    const auto title = section->addLabel({10, 15, section->width() - 20, 0}, "b14,black,line0,fit", heading);
+    title->rtlToParent();
+    section->addSubview(choices)->setY(title->bottom() + 10);
+    const auto button = section->addSubview(UIUtil::createFullWidthBtn(buttonTitle, int(choices->bottom()) + 10));
+    section->setHeight(button->bottom() + 10);
+    return button;
+}
+
+void UnsubscribeViewController::languageSave() {
+    send("language", {{"elanguage", languages().at(language_->chosen().first())}});
+}
+
+void UnsubscribeViewController::FrequencySave() {
+    Json wanted = Json::dict();
+    for (const int index : frequency_->chosen()) wanted.set(frequencies[index].field, frequencies[index].name);
+    send("email", wanted);
+}
+
+void UnsubscribeViewController::UnsubscribeSave() {
+    send("unsubscribe", {{"unsubscribe_num", reason_->chosen().first() + 1}});
+}
+
+void UnsubscribeViewController::send(const QString& type, const Json& choice) {
+    Json fields{{"email", addressIn(urlLink_)}, {"type", type}, {"sendedmark", "cc_reject"}, {"originUrl", urlLink_}};
+    httpPost(subscriptionPath, fields.merge(choice), [hud = showHUD()](const Json& reply) {
+        hud->hide();
+        reply.isOK() ? AlertUtils::showMessage(reply.msg(), 5) : AlertUtils::error(reply.errorMsg());
+    });
+}

@@ -1,0 +1,36 @@
+#include "account/wallet/ticket_table.h"
+
+#include "checkout/coupons/coupon_look.h"
+#include "toolkit/view/cell.h"
+#include "ui/base/kq_ui_handler.h"
+
+TicketTable::TicketTable(QRectF frame, KelbViewController& screen, Request request, Draw draw)
+    : PagedTable(frame, screen, request) {
+    setIdentifier("Tickets");
+    setSeparator({});
+    setRowHeight(CouponLook::ticketRowHeight);
+    setCell<Cell>([draw](Cell& cell, const Ref<Record>& row) {
+        cell.setSelectionStyle(Cell::SelectionStyle::None);
+        cell.content()->removeAllSubviews();
+        draw(*cell.content(), row->json);
+    });
+}
+
+void TicketTable::showNoDatasOnFailureIn(const Ref<View>& parent) {
+    showEmpty = [](bool) {};
+    onPage = {parent.get(), [this, parent = parent.get()](const Page& page) {
+                  if (!page.isFirst) return;
+                  scrollTo({0, 0}, false);
+                  KQUIHandler::removeNoDatas(parent);
+                  if (page.failed()) KQUIHandler::drawNoDatas(parent);
+                  onFirstPage();
+              }};
+}
+
+bool TicketTable::willSelectRow(TableView&, IndexPath path) {
+    return selectedRow() != path;
+}
+
+void TicketTable::didSelectRow(TableView&, IndexPath path) {
+    if (const Ref<Record> row = rowAt(path)) onSelect(row);
+}

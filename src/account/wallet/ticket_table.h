@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/base/paged_table.h"
+
+// A list of coupons or gift cards. A tapped ticket stays selected, and the next tap on it only lets it go.
+class TicketTable : public PagedTable {
+public:
+    using Draw = Callback<void(View& row, const Json& ticket)>;
+
+    TicketTable(QRectF frame, KelbViewController& screen, Request request, Draw draw);
+
+    // The no-data view stands in `parent` while the first page has failed; a list that is merely empty stays blank.
+    void showNoDatasOnFailureIn(const Ref<View>& parent);
+    // With it, after each first page, also a failed one.
+    Callback<> onFirstPage;
+
+private:
+    bool willSelectRow(TableView& table, IndexPath path) override;
+    void didSelectRow(TableView& table, IndexPath path) override;
+};

@@ -1,0 +1,107 @@
+#include "account/points/kq_points_handler.h"
+#include "account/vip/vip_scores_bar_view.h"
+#include "app/core/notify.h"
+#include "app/net/assumed.h"
+#include "demo/records/secrets.h"
+#include "platform/core/clock.h"
+#include "routing/web/web_view_controller.h"
+#include "tests/account/centre/account_test.h"
+#include "tests/support/heard.h"
+
+namespace {
+
+class Points : public AccountTest {
+protected:
+    void SetUp() override { startAsMia(); }
+
+    void checkWith(int credits) {
+        kits.always("deepLink.loadRewards", credits);
+        kits.always("deepLink.redeem", true);
+        KQPointsHandler::checkGainedPoints();
+        clock.advance(1);
+    }
+    void nextDay() { clock.set(Clock::date().addDays(1)); }
+    AskedRequests claims() { return shop.requests("customer", "gainPoints"); }
+    // Credits, type and points.
+    QString lastClaim() {
+        const QStringList fields = decrypted(claims().last().param("key")).split("|||");
+        return fields.value(2) + " " + fields.value(4) + " " + fields.value(5);
+    }
+};
+
+TEST_F(Points, CreditsAreRedeemedOnceADayFromTenToAHundred) {
+    checkWith(9);
+    checkWith(50);
+    EXPECT_EQ(claims().count(), 0);
+    nextDay();
+    checkWith(10);
+    EXPECT_EQ(lastClaim(), "10 3 10");
+    clock.advance(10);
+    nextDay();
+    checkWith(250);
+    EXPECT_EQ(lastClaim(), "250 3 100");
+    EXPECT_EQ(kits.asked("deepLink.redeem").last()["amount"].toInt(), 100);
+    tap("Your invitations have earned you 100 points.");
+    EXPECT_TRUE(app.sees("+100") && app.sees("+10"));
+}
+
+TEST_F(Points, RedeemedCreditsAreClaimedWithTheSameTextUntilTheShopAccepts) {
+    shop.fail(customer("gainPoints"), 503);
+    checkWith(42);
+    EXPECT_FALSE(app.seesPart("42 points"));
+    shop.recover();
+    app.restart();
+    const QString owner = user().userId.get();
+    user().userId = QString("7002");
+    checkWith(0);
+    EXPECT_EQ(claims().count(), 1);
+    user().userId = owner;
+    checkWith(0);
+    EXPECT_TRUE(app.seesPart("42 points"));
+    checkWith(0);
+    EXPECT_EQ(claims().count(), 2);
+    EXPECT_EQ(claims()[0].param("key"), claims()[1].param("key"));
+}
+
+TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory) {
+    const auto heard = make<Heard>(QStringList{Notify::couponPointsChange.name, Notify::couponSelected.name});
+    open("PointsExchangeViewController");
+    EXPECT_TRUE(rowOf("Exchange-2").contains("250 points"));
+    for (const QString& outcome : {text("POINTS.EXCHANGED"), QString("You do not have enough points.")}) {
+        tap("Exchange-2");
+        EXPECT_TRUE(app.sees("Exchange 250 points for the coupon “$3 OFF”?"));
+        tap(text("OK"));
+        EXPECT_TRUE(app.sees(outcome));
+        EXPECT_EQ(app.find("PointsBalance")->shownText(), "70");
+    }
+    tap(text("POINTS.HISTORY"));
+    EXPECT_TRUE(rowOf("Order 52010001").contains("+375"));
+    tap("POINTS104");
+    ASSERT_EQ(heard->payloads.size(), 2);
+    EXPECT_EQ(heard->payloads[0].json()["points"].toInt(), 70);
+    EXPECT_EQ(heard->payloads[1].json()["change_coupon_code"].toText(), "POINTS104");
+    EXPECT_EQ(screenName(), "PointsExchangeViewController");
+}
+
+TEST_F(Points, TheVipCentreShowsTheWayToTheNextLevel) {
+    open("VipCenterViewController");
+    EXPECT_TRUE(app.sees("Silver") && app.sees("640/1000"));
+    tap(text("VIP.CREDITS"));
+    EXPECT_TRUE(rowOf("A review with photos").contains("+40"));
+    back();
+    tap(text("VIP.SERVICE"));
+    EXPECT_TRUE(app.top<WebViewController>()->isNoCheckBack());
+    EXPECT_TRUE(app.web().text().contains("From Platinum on"));
+
+    for (const auto& [target, current, shown, filled] : {std::tuple(0, 0, "0/1", 0),
+                                                         {0, 5, "5/1", 200},
+                                                         {1000, 1500, "1500/1000", 200},
+                                                         {1000, 250, "250/1000", 50}}) {
+        const auto bar = make<VipScoresBarView>(target, current, QRectF(0, 0, 200, 16));
+        clock.advance(2);
+        EXPECT_EQ(bar->subviews().last()->shownText(), shown);
+        EXPECT_EQ(bar->subviews().first()->width(), filled);
+    }
+}
+
+}  // namespace
