@@ -22,6 +22,10 @@ QString iconAddress(const DemoCall& request, const QString& drawing, const QStri
     return pictureAddress(request, "icon/" + drawing + '-' + colour + ".png", "grid");
 }
 
+QString sizeGuideAddress(const DemoCall& request, const QStringList& names) {
+    return request.address("images", "/images/guide/" + names.join('-') + ".png");
+}
+
 QString badgeAddress(const DemoCall& request, const QString& word) {
     return request.address("images", "/images/badge/" + word + ".png");
 }

@@ -18,5 +18,7 @@ QString bannerAddress(const DemoCall& request, const QString& name, QSize size =
 // One of data/art in a colour of data/features.json, on a round ground: ("gift", "red").
 QString iconAddress(const DemoCall& request, const QString& drawing, const QString& colour);
 
+// The names are those of chest, waist and length.
+QString sizeGuideAddress(const DemoCall& request, const QStringList& names);
 QString badgeAddress(const DemoCall& request, const QString& word);
 QString avatarAddress(const DemoCall& request, const QString& nickname);

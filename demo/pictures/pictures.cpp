@@ -36,6 +36,26 @@ QImage drawTile(const Drawing& drawing, int side) {
     return sheet.finish();
 }
 
+QImage drawSizeGuide(const QStringList& names) {
+    const Drawing shirt("tshirt-blue");
+    Sheet sheet({750, 500}, shirt.ground(0.92));
+    shirt.paint(sheet.painter, {40, 0, 500, 500});
+    const QColor tape = shopColour("orange");
+    const std::pair<QLineF, QPointF> measures[] = {{{175, 225, 405, 225}, {545, 225}},
+                                                   {{175, 350, 405, 350}, {545, 350}},
+                                                   {{520, 85, 520, 445}, {545, 100}}};
+    for (int index = 0; const auto& [line, place] : measures) {
+        sheet.painter.setPen(QPen(tape, 2, Qt::DotLine));
+        sheet.painter.drawLine(QPointF(line.x2(), place.y()), place - QPointF(6, 0));
+        sheet.painter.setPen(QPen(tape, 5));
+        sheet.painter.drawLine(line);
+        for (const QPointF end : {line.p1(), line.p2()}) sheet.circle(end, 9, tape);
+        sheet.text({place.x(), place.y() - 25, 200, 50}, names.value(index++), pictureFont(25), {0x33, 0x33, 0x33},
+                   Qt::AlignLeft | Qt::AlignAbsolute | Qt::AlignVCenter);
+    }
+    return sheet.finish();
+}
+
 QImage drawBadge(const QString& word) {
     Sheet sheet({150, 150}, Qt::transparent);
     const QRectF label(18, 18, 114, 54);

@@ -10,6 +10,8 @@ QImage drawIcon(const Drawing& drawing, int side);
 // Of a top category. It has no ground, so that it keeps its shape when the app tints it.
 QImage drawTile(const Drawing& drawing, int side);
 
+// Where a shirt is measured: across the chest, across the waist and from top to bottom, with these three names.
+QImage drawSizeGuide(const QStringList& names);
 QImage drawBadge(const QString& word);
 QImage drawAvatar(const QString& initial);
 QImage drawBrand(const QString& name);

@@ -67,7 +67,8 @@ Json descriptionFields(const DemoCall& request, const DemoProduct& product) {
         fields.set("sizeChart", Json::dict()
                                     .set(say(request, "centimetres"), sizeTable(request, option, 1, 0))
                                     .set(say(request, "inches"), sizeTable(request, option, centimetresPerInch, 1)));
-        fields.set("guide_img", bannerAddress(request, "fashion", {750, 500}));
+        const auto measure = [&](int index) { return inLanguage(words()["measures"].at(index)["name"], request); };
+        fields.set("guide_img", sizeGuideAddress(request, {measure(0), measure(1), measure(4)}));
     }
     return fields;
 }

@@ -57,6 +57,8 @@ QImage draw(const QString& path) {
         {QRegularExpression(R"(^/thumb/(\w+)/(icon|tile)/([\w-]+)\.png$)"), icon},
         {QRegularExpression(R"(^/images/banner/(\d+)x(\d+)/(\w+)/([\w-]+)\.jpg$)"), banner},
         {QRegularExpression(R"(^/vi/([\w-]+)/\w+\.jpg$)"), videoStill},
+        {QRegularExpression(R"(^/images/guide/(.*)\.png$)"),
+         [](const Match& match) { return drawSizeGuide(match.captured(1).split('-')); }},
         {QRegularExpression(R"(^/images/badge/(\w+)\.png$)"),
          [](const Match& match) { return drawBadge(match.captured(1)); }},
         {QRegularExpression(R"(^/images/brand/(\w+)\.png$)"),
