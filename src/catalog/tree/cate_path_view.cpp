@@ -84,10 +84,9 @@ void CatePathView::addHotBadge() {
 
 // The bar begins with a whole part, the first from which on the rest is in sight.
 void CatePathView::scrollToLastParts() {
-    const double room = width() + margin;
-    const auto first = std::ranges::find_if(parts_, [&](const Ref<View>& part) { return end_ - part->x() < room; });
+    const auto first = std::ranges::find_if(parts_, [&](const Ref<View>& part) { return end_ - part->x() <= width(); });
     if (first == parts_.end()) return;
-    setContentSize({(*first)->x() + room, barHeight});
+    setContentSize({(*first)->x() + width() + margin, barHeight});
     setContentOffset({(*first)->x(), 0});
 }
 
