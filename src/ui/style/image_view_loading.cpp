@@ -1,5 +1,6 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_img_handler.h"
+#include "platform/store/settings.h"
 #include "platform/core/main_queue.h"
 #include "routing/web/html_util.h"
 #include "toolkit/controls/progress_circle.h"
@@ -51,10 +52,15 @@ void retryOnNextHost(ImageView& view, const QString& url, const QString& error) 
                            }});
 }
 
+// The host of the films' stills has a name like those of the shop's picture hosts, but no mirrors.
+bool hasMirrors(const QString& url) {
+    return url.contains(u"://img") && !url.contains("://" + Settings::text("hosts.videoStills") + u'/');
+}
+
 void handleFailure(ImageView& view, const QString& url, const QString& error) {
     if (url.contains(u"/mqdefault.jpg"))
         retryThumbnailLater(view, url);
-    else if (url.contains(u"://img"))
+    else if (hasMirrors(url))
         retryOnNextHost(view, url, error);
     else
         view.showReloadBtn(view.width() >= narrowestForReloadButton);

@@ -48,6 +48,10 @@ TEST_F(ImageLoading, AShopPictureGetsOneTryOnTheNextHost) {
 
     serve("http://img1.shop.example/thumb/a.jpg");
     EXPECT_EQ(loading(shopPicture)->image().pixels().pixelColor(0, 0), Qt::red);
+
+    shop.fail("/vi/*", 503);
+    loading(shop.address("videoStills", "/vi/a/0.jpg"));
+    EXPECT_EQ(shop.requests("/vi/*").count(), 1);
 }
 
 TEST_F(ImageLoading, AnyOtherPictureOffersReloadWhereThereIsRoom) {
