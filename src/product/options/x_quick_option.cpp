@@ -99,7 +99,7 @@ Ref<Label> XQuickOption::addNamesLine() {
     QStringList names;
     for (const auto& value : std::as_const(values_)) names.append(value->valueName());
     const Ref<Label> line = valueContainer_->addLabel({0, 0, 0, 30}, "14,black", names.join(','));
-    line->setWidth(std::min<double>(line->currentTextWidth(), valueContainer_->width() + 10));
+    line->setWidth(std::min<double>(line->currentTextWidth(), valueContainer_->width()));
     return line;
 }
 
