@@ -13,7 +13,7 @@
 #include "platform/device/device.h"
 #include "product/description/full_description_view.h"
 #include "product/description/prod_desc_web_view_controller.h"
-#include "routing/route_handler.h"
+#include "product/page/detail_links.h"
 #include "routing/share/share_handler.h"
 #include "routing/web/tt_html.h"
 #include "routing/web/web_view_controller.h"
@@ -197,7 +197,7 @@ void DetailProdDescriptionView::tapShareFacebook() {
 
 void DetailProdDescriptionView::openLink(const QString& target) {
     if (target.startsWith(u"http", Qt::CaseInsensitive)) {
-        if (!RouteHandler::canHandelURLByString(target)) RouteHandler::openWebViewUrl(target);
+        DetailLinks::openAddress(target);
     } else if (target.startsWith(u"KQPoints")) {
         logTap("Description_Below_KQPoints");
         push(WebViewController::withLocalHtml("Pay-2", {}, "pointAnchor"));

@@ -1,14 +1,11 @@
 #include "product/page/detail_links.h"
 
-#include <QUrl>
-
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "catalog/tree/cate_handler.h"
 #include "platform/core/format.h"
 #include "platform/device/pasteboard.h"
-#include "platform/net/web_address.h"
 #include "product/page/detail_flow.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
@@ -56,7 +53,7 @@ void DetailLinks::didSelectLink(const QString& link, const QString& productId, c
 }
 
 void DetailLinks::openAddress(const QString& address) {
-    if (!RouteHandler::canHandelURL(urlAsWritten(address))) RouteHandler::openWebViewUrl(address);
+    if (!RouteHandler::canHandelURLByString(address)) RouteHandler::openWebViewUrl(address);
 }
 
 void DetailLinks::tapGranDetail() {
