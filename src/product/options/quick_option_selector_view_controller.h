@@ -64,6 +64,7 @@ private:
     // Only the reply to the newest stock request counts, and nothing is bought before it has come.
     int newestStockRequest_ = 0;
     bool isUpdatingPOA_ = false;
+    bool isPriceOfFormerChoice_ = false;
     bool isHasAccNodeOnce_ = false;
 
     Ref<ScrollView> body_;

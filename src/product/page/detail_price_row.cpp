@@ -29,9 +29,10 @@ bool isShoppingInMainWarehouse() {
 DetailPriceRow::DetailPriceRow(const Json& product, double y)
     : View(QRectF(0, y, Decoration::screenWidth(), lineHeight)),
       regularPrice_(product.safeString("format_products_price")),
-      hasVipOffer_(product["vip_info"].isDict()) {
+      hasVipOffer_(product["vip_info"].isDict()),
+      plainPrice_(product.safeString("format_final_price")) {
     setTag(viewTag);
-    lbPrice_ = addLabel({0, 0, 0, lineHeight}, "b20,#accent", product.safeString("format_final_price"));
+    lbPrice_ = addLabel({0, 0, 0, lineHeight}, "b20,#accent", plainPrice_);
     lbPrice_->setIdentifier("ProdPrice");
     if (product.intValueForKey("app_only") == 1)
         appOnlyBadge_ = addBadge("b12,white,#ce020b,center,4", KQLanguage::get("APP.ONLY"));
@@ -51,7 +52,8 @@ void DetailPriceRow::showStock(const Json& stock) {
     lbSourcePrice_->setAlpha(!isOversea && stock.intValueForKey("discount") > 0 ? 1 : 0);
     setSourcePrice(regularPrice_);
     if (counter_) counter_->setAlpha(isOversea ? 0 : 1);
-    if (stock["poa_price"].toFloat() > 0) lbPrice_->setText(stock.safeString("format_poa_price"));
+    if (stock["poa_price"].toFloat() > 0) plainPrice_ = stock.safeString("format_poa_price");
+    lbPrice_->setText(plainPrice_);
 
     if (const Ref<View> badge = std::exchange(vipBadge_, nullptr)) badge->removeFromSuperview();
     if (const Ref<View> box = std::exchange(vipBox_, nullptr)) box->removeFromSuperview();

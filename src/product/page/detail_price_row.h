@@ -33,6 +33,8 @@ private:
 
     const QString regularPrice_;
     const bool hasVipOffer_;
+    // What is to be paid without a VIP price.
+    QString plainPrice_;
     Ref<Label> lbPrice_, lbSourcePrice_, appOnlyBadge_, vipBadge_;
     Ref<TimeCountView> counter_;
     Ref<View> vipBox_;

@@ -101,6 +101,7 @@ void DetailPurchase::takeReplies(const Json& params, const Json& stockReply, con
     if (params.safeString("warehouse") != currentWarehouse_ || params.safeString("poa") != combination())
         return askStock(true);
     isUpdatingPOA_ = false;
+    hasStockFailed_ = !stockReply.isOK() || !stockReply["result"].isDict();
     hideHUD();
     updatePropertyByPoa(stockReply);
     if (isRudiro(product_)) updateRudiroInfo(rudiroReply);
@@ -193,8 +194,8 @@ void DetailPurchase::tapAddCart() {
 
 void DetailPurchase::tapRudiroRushToBuy() {
     if (!isLoggedIn()) return openLogin();
-    // Price and shipping on the screen are still those of the warehouse before.
-    if (isUpdatingPOA_) return;
+    // Price and shipping on the screen may still be those of the choice before.
+    if (isUpdatingPOA_ || hasStockFailed_) return initPropertiesByPOA(true, true);
     SnapUpOrder::place(*page_.ref(), product_,
                        {.warehouse = currentWarehouse_,
                         .shipping = blocks_.shipping->defShip(),

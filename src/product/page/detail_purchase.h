@@ -66,6 +66,7 @@ private:
     bool isProdPreorderState_;
     bool isProdPresellState_;
     bool isUpdatingPOA_ = false;
+    bool hasStockFailed_ = false;
     Ref<ProgressOverlay> hud_;
     Timer rudiroTimer_;
 };

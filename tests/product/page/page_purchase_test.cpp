@@ -167,6 +167,10 @@ TEST_F(PagePurchase, TheVipPriceComesWithTheLoginAndGoesWithTheOffer) {
     EXPECT_EQ(vipViews(), 2);
 
     const double titleHeight = app.find("ProdNameRow")->height();
+    shop.reply(getStock, stock("US$0.00", {{"poa_price", 0}}));
+    askAgain();
+    EXPECT_EQ(shown("ProdPrice"), "US$45.56");
+
     shop.reply(getStock, stock("US$47.20", {{"discount", 30}}));
     askAgain();
     EXPECT_EQ(shown("ProdPrice"), "US$47.20");
@@ -248,7 +252,12 @@ protected:
 TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     const auto heard = make<Heard>(QStringList{Notify::rudiroRefresh.name});
     EXPECT_EQ(shown("ProdPrice"), "US$56.00");
+    shop.fail(getStock, 503);
     tap("OptionValue" + dearValue);
+    shop.recover();
+    clock.advance(5);
+    tap("DetailAddToCart");
+    EXPECT_TRUE(shop.requests(buyProduct).isEmpty());
     EXPECT_EQ(shown("ProdPrice"), "US$60.25");
     tap("ShippingMethod");
     tap("Shipping-cnems_cnems");
