@@ -41,9 +41,8 @@ QImage drawSizeGuide(const QStringList& names) {
     Sheet sheet({750, 500}, shirt.ground(0.92));
     shirt.paint(sheet.painter, {40, 0, 500, 500});
     const QColor tape = shopColour("orange");
-    const std::pair<QLineF, QPointF> measures[] = {{{175, 225, 405, 225}, {545, 225}},
-                                                   {{175, 350, 405, 350}, {545, 350}},
-                                                   {{520, 85, 520, 445}, {545, 100}}};
+    const std::pair<QLineF, QPointF> measures[] = {
+        {{175, 225, 405, 225}, {545, 225}}, {{175, 350, 405, 350}, {545, 350}}, {{520, 85, 520, 445}, {545, 100}}};
     for (int index = 0; const auto& [line, place] : measures) {
         sheet.painter.setPen(QPen(tape, 2, Qt::DotLine));
         sheet.painter.drawLine(QPointF(line.x2(), place.y()), place - QPointF(6, 0));

@@ -1,7 +1,7 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_img_handler.h"
-#include "platform/store/settings.h"
 #include "platform/core/main_queue.h"
+#include "platform/store/settings.h"
 #include "routing/web/html_util.h"
 #include "toolkit/controls/progress_circle.h"
 #include "toolkit/controls/spinner.h"

@@ -155,7 +155,8 @@ protected:
             return prepare(), false;
         };
         prepare();
-        insist("adding", [&] { tap("SelectorButton"); }, isAdded);
+        insist(
+            "adding", [&] { tap("SelectorButton"); }, isAdded);
     }
 
     // While the price of the colour before is shown, the button must buy nothing.
@@ -213,7 +214,8 @@ TEST_P(ListToCheckout, EveryAmountAgrees) {
               (QStringList{line(1, expected.dearColour), line(2, expected.vip), line(2, expected.single)}));
     expectEnding("CartTotal", expected.changedTotal);
 
-    insist("checkout", [&] { tap("CartCheckout"); }, [&] { return bool(app.top<PlaceOrderViewController>()); });
+    insist(
+        "checkout", [&] { tap("CartCheckout"); }, [&] { return bool(app.top<PlaceOrderViewController>()); });
     expectEnding("PlaceOrderTotal", expected.changedTotal);
     const auto choosePriorityLine = [&] {
         tap("Shipment-CN");

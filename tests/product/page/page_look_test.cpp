@@ -17,6 +17,9 @@ protected:
             if (!label || label->lines() != 1 || label->isInside(app.find("ProdOptions"))) continue;
             EXPECT_FALSE(label->isCutOff()) << qPrintable(label->text());
         }
+        for (const Sight::Item& item : Sight().items)
+            if (item.isInSight() && item.view->shownText().startsWith(u"ID10"))
+                EXPECT_NEAR(item.visible.width(), item.frame.width(), 0.01);
         QList<QRectF> frames;
         for (const Ref<View>& part : app.top()->view()->viewWithTag(DetailPriceRow::viewTag)->subviews()) {
             if (part->alpha() == 0) continue;
@@ -38,6 +41,9 @@ protected:
         app.tap("ShippingMethod");
         clock.advance(1);
         look(prefix + "-shipping");
+        app.tap("SizeChartLink");
+        scrollTo(list()->contentOffset().y() + 500);
+        look(prefix + "-sizes");
         scrollTo(app.find("AskAQuestion")->convert(QPointF(), list()).y() - 150);
         look(prefix + "-related");
         for (int page = 0; page < 2; ++page) app.scrollToEnd(listName);

@@ -1,3 +1,4 @@
+#include "app/core/app_state.h"
 #include "app/core/notify.h"
 #include "platform/device/pasteboard.h"
 #include "product/page/detail_bottom_banners.h"
@@ -8,6 +9,7 @@
 #include "tests/product/page/page_test.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/controls/endless_scroll.h"
+#include "toolkit/controls/web_view.h"
 #include "toolkit/view/image_view.h"
 
 namespace {
@@ -127,6 +129,67 @@ TEST_F(PageReading, TheSizeChartPushesTheRestDownAndLeavesThePageWhereItIs) {
     EXPECT_EQ(list()->contentOffset().y(), 420);
     app.tap("SizeChartLink");
     EXPECT_EQ(list()->contentSize().height(), content);
+}
+
+TEST_F(PageReading, AnOpenDescriptionStartsNoWebPageUntilItsTableIsInSight) {
+    app.start();
+    context().state->detailPageDescOpenMode = 2;
+    open("1001");
+    const auto table = app.find<WebView>("WebView");
+    ASSERT_TRUE(table);
+    scrollTo(300);
+    EXPECT_FALSE(table->widget());
+    scrollTo(table->convert(QPointF(), list()).y() - 300);
+    app.keepPicture("description");
+    EXPECT_TRUE(table->widget());
+    EXPECT_EQ(list()->contentOffset().y(), table->convert(QPointF(), list()).y() - 300);
+}
+
+TEST_F(PageReading, EachShareButtonSharesThisProductItsOwnWay) {
+    const auto share = [&](const char* button) {
+        app.tap(button);
+        clock.advance(2);
+    };
+    const auto opened = [&] { return kits.asked("otherApps.open").last()["address"].toText(); };
+    open("1015");
+    share("swhatsapp");
+    ASSERT_FALSE(kits.asked("otherApps.open").isEmpty());
+    EXPECT_TRUE(opened().startsWith(u"whatsapp:") && opened().contains(u"1015")) << qPrintable(opened());
+    share("semail");
+    EXPECT_TRUE(opened().startsWith(u"mailto:") && opened().contains(u"1015")) << qPrintable(opened());
+
+    share("sfacebook");
+    EXPECT_TRUE(kits.asked("facebook.shareLink").isEmpty());
+    logInOnScreen();
+    share("sfacebook");
+    EXPECT_EQ(kits.asked("facebook.shareLink").size(), 1);
+    clock.advance(5);
+    share("ssys");
+    EXPECT_TRUE(app.find("ShareSheet"));
+}
+
+TEST_F(PageReading, TheNameAndTheMenuLeadToTheSearchAndHome) {
+    const auto choose = [&](const char* key) {
+        app.tap("DetailBottomOption");
+        clock.advance(1);
+        app.tap(text(key));
+        clock.advance(1);
+    };
+    open("1015");
+    choose("SEARCH");
+    app.tap("Search.cancel");
+    clock.advance(1);
+    choose("MENU.HOME");
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+
+    open("1015");
+    app.tap("ProdName");
+    clock.advance(1);
+    app.tap("Clasp");
+    app.tap("WordPicker.search");
+    clock.advance(2);
+    EXPECT_FALSE(app.top<ProdDetailNewViewController>());
+    EXPECT_TRUE(app.find("Leather Top-Handle Bag with Gold Clasp"));
 }
 
 TEST_F(PageReading, TheListEndsAfterOneMorePageWithTheBestBanners) {
