@@ -28,6 +28,14 @@ int balanceOf(DemoCall& request) {
 
 }  // namespace
 
+const QList<DemoCoupon>& DemoCoupon::publicOnes() {
+    static const QList<DemoCoupon> coupons{
+        {publicCode, "10% OFF", "10% off your order", 0, 0, 10, "2037-12-31"},
+        {"BASKET7", "$7 OFF", "For a well-filled cart.", 50, 7, 0, "2037-09-30"},
+        {"BIG15", "15% OFF", "For the big wishes.", 300, 0, 15, "2037-03-31"}};
+    return coupons;
+}
+
 double DemoCoupon::takesOff(double goods) const {
     if (state != State::Unused || goods < minimumOrder) return 0;
     return std::min(goods, roundedToCents(dollarsOff + goods * percentOff / 100));
@@ -43,9 +51,9 @@ Json DemoCoupon::record() const {
 }
 
 const DemoCoupon* DemoWallet::find(const QString& code) const {
-    static const DemoCoupon welcome = {DemoCoupon::publicCode, "10% OFF", "10% off your order", 0, 0, 10, "2037-12-31"};
     const QString wanted = code.trimmed().toUpper();
-    if (wanted == welcome.code) return &welcome;
+    for (const DemoCoupon& coupon : DemoCoupon::publicOnes())
+        if (coupon.code == wanted) return &coupon;
     const auto found = std::ranges::find(coupons, wanted, &DemoCoupon::code);
     return found == coupons.end() ? nullptr : &*found;
 }

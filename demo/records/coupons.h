@@ -8,6 +8,8 @@ struct DemoCoupon {
 
     // A code that everybody may use, a guest too: a tenth off.
     static constexpr auto publicCode = "WELCOME10";
+    // That one and the others of its kind.
+    static const QList<DemoCoupon>& publicOnes();
 
     // 0 below the minimum; never more than the goods cost.
     double takesOff(double goods) const;

@@ -2,6 +2,7 @@
 #include "demo/records/cards.h"
 #include "demo/records/categories.h"
 #include "demo/records/customers.h"
+#include "demo/records/events.h"
 #include "demo/records/files.h"
 #include "demo/records/language.h"
 #include "demo/records/push_choices.h"
@@ -69,7 +70,7 @@ DemoReply indexData(DemoCall& request) {
               {"left_sidebar", links(request, home["menu"])},
               {"middle_banner", Json{{"banner_image", bannerAddress(request, "deals", {750, 200})},
                                      {"url", request.address("mobileWeb", "/flash-deals.html")}}}};
-    return success(data.merge(deals(request, 0)).merge(visitorProfile(request)));
+    return success(data.merge(deals(request, 0)).merge(visitorProfile(request)).merge(runningEvents(request)));
 }
 
 DemoReply refreshIndexData(DemoCall& request) {
@@ -86,10 +87,15 @@ DemoReply recommendations(DemoCall& request) {
     return success(productCards(request, pageInRounds(products, request.intParam("page"), DemoCatalog::pageSize)));
 }
 
+DemoReply floatEvent(DemoCall& request) {
+    const Json events = runningEvents(request);
+    if (events.count() == 0) return success();
+    return success().set("float_event", events["float_event"]).set("pop_action", Json::list({events["pop_event"]}));
+}
+
 const ComRoutes routes("index", {{"getIndexData", indexData},
                                  {"refreshIndexData", refreshIndexData},
                                  {"showRecommendation", recommendations}});
-// No event is running.
-const ComRoutes eventRoutes("event", {{"getFloatEvent", plainSuccess}});
+const ComRoutes eventRoutes("event", {{"getFloatEvent", floatEvent}});
 
 }  // namespace

@@ -87,11 +87,16 @@ DemoReply newArrivals(DemoCall& request) {
     return pageOf(request, query);
 }
 
-DemoReply topSellers(DemoCall& request) {
-    return pageOf(request, DemoQuery::of(request));
+// The app's link to the best sellers names categories that this shop need not have.
+template <DemoQuery::Sort usualSort>
+DemoReply ranking(DemoCall& request) {
+    DemoQuery query = DemoQuery::of(request);
+    query.categoryIds.removeIf([](const QString& id) { return DemoCategories::path(id).isEmpty(); });
+    if (query.sort == DemoQuery::Sort::Popular) query.sort = usualSort;
+    return pageOf(request, query);
 }
 
-const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals}, {"getTopSellers", topSellers}});
+const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals}, {"getTopSellers", ranking<DemoQuery::Sort::Popular>}, {"getTrends", ranking<DemoQuery::Sort::Reviews>}});
 const ComRoutes categoryRoutes("cate", {{"showFilterProduct", category}});
 const ComRoutes searchRoutes("search", {{"getSearchData", search}, {"getDebrisBySearch", plainSuccess}});
 

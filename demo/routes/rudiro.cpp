@@ -1,3 +1,4 @@
+#include "demo/records/cards.h"
 #include "demo/records/details.h"
 #include "demo/records/language.h"
 #include "demo/records/product_shipping.h"
@@ -12,6 +13,10 @@ struct SnapUpWait {
     double since = Clock::now();
 };
 
+int secondsToWait(DemoCall& request, const DemoProduct& product) {
+    return std::max(0, product.secondsToSnapUp - int(Clock::now() - request.state<SnapUpWait>().since));
+}
+
 // Absent while it can be bought.
 Json obstacle(DemoCall& request, const DemoProduct& product) {
     static const Json notYet{{"en", "This deal has not started yet"},
@@ -19,7 +24,7 @@ Json obstacle(DemoCall& request, const DemoProduct& product) {
                              {"ja", "このセールはまだ始まっていません"},
                              {"ar", "لم يبدأ هذا العرض بعد"}};
     if (!product.isSnapUp) return refusal("This product is in no snap-up.");
-    const int left = product.secondsToSnapUp - int(Clock::now() - request.state<SnapUpWait>().since);
+    const int left = secondsToWait(request, product);
     return left > 0 ? refusal(inLanguage(notYet, request)).set("left_time", left) : Json();
 }
 
@@ -52,7 +57,24 @@ DemoReply buy(DemoCall& request) {
     return success(DemoProviderPayment::open(request, bill, "paypal"));
 }
 
+DemoReply list(DemoCall& request) {
+    DemoProducts deals = request.state<DemoCatalog>().search();
+    deals.removeIf([](const DemoProduct* product) { return !product->isSnapUp; });
+    Json cards = Json::list();
+    for (const DemoProduct* deal : DemoCatalog::page(deals, request.intParam("page", 1)))
+        cards.append(productCard(request, *deal).set("left_time", secondsToWait(request, *deal)));
+    return success(cards);
+}
+
+DemoReply talk(DemoCall& request) {
+    if (request.intParam("page", 1) > 1) return success(Json::list());
+    const auto remark = [](const char* nickname, const char* text) { return Json{{"nickname", nickname}, {"content", text}}; };
+    return success(Json::list({remark("Noah", "Got one at last! [em_1]"),
+                               remark("Aiko", "Log in &amp; choose your address before it starts.<br>Then it takes just two taps, and you are ahead of everybody else. [em_3]"),
+                               remark("Omar", "Three seconds too late [em_5]")}));
+}
+
 const ComRoutes question("detail", {{"getPoaInfoRudiro", info}});
-const ComRoutes purchase("rudiro", {{"buyProduct", buy}});
+const ComRoutes routes("rudiro", {{"getList", list}, {"getTalk", talk}, {"buyProduct", buy}});
 
 }  // namespace

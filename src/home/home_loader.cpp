@@ -18,7 +18,7 @@
 #include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
 #include "platform/store/disk_cache.h"
-#include "promotions/float_event_handler.h"
+#include "promotions/events/float_event_handler.h"
 #include "routing/push/push_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/kq_user.h"

@@ -10,7 +10,7 @@
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
-#include "promotions/float_event_handler.h"
+#include "promotions/events/float_event_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/navigation_controller.h"

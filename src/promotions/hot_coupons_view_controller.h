@@ -1,16 +1,25 @@
 #pragma once
 
-#include "toolkit/view/pending_screen.h"
+#include "promotions/lists/promotion_screen.h"
 
-// The coupons that the shop offers to everybody.
-class HotCouponsViewController : public PendingScreen {
+// The coupons that the shop offers to everybody. A pick, or taking back the one in use, is told to the cart and closes
+// the screen.
+class HotCouponsViewController : public PromotionScreen {
 public:
-    // A pick hands its code over and closes the screen.
+    // A pick hands its code over instead.
     static Ref<HotCouponsViewController> withSelectMode();
 
     Callback<void(const QString& code)> onSelCoupon() const { return onSelCoupon_; }
     void setOnSelCoupon(Callback<void(const QString& code)> onSelCoupon) { onSelCoupon_ = onSelCoupon; }
 
+    void viewDidLoad() override;
+
 private:
+    void addQuestionsRow();
+    void drawCoupon(Cell& cell, const Ref<Record>& coupon);
+    void tapCoupon(const Ref<Record>& coupon);
+    void tapRemove();
+
     Callback<void(const QString&)> onSelCoupon_;
+    bool isSelectMode_ = false;
 };

@@ -7,7 +7,7 @@
 #include "platform/core/journal.h"
 #include "platform/core/main_queue.h"
 #include "platform/store/settings.h"
-#include "promotions/pop_action_view_handler.h"
+#include "promotions/events/pop_action_view_handler.h"
 #include "toolkit/view/image_view.h"
 
 namespace {

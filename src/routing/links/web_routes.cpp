@@ -14,7 +14,7 @@
 #include "home/menu/menu_key.h"
 #include "platform/core/notifications.h"
 #include "product/product_handler.h"
-#include "promotions/promo_prods_view_controller.h"
+#include "promotions/lists/promo_prods_view_controller.h"
 #include "routing/links/newsletter_link.h"
 #include "routing/route_handler.h"
 #include "search/brands/brand_products_view_controller.h"

@@ -10,7 +10,7 @@
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "platform/kits/web_analytics_kit.h"
-#include "promotions/pop_action_view_handler.h"
+#include "promotions/events/pop_action_view_handler.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_bar.h"

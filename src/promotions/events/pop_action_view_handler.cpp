@@ -1,0 +1,112 @@
+#include "promotions/events/pop_action_view_handler.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/app_state.h"
+#include "app/core/i_context.h"
+#include "app/core/startup_serial_tasks.h"
+#include "app/net/assumed.h"
+#include "app/net/kq_img_handler.h"
+#include "app/util/ex_util.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/per_app.h"
+#include "promotions/events/event_popup.h"
+
+namespace {
+
+struct PopEvent {
+    // Nothing for an event without a picture, or whose rule says no. Asking uses up a rule such as "once".
+    static std::optional<PopEvent> ifDue(const Json& event) {
+        const QString picture = event.safeString(Assumed::field("popPicture"));
+        if (picture.isEmpty() || !EXUtil::isShowPopAD(event[Assumed::field("popRule")])) return {};
+        return PopEvent{picture, event.safeString(Assumed::field("popLink"))};
+    }
+
+    QString picture;
+    QString link;
+};
+
+bool isCustomerBusy() {
+    const IContext* ctx = IContext::getCtx();
+    return ctx->envs->isHasPop || ctx->state->isQuickBuying;
+}
+
+bool mayInterrupt() {
+    const QString screen = IContext::getCtx()->vcName;
+    return !isCustomerBusy() && screen != u"WebViewController" && screen != u"LoginViewController";
+}
+
+class PopEventQueue : public Counted {
+public:
+    void add(const Json& events) {
+        waiting_.appendAll(events);
+        if (!std::exchange(hasIndexEventTheTurn_, false)) showNext();
+    }
+
+    void showNext() {
+        if (isLoading_ || !mayInterrupt()) return;
+        if (!next_ && waiting_.count() > 0) {
+            next_ = PopEvent::ifDue(waiting_.at(0));
+            waiting_.removeAt(0);
+        }
+        if (!next_) return;
+        isLoading_ = true;
+        KQImgHandler::downImg(next_->picture, {this, &PopEventQueue::didLoadNext});
+    }
+
+    void addIndexEvent(const PopEvent& event) {
+        hasIndexEventTheTurn_ = true;
+        const auto step = [this, event](const TaskSource& source) {
+            MainQueue::post(this, [=, this] { showIndexEvent(event, source); });
+        };
+        StartupSerialTasks::instance()->addStartupTask("popupEvent", {this, step});
+    }
+
+private:
+    void didLoadNext(const Image& picture) {
+        isLoading_ = false;
+        // The customer may have gone on meanwhile; the event then keeps its place.
+        if (picture && !mayInterrupt()) return;
+        if (picture) EventPopup::show(picture, next_->link);
+        next_.reset();
+    }
+
+    void showIndexEvent(const PopEvent& event, const TaskSource& source) {
+        if (isCustomerBusy()) return dropIndexEvent(source);
+        const auto show = [this, event, source](const Image& picture) {
+            if (!picture || isCustomerBusy()) return dropIndexEvent(source);
+            EventPopup::show(picture, event.link, [source] { source.finish(true); });
+        };
+        KQImgHandler::downImg(event.picture, {this, show});
+    }
+
+    void dropIndexEvent(const TaskSource& source) {
+        hasIndexEventTheTurn_ = false;
+        source.fail("The pop-up could not be shown");
+    }
+
+    Json waiting_ = Json::list();
+    // Off the queue and due, but not shown yet.
+    std::optional<PopEvent> next_;
+    bool isLoading_ = false;
+    bool hasIndexEventTheTurn_ = false;
+};
+
+struct PopEvents {
+    const Ref<PopEventQueue> queue = make<PopEventQueue>();
+};
+
+PerApp<PopEvents> popEvents;
+
+}  // namespace
+
+void PopActionViewHandler::addEvents(const Json& events) {
+    popEvents->queue->add(events);
+}
+
+void PopActionViewHandler::setIndexPopEvent(const Json& event) {
+    if (const auto due = PopEvent::ifDue(event)) popEvents->queue->addIndexEvent(*due);
+}
+
+void PopActionViewHandler::invoke() {
+    popEvents->queue->showNext();
+}

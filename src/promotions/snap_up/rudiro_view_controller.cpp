@@ -1,0 +1,37 @@
+#include "promotions/snap_up/rudiro_view_controller.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/assumed.h"
+#include "app/store/cache_handler.h"
+#include "promotions/snap_up/rudiro_space.h"
+#include "toolkit/view/screen_registry.h"
+#include "user/currency_handler.h"
+
+SCREEN(RudiroViewController);
+
+namespace {
+
+constexpr auto storeKey = "rudiroContent";
+
+}  // namespace
+
+void RudiroViewController::viewDidLoad() {
+    PromotionScreen::viewDidLoad();
+    setNaviTitle(KQLanguage::get("SNAP.UP.TITLE"));
+    deals_ = addProducts(PagedRows::pagesOf(*this, Assumed::path("snapUps")));
+    DealRow::showIn(*deals_, [](QRectF frame, const Json& deal) -> Ref<DealRow> { return make<RudiroSpace>(frame, deal); });
+    Notifications::observe(Notify::rudiroRefresh, this, [this] { deals_->refresh(PagedRows::Wait::Unseen); });
+
+    // The kept prices are texts, in the currency of their day.
+    const Json kept = ctx->cacheHandler->get(storeKey);
+    if (kept["deals"].count() == 0 || kept.safeString("currency") != CurrencyHandler::usingCurrencyName()) return loadList();
+    deals_->setRows(kept["deals"]);
+    deals_->refresh(PagedRows::Wait::Unseen);
+}
+
+void RudiroViewController::didLoadList(const Json& reply) {
+    ctx->cacheHandler->save(storeKey, {{"currency", CurrencyHandler::usingCurrencyName()}, {"deals", deals_->rowsOf(reply)}});
+}

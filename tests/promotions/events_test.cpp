@@ -1,0 +1,129 @@
+#include "app/core/app_envs.h"
+#include "app/core/app_state.h"
+#include "promotions/events/float_event_handler.h"
+#include "promotions/events/pop_action_view_handler.h"
+#include "tests/promotions/promotions_test.h"
+#include "toolkit/view/screen_registry.h"
+#include "toolkit/view/view.h"
+
+namespace {
+
+constexpr auto picture = "/images/banner/750x400/en/deals.jpg";
+
+class Events : public PromotionsTest {
+protected:
+    // Past the splash and its prompts.
+    void start() {
+        app.start();
+        clock.advance(3);
+    }
+    Json event(const QString& route, const QString& rule = "every") {
+        return {{"to", rule}, {"imgUrl", shop.address("images", picture)}, {"deeplink", "kelbrin://" + route}};
+    }
+    bool shows(const QString& identifier) {
+        app.settle();
+        clock.advance(1);
+        return bool(app.find(identifier));
+    }
+    void tapAndWait(const QString& identifier) {
+        app.tap(identifier);
+        clock.advance(1);
+        app.waitForScreens();
+    }
+    void floatOnHome(const Json& event) {
+        FloatEventHandler::processStartupEvent(event, ctx().rootNavController->screens().first());
+    }
+};
+
+TEST_F(Events, PopUpsComeOneAtATimeAndOnlyWhenTheirRuleSaysSo) {
+    start();
+    PopActionViewHandler::addEvents(Json::list({event("preorder", "once_a"), event("deal"), event("best", "once_a")}));
+    ASSERT_TRUE(shows("EventPopup"));
+    app.keepPicture("popup");
+    tapAndWait("EventPopup");
+    EXPECT_EQ(ctx().rootNavController->top()->className(), "PreorderViewController");
+
+    ASSERT_TRUE(shows("EventPopup"));
+    tapAndWait("EventPopupClose");
+    EXPECT_EQ(topName(), "PreorderViewController");
+    EXPECT_FALSE(ctx().envs->isHasPop);
+    goHome();
+    EXPECT_FALSE(shows("EventPopup"));
+}
+
+TEST_F(Events, APopUpWaitsWhileTheCustomerIsBusy) {
+    start();
+    // The login opens while the picture is on its way.
+    shop.hold(picture);
+    PopActionViewHandler::addEvents(Json::list({event("deal", "once_b")}));
+    ctx().rootNavController->push(makeScreen("LoginViewController"), false);
+    app.settle();
+    shop.recover();
+    EXPECT_FALSE(shows("EventPopup"));
+
+    for (std::atomic<bool>* flag : {&ctx().envs->isHasPop, &ctx().state->isQuickBuying}) {
+        *flag = true;
+        goHome();
+        PopActionViewHandler::invoke();
+        EXPECT_FALSE(shows("EventPopup"));
+        *flag = false;
+    }
+    PopActionViewHandler::invoke();
+    EXPECT_TRUE(shows("EventPopup"));
+}
+
+TEST_F(Events, TheHomeEventGoesBeforeTheQueueAndHoldsBackTheIcon) {
+    start();
+    PopActionViewHandler::setIndexPopEvent(event("deal"));
+    PopActionViewHandler::addEvents(Json::list({event("preorder")}));
+    floatOnHome(event("best"));
+    ASSERT_TRUE(shows("EventPopup"));
+    EXPECT_FALSE(shows("FloatEvent"));
+    tapAndWait("EventPopupClose");
+    EXPECT_FALSE(shows("EventPopup"));
+    EXPECT_TRUE(shows("FloatEvent"));
+    app.keepPicture("float");
+
+    PopActionViewHandler::addEvents(Json::list({event("best")}));
+    ASSERT_TRUE(shows("EventPopup"));
+    tapAndWait("EventPopup");
+    EXPECT_EQ(ctx().rootNavController->top()->className(), "PreorderViewController");
+}
+
+TEST_F(Events, AHomeEventThatCannotShowLetsTheStartUpGoOn) {
+    start();
+    for (const bool isBuying : {true, false}) {
+        ctx().state->isQuickBuying = isBuying;
+        PopActionViewHandler::setIndexPopEvent(isBuying ? event("deal") : event("deal").set("imgUrl", shop.address("images", "/none.png")));
+        floatOnHome(event("best"));
+        EXPECT_FALSE(shows("EventPopup"));
+        EXPECT_TRUE(shows("FloatEvent"));
+    }
+}
+
+TEST_F(Events, TheIconStandsWhereItIsToldAndTheNewestEventCounts) {
+    start();
+    floatOnHome(event("deal").set("edge", "left").set("top", 150));
+    ASSERT_TRUE(shows("FloatEvent"));
+    EXPECT_EQ(app.find("FloatEvent")->origin(), QPointF(8, 150));
+    tapAndWait("FloatEvent");
+    EXPECT_EQ(topName(), "NewFlashDealViewController");
+    goHome();
+    EXPECT_TRUE(shows("FloatEvent"));
+
+    floatOnHome(event("preorder").set("bottom", "70").set("tapThenHide", "1"));
+    ASSERT_TRUE(shows("FloatEvent"));
+    EXPECT_EQ(app.find("FloatEvent")->frame().bottomRight(), QPointF(ctx().envs->screenWidth - 8, ctx().envs->screenHeight - 70));
+    tapAndWait("FloatEvent");
+    EXPECT_EQ(topName(), "PreorderViewController");
+    goHome();
+    EXPECT_FALSE(shows("FloatEvent"));
+
+    for (const Json& later : {Json(), event("deal", "never")}) {
+        floatOnHome(event("deal"));
+        floatOnHome(later);
+        EXPECT_FALSE(shows("FloatEvent"));
+    }
+}
+
+}  // namespace
