@@ -79,7 +79,8 @@ TEST_F(PromotionLists, FlashDealsBeginAsTheLinkSaysAndFollowTheirMenus) {
 
     app.tap("DealListStyle");
     EXPECT_TRUE(app.find<PagedProducts>("PromotionList")->showsRows());
-    app.tap("17 pcs left");
+    EXPECT_TRUE(app.sees("17 pcs left"));
+    app.tap("Torch");
     EXPECT_EQ(topName(), productPage);
 }
 
