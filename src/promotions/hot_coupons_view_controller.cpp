@@ -1,6 +1,5 @@
 #include "promotions/hot_coupons_view_controller.h"
 
-#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
@@ -19,6 +18,7 @@ SCREEN(HotCouponsViewController);
 namespace {
 
 constexpr auto couponForumId = "9";
+constexpr int searchIcon = 2;
 constexpr double questionsRowHeight = 44;
 
 }  // namespace
@@ -32,7 +32,7 @@ Ref<HotCouponsViewController> HotCouponsViewController::withSelectMode() {
 void HotCouponsViewController::viewDidLoad() {
     PromotionScreen::viewDidLoad();
     setNaviTitle(KQLanguage::get("HOT.COUPONS"));
-    addRightMenuWithImage(Image::named("search"), [this] { ctx->searchHandler->show(); });
+    addRightMenuWithIcon(searchIcon, [this] { ctx->searchHandler->show(); });
     const auto list = addTable(PagedRows::pagesOf(*this, Assumed::path("hotCoupons")), questionsRowHeight);
     list->setRowHeight(CouponLook::ticketRowHeight);
     list->idOf = [](const Json& coupon) { return coupon.safeString("change_coupon_code"); };
@@ -45,8 +45,9 @@ void HotCouponsViewController::viewDidLoad() {
 void HotCouponsViewController::addQuestionsRow() {
     const auto row = containerView()->addSubview(make<View>(QRectF(0, 0, containerView()->width(), questionsRowHeight)));
     row->setBackground(Qt::white);
-    row->addLabel({10, 0, row->width() - 50, row->height()}, "14,#ink", KQLanguage::get("COUPON.QUESTIONS"))->rtlToParent();
+    row->addLabel({10, 0, row->width() - 50, row->height()}, "14,#ink", KQLanguage::get("COUPON.QUESTIONS"));
     row->addArrow();
+    row->rtlChilds();
     row->addLineDown();
     row->onTap(this, [this] {
         if (const auto stack = navigationController()) stack->push(ProdQuestionsViewController::withForumId(couponForumId));

@@ -1,5 +1,6 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
+#include "demo/records/customers.h"
 #include "promotions/events/float_event_handler.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "tests/promotions/promotions_test.h"
@@ -124,6 +125,22 @@ TEST_F(Events, TheIconStandsWhereItIsToldAndTheNewestEventCounts) {
         floatOnHome(later);
         EXPECT_FALSE(shows("FloatEvent"));
     }
+}
+
+TEST_F(Events, TheShopsRepliesBringThemAfterALogin) {
+    shop.withState<DemoCustomers>([](DemoCustomers& customers) { customers.signUp("party@shop.example", "confetti-9"); });
+    shop.reply("/index.php?com=customer&t=giveCoupon&type=1", refusal("No welcome coupon"));
+    start();
+    ctx().rootNavController->push(makeScreen("LoginViewController"), false);
+    app.type("LoginMail", "party@shop.example");
+    app.type("LoginPass", "confetti-9");
+    app.tap("LoginSubmit");
+    clock.advance(3);
+    ASSERT_TRUE(shows("EventPopup"));
+    tapAndWait("EventPopupClose");
+    goHome();
+    tapAndWait("FloatEvent");
+    EXPECT_EQ(topName(), "RudiroViewController");
 }
 
 }  // namespace
