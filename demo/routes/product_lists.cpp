@@ -96,7 +96,9 @@ DemoReply ranking(DemoCall& request) {
     return pageOf(request, query);
 }
 
-const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals}, {"getTopSellers", ranking<DemoQuery::Sort::Popular>}, {"getTrends", ranking<DemoQuery::Sort::Reviews>}});
+const ComRoutes indexRoutes("index", {{"getNewarrival", newArrivals},
+                                      {"getTopSellers", ranking<DemoQuery::Sort::Popular>},
+                                      {"getTrends", ranking<DemoQuery::Sort::Reviews>}});
 const ComRoutes categoryRoutes("cate", {{"showFilterProduct", category}});
 const ComRoutes searchRoutes("search", {{"getSearchData", search}, {"getDebrisBySearch", plainSuccess}});
 

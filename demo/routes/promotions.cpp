@@ -41,13 +41,15 @@ DemoReply preorders(DemoCall& request) {
     query.onlyPreorders = true;
     Json cards = Json::list();
     for (const DemoProduct* product : pageOf(request, query))
-        cards.append(productCard(request, *product).set("left_time", product->id.toInt() % 11 * day + secondsToMidnight()));
+        cards.append(
+            productCard(request, *product).set("left_time", product->id.toInt() % 11 * day + secondsToMidnight()));
     return success(cards).set("categories", categoriesOf(request, query));
 }
 
 // Each is what one top category has on offer.
 DemoReply collection(DemoCall& request) {
-    static const QMap<QString, QString> categories{{"31", "1200"}, {"32", "1500"}, {"33", "1696"}, {"34", "1729"}, {"35", "2000"}};
+    static const QMap<QString, QString> categories{
+        {"31", "1200"}, {"32", "1500"}, {"33", "1696"}, {"34", "1729"}, {"35", "2000"}};
     const QString category = categories.value(request.param("collection_id"));
     if (category.isEmpty()) return success(Json::list());
     return success(productCards(request, pageOf(request, {.categoryIds = {category}, .onlyDiscounted = true})))
@@ -62,7 +64,8 @@ DemoReply hotCoupons(DemoCall& request) {
     return success(coupons);
 }
 
-const ComRoutes routes("deals", {{"getFlashDeals", flashDeals}, {"getPreorders", preorders}, {"getCollection", collection}});
+const ComRoutes routes("deals",
+                       {{"getFlashDeals", flashDeals}, {"getPreorders", preorders}, {"getCollection", collection}});
 const ComRoutes couponRoutes("coupon", {{"getHotCoupons", hotCoupons}});
 
 }  // namespace

@@ -68,9 +68,13 @@ DemoReply list(DemoCall& request) {
 
 DemoReply talk(DemoCall& request) {
     if (request.intParam("page", 1) > 1) return success(Json::list());
-    const auto remark = [](const char* nickname, const char* text) { return Json{{"nickname", nickname}, {"content", text}}; };
+    const auto remark = [](const char* nickname, const char* text) {
+        return Json{{"nickname", nickname}, {"content", text}};
+    };
     return success(Json::list({remark("Noah", "Got one at last! [em_1]"),
-                               remark("Aiko", "Log in &amp; choose your address before it starts.<br>Then it takes just two taps, and you are ahead of everybody else. [em_3]"),
+                               remark("Aiko",
+                                      "Log in &amp; choose your address before it starts.<br>Then it takes just two "
+                                      "taps, and you are ahead of everybody else. [em_3]"),
                                remark("Omar", "Three seconds too late [em_5]")}));
 }
 

@@ -43,14 +43,16 @@ void HotCouponsViewController::viewDidLoad() {
 }
 
 void HotCouponsViewController::addQuestionsRow() {
-    const auto row = containerView()->addSubview(make<View>(QRectF(0, 0, containerView()->width(), questionsRowHeight)));
+    const auto row =
+        containerView()->addSubview(make<View>(QRectF(0, 0, containerView()->width(), questionsRowHeight)));
     row->setBackground(Qt::white);
     row->addLabel({10, 0, row->width() - 50, row->height()}, "14,#ink", KQLanguage::get("COUPON.QUESTIONS"));
     row->addArrow();
     row->rtlChilds();
     row->addLineDown();
     row->onTap(this, [this] {
-        if (const auto stack = navigationController()) stack->push(ProdQuestionsViewController::withForumId(couponForumId));
+        if (const auto stack = navigationController())
+            stack->push(ProdQuestionsViewController::withForumId(couponForumId));
     });
 }
 

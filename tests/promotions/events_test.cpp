@@ -95,7 +95,8 @@ TEST_F(Events, AHomeEventThatCannotShowLetsTheStartUpGoOn) {
     start();
     for (const bool isBuying : {true, false}) {
         ctx().state->isQuickBuying = isBuying;
-        PopActionViewHandler::setIndexPopEvent(isBuying ? event("deal") : event("deal").set("imgUrl", shop.address("images", "/none.png")));
+        PopActionViewHandler::setIndexPopEvent(
+            isBuying ? event("deal") : event("deal").set("imgUrl", shop.address("images", "/none.png")));
         floatOnHome(event("best"));
         EXPECT_FALSE(shows("EventPopup"));
         EXPECT_TRUE(shows("FloatEvent"));
@@ -114,7 +115,8 @@ TEST_F(Events, TheIconStandsWhereItIsToldAndTheNewestEventCounts) {
 
     floatOnHome(event("preorder").set("bottom", "70").set("tapThenHide", "1"));
     ASSERT_TRUE(shows("FloatEvent"));
-    EXPECT_EQ(app.find("FloatEvent")->frame().bottomRight(), QPointF(ctx().envs->screenWidth - 8, ctx().envs->screenHeight - 70));
+    EXPECT_EQ(app.find("FloatEvent")->frame().bottomRight(),
+              QPointF(ctx().envs->screenWidth - 8, ctx().envs->screenHeight - 70));
     tapAndWait("FloatEvent");
     EXPECT_EQ(topName(), "PreorderViewController");
     goHome();
@@ -128,7 +130,8 @@ TEST_F(Events, TheIconStandsWhereItIsToldAndTheNewestEventCounts) {
 }
 
 TEST_F(Events, TheShopsRepliesBringThemAfterALogin) {
-    shop.withState<DemoCustomers>([](DemoCustomers& customers) { customers.signUp("party@shop.example", "confetti-9"); });
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& customers) { customers.signUp("party@shop.example", "confetti-9"); });
     shop.reply("/index.php?com=customer&t=giveCoupon&type=1", refusal("No welcome coupon"));
     start();
     ctx().rootNavController->push(makeScreen("LoginViewController"), false);

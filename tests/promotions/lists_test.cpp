@@ -14,7 +14,8 @@ namespace {
 constexpr auto productPage = "ProdDetailNewViewController";
 
 Json deal(const char* id, const char* name, const char* price, const Json& more) {
-    return Json{{"products_id", id}, {"products_name", name}, {"format_final_price", price}, {"final_price", 5}}.merge(more);
+    return Json{{"products_id", id}, {"products_name", name}, {"format_final_price", price}, {"final_price", 5}}.merge(
+        more);
 }
 
 class PromotionLists : public PromotionsTest {
@@ -86,8 +87,9 @@ TEST_F(PromotionLists, FlashDealsBeginAsTheLinkSaysAndFollowTheirMenus) {
 
 TEST_F(PromotionLists, APreorderCountsOnWhenItsRowIsDrawnAgain) {
     const Json more{{"format_products_price", "US$45.60"}, {"preorder_num", 23}, {"left_time", 90090}};
-    answer("preorders", success(Json::list({deal("1002", "Coat", "US$31.20", more)}))
-                            .set("categories", Json::list({Json{{"categories_id", "7"}, {"categories_name", "Coats"}}})));
+    answer("preorders",
+           success(Json::list({deal("1002", "Coat", "US$31.20", more)}))
+               .set("categories", Json::list({Json{{"categories_id", "7"}, {"categories_name", "Coats"}}})));
     app.start();
     open("PreorderViewController");
     clock.advance(60);
@@ -191,7 +193,8 @@ TEST_F(PromotionLists, SnapUpsAreKeptForTheirCurrencyAndReloadAfterAPurchase) {
 }
 
 TEST_F(PromotionLists, TheTalkShowsAGivenPageAsPlainTextAndElseLoadsOne) {
-    app.open<RudiroTalkViewController>(success(Json::list({Json{{"nickname", "Ann"}, {"content", "Fast &amp; cheap"}}})));
+    app.open<RudiroTalkViewController>(
+        success(Json::list({Json{{"nickname", "Ann"}, {"content", "Fast &amp; cheap"}}})));
     EXPECT_TRUE(app.sees("Fast & cheap"));
     EXPECT_EQ(shop.requests("rudiro", "getTalk").count(), 0);
     app.open<RudiroTalkViewController>();

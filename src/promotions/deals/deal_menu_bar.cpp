@@ -26,18 +26,21 @@ void DealMenuBar::addCategoryMenu(double width, const Json& reply, const QString
 void DealMenuBar::addSortMenu(double width, int chosen, Callback<void(int)> onChoose) {
     QStringList names;
     for (int index = 0; index < ListSort::count; ++index) names.append(ListSort::at(index).label);
-    addMenu(width, KQLanguage::get("SORT"), names, chosen)->onChoose = [onChoose](const Json&, int index) { onChoose(index); };
+    addMenu(width, KQLanguage::get("SORT"), names, chosen)->onChoose = [onChoose](const Json&, int index) {
+        onChoose(index);
+    };
 }
 
 // The first row narrows nothing, so the box bears its title then.
 Ref<BrandMenuBox> DealMenuBar::addMenu(double width, const QString& title, const QStringList& names, int chosen) {
     const double x = boxes_.isEmpty() ? 0 : boxes_.last()->right();
-    const auto box = addSubview(make<BrandMenuBox>(QRectF(x, 0, width, barHeight), chosen > 0 ? names.value(chosen) : title));
+    const auto box =
+        addSubview(make<BrandMenuBox>(QRectF(x, 0, width, barHeight), chosen > 0 ? names.value(chosen) : title));
     box->addMenu(*page_.ref(), names, chosen);
     box->willToggle = {this, [this, own = boxes_.size()] {
-        for (qsizetype index = 0; index < boxes_.size(); ++index)
-            if (index != own) boxes_[index]->hideMenu();
-    }};
+                           for (qsizetype index = 0; index < boxes_.size(); ++index)
+                               if (index != own) boxes_[index]->hideMenu();
+                       }};
     boxes_.append(box);
     return box;
 }

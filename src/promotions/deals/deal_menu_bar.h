@@ -15,7 +15,8 @@ public:
 
     // Each stands after the one before; the caller mirrors the bar when all are there.
     // The categories are those of a first page, after "All", whose id is "".
-    void addCategoryMenu(double width, const Json& reply, const QString& chosenId, Callback<void(const QString& id)> onChoose);
+    void addCategoryMenu(double width, const Json& reply, const QString& chosenId,
+                         Callback<void(const QString& id)> onChoose);
     // By the indexes of ListSort.
     void addSortMenu(double width, int chosen, Callback<void(int sort)> onChoose);
 

@@ -79,14 +79,15 @@ void NewFlashDealViewController::addMenus(const Json& reply) {
     const auto bar = containerView()->addSubview(make<DealMenuBar>(*view(), countdownHeight));
     const double side = DealMenuBar::barHeight, menuWidth = std::floor((bar->width() - side) / 2);
     bar->addCategoryMenu(menuWidth, reply, cateId_, {this, [this](const QString& id) {
-        cateId_ = id;
-        reloadList();
-    }});
+                                                         cateId_ = id;
+                                                         reloadList();
+                                                     }});
     bar->addSortMenu(menuWidth, sort_, {this, [this](int sort) {
-        sort_ = sort;
-        reloadList();
-    }});
-    const auto switcher = bar->addSubview(make<ListModeSwitcher>(QRectF(bar->width() - side, 0, side, side), analyPage, initListStyle));
+                                            sort_ = sort;
+                                            reloadList();
+                                        }});
+    const auto switcher =
+        bar->addSubview(make<ListModeSwitcher>(QRectF(bar->width() - side, 0, side, side), analyPage, initListStyle));
     switcher->setIdentifier("DealListStyle");
     switcher->onChange = {products_, &PagedProducts::setListStyle};
     bar->rtlChilds();

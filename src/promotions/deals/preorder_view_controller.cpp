@@ -42,8 +42,8 @@ void PreorderViewController::didLoadList(const Json& reply) {
     if (std::exchange(hasMenu_, true)) return;
     const auto bar = containerView()->addSubview(make<DealMenuBar>(*view(), 0));
     bar->addCategoryMenu(bar->width(), reply, cateId_, {this, [this](const QString& id) {
-        cateId_ = id;
-        reloadList();
-    }});
+                                                            cateId_ = id;
+                                                            reloadList();
+                                                        }});
     bar->addLineDown();
 }

@@ -27,7 +27,8 @@ void BestsellingViewController::doBackPrev() {
 }
 
 Ref<CloudFuture> BestsellingViewController::askPage(int page, const Finish& finish) {
-    return httpGet(Assumed::path(isTrendMode_ ? "trends" : "bestsellers"), {{"cate_id", cateId_}, {"page", page}}, finish);
+    return httpGet(Assumed::path(isTrendMode_ ? "trends" : "bestsellers"), {{"cate_id", cateId_}, {"page", page}},
+                   finish);
 }
 
 void BestsellingViewController::goCate(const QString& cateId) {

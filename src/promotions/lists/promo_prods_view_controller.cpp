@@ -9,7 +9,8 @@ PromoProdsViewController::PromoProdsViewController(const QString& collectionId, 
 void PromoProdsViewController::viewDidLoad() {
     PromotionScreen::viewDidLoad();
     setNaviTitle(KQLanguage::get("EDM.PROMOTION"));
-    addProducts(PagedRows::pagesOf(*this, Assumed::path("collection"), {{Assumed::field("collectionId"), collectionId_}}));
+    addProducts(
+        PagedRows::pagesOf(*this, Assumed::path("collection"), {{Assumed::field("collectionId"), collectionId_}}));
     loadList();
 }
 

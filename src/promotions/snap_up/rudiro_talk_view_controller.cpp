@@ -18,7 +18,8 @@ constexpr double margin = 10;
 constexpr double textY = 32;
 
 RichText textOf(const Json& remark) {
-    return KQTextHandler::parseEmojiText(KQTextHandler::unescapeHtml(remark.safeString(Assumed::field("talkText"))), fontSize);
+    return KQTextHandler::parseEmojiText(KQTextHandler::unescapeHtml(remark.safeString(Assumed::field("talkText"))),
+                                         fontSize);
 }
 
 void drawRemark(Cell& cell, const Ref<Record>& remark) {

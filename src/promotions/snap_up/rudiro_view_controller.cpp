@@ -22,16 +22,19 @@ void RudiroViewController::viewDidLoad() {
     PromotionScreen::viewDidLoad();
     setNaviTitle(KQLanguage::get("SNAP.UP.TITLE"));
     deals_ = addProducts(PagedRows::pagesOf(*this, Assumed::path("snapUps")));
-    DealRow::showIn(*deals_, [](QRectF frame, const Json& deal) -> Ref<DealRow> { return make<RudiroSpace>(frame, deal); });
+    DealRow::showIn(*deals_,
+                    [](QRectF frame, const Json& deal) -> Ref<DealRow> { return make<RudiroSpace>(frame, deal); });
     Notifications::observe(Notify::rudiroRefresh, this, [this] { deals_->refresh(PagedRows::Wait::Unseen); });
 
     // The kept prices are texts, in the currency of their day.
     const Json kept = ctx->cacheHandler->get(storeKey);
-    if (kept["deals"].count() == 0 || kept.safeString("currency") != CurrencyHandler::usingCurrencyName()) return loadList();
+    if (kept["deals"].count() == 0 || kept.safeString("currency") != CurrencyHandler::usingCurrencyName())
+        return loadList();
     deals_->setRows(kept["deals"]);
     deals_->refresh(PagedRows::Wait::Unseen);
 }
 
 void RudiroViewController::didLoadList(const Json& reply) {
-    ctx->cacheHandler->save(storeKey, {{"currency", CurrencyHandler::usingCurrencyName()}, {"deals", deals_->rowsOf(reply)}});
+    ctx->cacheHandler->save(storeKey,
+                            {{"currency", CurrencyHandler::usingCurrencyName()}, {"deals", deals_->rowsOf(reply)}});
 }
