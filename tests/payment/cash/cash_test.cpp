@@ -35,9 +35,9 @@ protected:
         app.type("CodCode", app.texts().filter("SMS: ").value(0).right(4));
         close("CodConfirm");
     }
-    void pressTab() {
+    void pressKey(Qt::Key which) {
         app.settle();
-        QKeyEvent key(QEvent::KeyPress, Qt::Key_Tab, {});
+        QKeyEvent key(QEvent::KeyPress, which, {});
         QApplication::sendEvent(PhoneScreen::native()->focusWidget(), &key);
     }
     QString sendButton() { return app.find("CodSend")->shownText(); }
@@ -93,9 +93,10 @@ TEST_F(CashOnDelivery, TheOrderCannotChangeUnderTheSheet) {
     placeOrder();
     clock.advance(0.4);
     app.tap("CodPhone");
-    pressTab();
+    pressKey(Qt::Key_Tab);
     EXPECT_TRUE(app.find<TextField>("CodCode")->isEditing());
-    pressTab();
+    pressKey(Qt::Key_Backtab);
+    pressKey(Qt::Key_Backtab);
     EXPECT_FALSE(TextInput::current());
 
     // As when a link is opened while the SMS is on its way.
