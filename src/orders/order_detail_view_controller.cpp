@@ -7,7 +7,7 @@
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
 #include "checkout/success/place_order_success.h"
-#include "community/post_video_view_controller.h"
+#include "community/compose/post_video_view_controller.h"
 #include "orders/detail/order_button_bar.h"
 #include "orders/detail/order_facts_sections.h"
 #include "orders/detail/order_products_section.h"

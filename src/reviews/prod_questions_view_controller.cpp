@@ -148,11 +148,11 @@ void ProdQuestionsViewController::switchList() {
 }
 
 void ProdQuestionsViewController::onProdQuestionRefresh(const QString& productId) {
-    if (table_ && prodJson_.isDict() && productId == prodJson_.kq_productId()) table_->refresh();
+    if (table_ && productId == prodJson_.kq_productId()) table_->refresh();
 }
 
 void ProdQuestionsViewController::doOptions() {
-    RouteHandler::loginThenGoToVC(make<PostTopicViewController>(QString(), prodJson_));
+    RouteHandler::loginThenGoToVC(make<PostTopicViewController>(lastJumpForumId_, prodJson_));
 }
 
 void ProdQuestionsViewController::doBackPrev() {

@@ -1,7 +1,51 @@
 #include "community/compose/post_new_view_controller.h"
 
-#include "platform/core/pending.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "community/compose/select_forum_view_controller.h"
+#include "platform/core/notifications.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/widgets/ui_util.h"
 
-PostNewViewController::PostNewViewController(const Json&) {
-    PENDING("PostNewViewController::PostNewViewController");
+SCREEN(PostNewViewController);
+
+namespace {
+
+constexpr int defaultForumId = 40;
+
+}  // namespace
+
+PostNewViewController::PostNewViewController(const Json& forumId)
+    : TextPostForm("CONTENT"), forumId_(forumId.toInt() == 0 ? defaultForumId : int(forumId.toInt())) {}
+
+double PostNewViewController::drawBelowTitle(double y) {
+    const auto row = container->addSubview(make<View>(QRectF(10, y, container->width() - 20, 30)));
+    row->setIdentifier("PostForum");
+    row->setCss("#rule");
+    row->setCornerRadius(4);
+    forumLabel_ = row->addLabel(QRectF(15, 5, row->width() - 30, 20), "12,#000000,left",
+                                forumId_ < 1 ? QString() : KQLanguage::get(format("FORUM.%i", forumId_)));
+    UIUtil::addArrowDown(row);
+    row->rtlChilds();
+    row->onTap(this, &PostNewViewController::tapForumSelector);
+    return row->bottom() + 10;
+}
+
+void PostNewViewController::tapForumSelector() {
+    const auto take = [this](const KelbForum& forum) {
+        forumId_ = forum.forumId.toInt();
+        forumLabel_->setText(forum.forumName);
+    };
+    if (const auto stack = navigationController())
+        stack->push(make<SelectForumViewController>(forumId_, SelectForumViewController::OkBlock(this, take)));
+}
+
+Json PostNewViewController::placeFields() const {
+    return {{"forum_id", QString::number(forumId_)}};
+}
+
+void PostNewViewController::announceTopic() {
+    Notifications::post(Notify::communityTopicAdded);
 }

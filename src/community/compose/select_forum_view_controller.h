@@ -1,11 +1,29 @@
 #pragma once
 
-#include "app/net/kelb_forum.h"
-#include "platform/core/callback.h"
-#include "toolkit/view/pending_screen.h"
+#include "community/posts/forums_handler.h"
+#include "toolkit/view/table_view.h"
+#include "ui/base/kelb_view_controller.h"
 
 // Lets the customer choose a forum.
-class SelectForumViewController : public PendingScreen {
+class SelectForumViewController : public KelbViewController, public TableViewDelegate {
 public:
-    SelectForumViewController(int forumId, const Callback<void(const KelbForum&)>& okBlock);
+    using OkBlock = Callback<void(const KelbForum&)>;
+
+    // That forum is marked.
+    SelectForumViewController(int forumId, const OkBlock& okBlock) : forumId_(forumId), okBlock_(okBlock) {}
+
+    void viewDidLoad() override;
+
+private:
+    int sectionCount(TableView&) override { return int(groups_.size()); }
+    QString sectionHeaderTitle(TableView&, int section) override { return groups_[section].name; }
+    std::optional<double> sectionHeaderHeight(TableView&, int) override { return 40; }
+    int rowCount(TableView&, int section) override { return int(groups_[section].forums.size()); }
+    Ref<Cell> rowCell(TableView& table, IndexPath path) override;
+    bool willSelectRow(TableView& table, IndexPath path) override { return table.selectedRow() != path; }
+    void didSelectRow(TableView& table, IndexPath path) override;
+
+    const int forumId_;
+    const OkBlock okBlock_;
+    const QList<ForumsHandler::Group> groups_ = ForumsHandler::groups();
 };

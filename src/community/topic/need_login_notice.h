@@ -2,8 +2,8 @@
 
 #include "toolkit/view/view.h"
 
-// The framed notice above a form of the forum that tells a guest to log in. It is as high as its text.
+// The framed notice above a form of the forum, with its rules, or that a guest must log in. It is as high as its text.
 class NeedLoginNotice : public View {
 public:
-    NeedLoginNotice(double top, double width, const QString& html);
+    NeedLoginNotice(double top, double width, const QString& html, int fontSize = 14);
 };

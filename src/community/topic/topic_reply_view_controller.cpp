@@ -6,12 +6,12 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
+#include "community/compose/form_parts.h"
 #include "community/topic/need_login_notice.h"
 #include "platform/core/notifications.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/text_view.h"
 #include "ui/base/alert_utils.h"
-#include "ui/style/decoration.h"
 #include "user/kq_user.h"
 
 void TopicReplyViewController::viewDidLoad() {
@@ -45,15 +45,9 @@ void TopicReplyViewController::drawIt() {
         const QString notice = KQLanguage::get("MSG.TOPICREPLY.NEEDLOGIN");
         top = page->addSubview(make<NeedLoginNotice>(top, page->width(), notice))->bottom() + 20;
     }
-    const auto box = page->addSubview(make<View>(QRectF(10, top, page->width() - 20, 200)));
-    box->border(bw, Decoration::hairlineColor, 4);
-    textContent_ = box->addSubview(make<TextView>(box->bounds().adjusted(5, 0, -5, 0)));
+    textContent_ = FormParts::addTextBox(*page, top, 200, KQLanguage::get("LABEL.TOPICREPLY.WORDS"));
     textContent_->setIdentifier("ReplyText");
-    textContent_->setFont(Font(14));
-    textContent_->capitals = Capitals::None;
-    textContent_->setPlaceholder(KQLanguage::get("LABEL.TOPICREPLY.WORDS"));
     textContent_->setText(typed);
-    textContent_->rtlToParent();
 }
 
 void TopicReplyViewController::doSubmit() {

@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
 #include "community/compose/post_image_view_controller.h"
-#include "community/post_video_view_controller.h"
+#include "community/compose/post_video_view_controller.h"
 #include "platform/device/device.h"
 #include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"

@@ -1,0 +1,76 @@
+#include <QImage>
+#include <QUrlQuery>
+
+#include "demo/records/catalog.h"
+#include "demo/records/customers.h"
+#include "demo/records/reviews.h"
+#include "demo/routes.h"
+
+namespace {
+
+using Kind = DemoPost::Kind;
+
+// Adds the post in the name of the customer, about the product that the request names.
+DemoReply publish(DemoCall& request, DemoPost post) {
+    const DemoCustomer* customer = customerOf(request);
+    if (!customer) return refusal("Please log in first.");
+    if (post.title.trimmed().isEmpty()) return refusal("Please write a few words.");
+    post.productId = request.param("products_id");
+    if (post.forumId.isEmpty() && !request.state<DemoCatalog>().find(post.productId))
+        return refusal("Which product or forum is this about?");
+
+    DemoMessage message = DemoMessage::of(*customer, post.message.text);
+    message.picture = post.message.picture;
+    message.pictureSize = post.message.pictureSize;
+    message.videoCode = post.message.videoCode;
+    post.message = message;
+    request.state<DemoForum>().add(post);
+    return success("Thank you for your post.");
+}
+
+DemoReply postTopic(DemoCall& request) {
+    return publish(request, {.title = request.param("title"),
+                             .message = {.text = request.param("content")},
+                             .forumId = request.param("forum_id")});
+}
+
+DemoReply postImages(DemoCall& request) {
+    const QString name = request.param("imageNames").section(',', 0, 0);
+    const QImage photo = QImage::fromData(request.state<DemoUploads>().byName.value(name));
+    if (photo.isNull()) return refusal("The picture is missing.");
+    const QString text = request.param("txtContent");
+    return publish(
+        request,
+        {.kind = Kind::Image,
+         .title = text,
+         .message = {.text = text, .picture = DemoUploads::address(request, name), .pictureSize = photo.size()}});
+}
+
+DemoReply postVideos(DemoCall& request) {
+    const QString code = QUrlQuery(QUrl(request.param("video_url").trimmed())).queryItemValue("v");
+    if (code.isEmpty()) return refusal("The link names no video.");
+    return publish(request,
+                   {.kind = Kind::Video, .title = request.param("video_title"), .message = {.videoCode = code}});
+}
+
+DemoReply terms(DemoCall&) {
+    return DemoReply::page(
+        "<h1>Terms of the forum</h1><p>Be kind. Post only what is your own, and no advertising.</p>"
+        "<p><a id='close' href='cancel:terms'>Close</a></p>");
+}
+
+DemoReply createChannel(DemoCall&) {
+    return DemoReply::page("<h1>Your channel</h1><p><a id='create' href='/channel_creation_done'>Create</a></p>");
+}
+
+DemoReply channelCreated(DemoCall&) {
+    return DemoReply::page("<h1>Your channel is ready</h1>");
+}
+
+const ComRoutes forum("forum", {{"postTopic", postTopic}});
+const ComRoutes review("review", {{"postImages", postImages}, {"postVideos", postVideos}});
+const ComRoutes setting("setting", {{"showEULA", terms}});
+const PathRoute createRoute("videoMobile", "/create_channel", createChannel);
+const PathRoute createdRoute("videoMobile", "/channel_creation_done", channelCreated);
+
+}  // namespace

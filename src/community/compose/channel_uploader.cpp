@@ -1,0 +1,122 @@
+#include "community/compose/channel_uploader.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/util/format_utils.h"
+#include "community/compose/pbj_view_controller.h"
+#include "platform/core/format.h"
+#include "platform/core/journal.h"
+#include "platform/core/main_queue.h"
+#include "platform/core/notifications.h"
+#include "platform/kits/video_channel_kit.h"
+#include "platform/store/folders.h"
+#include "platform/store/settings.h"
+#include "routing/web/web_view_controller.h"
+#include "toolkit/controls/alert.h"
+#include "toolkit/controls/image_picker.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "ui/base/alert_utils.h"
+
+namespace {
+
+// Until the video service has a still picture of a new film.
+constexpr double processingSeconds = 15;
+
+struct Ticket : Counted {};
+
+Ref<NavigationController> stack() {
+    return IContext::getCtx()->rootNavController;
+}
+
+void deleteIfTemporary(const QString& path) {
+    const QString film = QFileInfo(path).canonicalFilePath();
+    if (film.startsWith(QDir(Folders::temporary()).canonicalPath() + '/') && !QFile::remove(film))
+        log("The uploaded film could not be deleted: " + film);
+}
+
+}  // namespace
+
+ChannelUploader::ChannelUploader(KelbViewController& screen, const QString& title) : screen_(&screen), title_(title) {
+    Notifications::observe(Notify::videoRecordDone, this, &ChannelUploader::prepareUploadVideo);
+    Notifications::observe(Notify::youtubeCreateChannelDone, this,
+                           [] { AlertUtils::ok(KQLanguage::get("MSG.POSTVIDEO.AUTODONE")); });
+}
+
+ChannelUploader::~ChannelUploader() = default;
+
+void ChannelUploader::recordVideo() {
+    VideoChannelKit::mayUpload() ? stack()->push(make<PBJViewController>()) : openAuthYoutube();
+}
+
+void ChannelUploader::pickVideo() {
+    if (!VideoChannelKit::mayUpload()) return openAuthYoutube();
+    const auto picker = ImagePicker::film();
+    picker->onPick = {this, [this](const QList<ImagePicker::Item>& films) { prepareUploadVideo(films.first().file); }};
+    screen_->present(picker);
+}
+
+void ChannelUploader::openAuthYoutube() {
+    const auto finish = [this](const KitAnswer& answer) {
+        stack()->popTo(screen_.ref());
+        if (answer.isFailed()) log("The sign-in at the video service failed: " + answer.error);
+        if (answer.isDone()) onSignedIn();
+    };
+    const auto signIn = VideoChannelKit::signInScreen({this, finish}).as<ViewController>();
+    Alert::show(KQLanguage::get("LABEL.POSTVIDEO.TIPS"), KQLanguage::get("MSG.POSTVIDEO.TIPS"), KQLanguage::get("OK"));
+    stack()->push(signIn);
+}
+
+void ChannelUploader::prepareUploadVideo(const QString& videoPath) {
+    if (uploadFileTicket_ || !screen_ || screen_->isGone()) return;
+    uploadProgressHUD_ = screen_->showHUD();
+    uploadProgressHUD_->setText(KQLanguage::get("MSG.POSTVIDEO.CONNECTING"));
+
+    Json snippet = Json::dict();
+    if (!title_.isEmpty()) snippet.set("title", title_);
+    snippet.set("tags", Json::list({"kelbrin"}));
+    const Json video{{"part", "snippet,status"}, {"snippet", snippet}, {"status", Json{{"embeddable", true}}}};
+
+    uploadFileTicket_ = make<Ticket>();
+    const auto progress = [this](qint64 sent, qint64 total) { showProgress(sent, total); };
+    const KitCompletion tell(uploadFileTicket_.get(), [this](const KitAnswer& answer) { didUpload(answer); });
+    VideoChannelKit::upload(videoPath, video, {uploadFileTicket_.get(), progress}, [=](const KitAnswer& answer) {
+        if (answer.isDone()) deleteIfTemporary(videoPath);
+        tell(answer);
+    });
+}
+
+void ChannelUploader::showProgress(qint64 sent, qint64 total) {
+    uploadProgressHUD_->setText(sent >= total ? KQLanguage::get("PROCESSING")
+                                              : format("%@/%@", FormatUtils::transformedValueNoSpace(double(sent)),
+                                                       FormatUtils::transformedValueNoSpace(double(total))));
+}
+
+void ChannelUploader::didUpload(const KitAnswer& answer) {
+    if (!answer.isDone()) return didFail(answer.error);
+    MainQueue::after(processingSeconds, uploadFileTicket_.get(), [this, videoId = answer.value.toText()] {
+        abandon();
+        AlertUtils::ok(KQLanguage::get("MSG.POSTVIDEO.UPLOADDONE"));
+        onUploaded(videoId);
+    });
+}
+
+void ChannelUploader::didFail(const QString& error) {
+    abandon();
+    // That is how the service says that the account has no channel yet.
+    if (!error.contains(u"Unauthorized"))
+        return void(AlertUtils::error(format("%@:%@", KQLanguage::get("LABEL.POSTVIDEO.UPFAIL"), error)));
+    AlertUtils::alert(KQLanguage::get("MSG.POSTVIDEO.NEEDCHANNEL"));
+    const QString page =
+        "https://" + Settings::text("hosts.videoMobile") + "/create_channel?chromeless=1&next=/channel_creation_done";
+    stack()->push(make<WebViewController>(page, "Youtube"));
+}
+
+void ChannelUploader::abandon() {
+    uploadFileTicket_ = nullptr;
+    if (const auto hud = std::exchange(uploadProgressHUD_, nullptr)) hud->hide();
+}

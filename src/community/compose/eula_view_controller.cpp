@@ -1,0 +1,42 @@
+#include "community/compose/eula_view_controller.h"
+
+#include "app/core/app_envs.h"
+#include "app/core/i_context.h"
+#include "platform/core/html.h"
+#include "platform/net/web_address.h"
+#include "routing/web/web_pages.h"
+#include "toolkit/view/screen_registry.h"
+#include "ui/widgets/ui_util.h"
+
+SCREEN(EULAViewController);
+
+EULAViewController::EULAViewController()
+    : WebScreen(QString(IContext::getCtx()->envs->hostServer) + "/index.php?com=setting&t=showEULA") {}
+
+void EULAViewController::viewDidLoad() {
+    WebScreen::viewDidLoad();
+    setNaviTitle("EULA");
+    addWebView(frameBelowBar().adjusted(0, 0, 0, -40));
+    loadURL(url());
+
+    const auto bar = view()->addSubview(make<View>(QRectF(0, webView()->bottom(), webView()->width(), 40)));
+    UIUtil::addLine(bar, 0);
+    const int half = int(bar->width()) / 2;
+    for (const auto& [x, answer] : {std::pair{0, "Disagree"}, {half, "Agree"}})
+        bar->addLabel(QRectF(x, 0, half, 40), "18,#000000,center", answer)
+            ->onTap(this, &EULAViewController::doBackPrev);
+}
+
+bool EULAViewController::mayLoad(const QUrl& url, WebNavigation) {
+    if (url.scheme() != u"cancel") return true;
+    close();
+    return false;
+}
+
+void EULAViewController::didFailLoad(WebView& view, const WebError& error) {
+    if (error.code == WebError::cancelled) return;
+    if (!error.url.isEmpty() && error.url != urlAsWritten(WebPages::secured(url())))
+        return WebScreen::didFailLoad(view, error);
+    view.loadHtml(format("<html><center><font size=+5 color='red'>error:<br>%@</font></center></html>",
+                         Html::escape(error.text)));
+}

@@ -1,0 +1,110 @@
+#include "community/compose/pbj_view_controller.h"
+
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "community/compose/pbj_strobe_view.h"
+#include "platform/core/notifications.h"
+#include "platform/device/application.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/controls/video_recorder.h"
+#include "toolkit/view/label.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/status_bar.h"
+
+void PBJViewController::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    setNaviTitle(KQLanguage::get("RECORD.VIDEO"));
+    button_ = addRightMenu(KQLanguage::get("START"), {this, &PBJViewController::doStartRecord});
+
+    const Ref<View> page = containerView();
+    page->setBackground(Qt::black);
+    previewArea_ = make<View>(page->bounds().adjusted(0, 0, 0, -60));
+    previewArea_->setIdentifier("RecorderPreview");
+    const auto dock = page->addSubview(make<View>(QRectF(0, page->height() - 64, page->width(), 60)));
+    dock->setAutoresizing(FlexibleTop);
+    strobe_ = dock->addSubview(make<PBJStrobeView>(QPointF(15, 15)));
+    tips_ = dock->addLabel(QRectF(30, 0, dock->width() - 30, 60), "12,#ffffff,center");
+    showButtonAndTip(false);
+}
+
+void PBJViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    strobe_->stop();
+    const auto recorder = VideoRecorder::shared();
+    previewArea_->addSubview(recorder->preview())->setFrame(previewArea_->bounds());
+    recorder->delegate = this;
+    recorder->startPreview();
+}
+
+void PBJViewController::viewDidAppear(bool animated) {
+    KelbViewController::viewDidAppear(animated);
+    StatusBar::setHidden(true);
+}
+
+void PBJViewController::viewWillDisappear(bool animated) {
+    KelbViewController::viewWillDisappear(animated);
+    Application::setKeepAwake(false);
+    VideoRecorder::shared()->stopPreview();
+}
+
+void PBJViewController::showButtonAndTip(bool isRecording) {
+    button_->setText(KQLanguage::get(isRecording ? "DONE" : "START"));
+    tips_->setText(KQLanguage::get(isRecording ? "VIDEO.REC.TIPS.STOP" : "VIDEO.REC.TIPS.START"));
+}
+
+void PBJViewController::doStartRecord() {
+    Application::setKeepAwake(!recording_);
+    if (recording_) {
+        finishingHUD_ = showHUD();
+        return VideoRecorder::shared()->end();
+    }
+    showButtonAndTip(true);
+    VideoRecorder::shared()->start();
+}
+
+void PBJViewController::sessionStarted() {
+    containerView()->insertSubview(previewArea_, 0);
+}
+
+void PBJViewController::sessionStopped() {
+    previewArea_->removeFromSuperview();
+}
+
+void PBJViewController::recordingStarted() {
+    recording_ = true;
+    strobe_->clear();
+    strobe_->start();
+}
+
+void PBJViewController::recordingPaused() {
+    strobe_->stop();
+}
+
+void PBJViewController::recordingResumed() {
+    strobe_->start();
+}
+
+void PBJViewController::recordingEnded(const Result& result) {
+    recording_ = false;
+    strobe_->stop();
+    Application::setKeepAwake(false);
+    // A recording can also break off by itself.
+    const Ref<ProgressOverlay> hud = finishingHUD_ ? std::exchange(finishingHUD_, nullptr) : showHUD();
+    if (result.errorCode == 0) return handOver(result.file, hud);
+    showButtonAndTip(false);
+    strobe_->clear();
+    hud->setText(result.errorCode == Result::cancelled
+                     ? "Recording session cancelled"
+                     : format("encounted an error in video capture (%@)", result.error));
+    hud->hideAfter(3);
+}
+
+void PBJViewController::handOver(const QString& file, const Ref<ProgressOverlay>& hud) {
+    hud->setText("Saving to camera roll.");
+    VideoRecorder::saveToAlbum(file, {this, [=, this](bool) {
+                                          hud->hide();
+                                          Notifications::post(Notify::videoRecordDone, file);
+                                          const auto stack = navigationController();
+                                          if (stack && stack->top().get() == this) stack->pop();
+                                      }});
+}

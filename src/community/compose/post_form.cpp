@@ -1,0 +1,63 @@
+#include "community/compose/post_form.h"
+
+#include "analytics/statbox_tracker.h"
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_input.h"
+#include "ui/base/alert_utils.h"
+#include "user/kq_user.h"
+
+void PostForm::viewDidLoad() {
+    KelbViewController::viewDidLoad();
+    StatboxTracker::sharedIntance()->trackCall("", className());
+    setNaviTitle(KQLanguage::get(titleKey_));
+    addRightMenu(KQLanguage::get("SUBMIT"), [this] {
+        view()->endEditing();
+        ctx->user->isLogined ? doSubmit() : refuse("ERRMSG.POSTIMAGE.NEEDLOGIN");
+    });
+    container = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
+    redraw();
+}
+
+void PostForm::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    const QString lastPopped = ctx->session->lastPopViewControllerClass;
+    if (lastPopped != u"LoginViewController" && lastPopped != u"EULAViewController") return;
+    ctx->session->lastPopViewControllerClass = QString();
+    redraw();
+}
+
+void PostForm::redraw() {
+    container->removeAllSubviews();
+    drawIt();
+    container->fitContent();
+}
+
+QString PostForm::typedIn(const Ref<TextInput>& field) {
+    return field ? field->text() : QString();
+}
+
+void PostForm::refuse(const char* textKey) {
+    AlertUtils::error(KQLanguage::get(textKey));
+}
+
+void PostForm::send(const QString& path, const Json& fields, const Callback<void(const QString&)>& onPosted) {
+    httpPost(path, fields, [onPosted, hud = showHUD()](const Json& reply) {
+        hud->hide();
+        reply.isOK() ? onPosted(reply.msg()) : void(AlertUtils::error(reply.errorMsg()));
+    });
+}
+
+void PostForm::close() {
+    const auto stack = navigationController();
+    if (!stack) return;
+    if (stack->top().get() == this) return doBackPrev();
+    // A link or a push opened another screen while the post was under way.
+    auto screens = stack->screens();
+    screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
+    stack->setScreens(screens);
+}

@@ -1,7 +1,0 @@
-#include "community/post_video_view_controller.h"
-
-#include "platform/core/pending.h"
-
-PostVideoViewController::PostVideoViewController(const Json&, const QString&) {
-    PENDING("PostVideoViewController::PostVideoViewController");
-}

@@ -1,0 +1,252 @@
+#include "account/products/my_buyed_view_controller.h"
+#include "community/community_view_controller.h"
+#include "community/compose/eula_view_controller.h"
+#include "community/compose/pbj_view_controller.h"
+#include "community/compose/post_image_view_controller.h"
+#include "community/compose/post_new_view_controller.h"
+#include "community/compose/post_topic_view_controller.h"
+#include "community/compose/post_video_view_controller.h"
+#include "community/compose/report_view_controller.h"
+#include "community/posts/forums_handler.h"
+#include "platform/device/device.h"
+#include "reviews/prod_questions_view_controller.h"
+#include "tests/community/compose/posting_test.h"
+#include "tests/support/cut_off_texts.h"
+#include "tests/support/heard.h"
+#include "tests/support/test_web.h"
+#include "user/login_view_controller.h"
+
+namespace {
+
+class PostForms : public PostingTest {
+protected:
+    void logInOverTheForm() {
+        IContext::getCtx()->rootNavController->push(LoginViewController::withAutoBack(), false);
+        clock.advance(1);
+        logInOnScreen();
+    }
+    void pickProduct() {
+        tapAndWait("PostProductSelector");
+        ASSERT_TRUE(app.top<MyBuyedViewController>());
+        app.tap("Bought-1020");
+        clock.advance(2);
+    }
+};
+
+TEST_F(PostForms, APostWithPhotosIsWrittenAcrossALoginThenFoundLikedAnsweredAndReported) {
+    const QString words = "Looks good on my desk";
+    app.open<CommunityViewController>();
+    app.open<PostImageViewController>();
+    app.type("PostText", words);
+    EXPECT_TRUE(isRefusedWith(text("ERRMSG.POSTIMAGE.NEEDLOGIN")));
+    tapAndWait("PostProductSelector");
+    EXPECT_TRUE(app.sees(text("MSG.MUST.LOGIN")));
+    tapText("OK");
+
+    EXPECT_TRUE(app.seesPart(text("MSG.TOPICREPLY.NEEDLOGIN")));
+    logInOverTheForm();
+    EXPECT_FALSE(app.seesPart(text("MSG.TOPICREPLY.NEEDLOGIN")));
+    EXPECT_EQ(lastPopped(), "");
+    EXPECT_TRUE(isRefusedWith(text("ERRMSG.POSTIMAGE.NOIMG")));
+    pickProduct();
+    EXPECT_TRUE(app.sees("Mug"));
+    EXPECT_TRUE(app.sees("US$8.99"));
+    pickPhotos(3);
+    tapAndWait("RemovePhoto1");
+    tapText("REMOVE");
+    app.keepPicture("walk-form");
+    tapText("SUBMIT");
+
+    const DemoRequest sent = shop.requests(postImages).last();
+    EXPECT_EQ(sent.param("txtContent"), words);
+    EXPECT_EQ(sent.param("imageNames"), "1.jpg,3.jpg");
+    EXPECT_EQ(sent.param("products_id"), "1020");
+    EXPECT_FALSE(sent.has("orders_id"));
+    EXPECT_EQ(lastPopped(), "PostImageViewController");
+    ASSERT_TRUE(app.top<CommunityViewController>());
+
+    clock.advance(5);
+    app.pull("ForumMedia");
+    clock.advance(2);
+    app.keepPicture("walk-list");
+    tapAndWait(words);
+    tapAndWait("PostLike");
+    tapAndWait("PostReply");
+    app.type("ReplyText", "And it is quiet");
+    tapText("SUBMIT");
+    const DemoPost post = postTitled(words);
+    EXPECT_EQ(post.likes, 1);
+    ASSERT_EQ(post.replies.size(), 1);
+    EXPECT_EQ(post.replies.first().text, "And it is quiet");
+
+    kits.answer("objectStore.save", true);
+    app.open<ReportViewController>(QString::number(post.mediaId), PostKind::Image);
+    app.type("ReportReason", "Wrong photo");
+    tapText("SUBMIT");
+    const Json report = kits.asked("objectStore.save").last()["fields"];
+    EXPECT_EQ(report["topicId"].toInt(), post.mediaId);
+    EXPECT_EQ(report["type"].toText(), "image");
+    EXPECT_EQ(report["userId"].toText(), post.message.customerId);
+    EXPECT_EQ(report["userMail"].toText(), DemoCustomer::demoEmail);
+}
+
+TEST_F(PostForms, ARefusedPhotoPostKeepsTextAndPhotos) {
+    startLoggedIn();
+    app.open<PostImageViewController>(QString(), kettle(), "4711");
+    EXPECT_FALSE(app.sees(text("LABEL.MYPROD.TOPDESC")));
+    pickPhotos(8);
+    EXPECT_EQ(app.find("UploadedPhoto4")->origin(), QPointF(10, 75));
+    EXPECT_EQ(app.find("MediaAdd")->origin(), QPointF(310, 75));
+    app.type("PostText", " ");
+    EXPECT_TRUE(isRefusedWith(text("ERRMSG.POSTIMAGE.NEEDALL")));
+    app.type("PostText", "Shiny");
+    shop.reply(postImages, refusal("Not now"));
+    EXPECT_TRUE(isRefusedWith("Not now"));
+    shop.recover();
+    tapText("SUBMIT");
+    const DemoRequest sent = shop.requests(postImages).last();
+    EXPECT_EQ(sent.param("txtContent"), " Shiny");
+    EXPECT_EQ(sent.param("imageNames").count(','), 7);
+    EXPECT_EQ(sent.param("products_id"), "1020");
+    EXPECT_EQ(sent.param("orders_id"), "4711");
+}
+
+TEST_F(PostForms, LeavingDuringAnUploadEndsTheBatch) {
+    startLoggedIn();
+    app.open<PostImageViewController>(QString(), kettle());
+    shop.hold(uploadImage);
+    pickPhotos(3);
+    IContext::getCtx()->rootNavController->pop(false);
+    shop.recover();
+    clock.advance(5);
+    EXPECT_EQ(shop.requests(uploadImage).count(), 1);
+}
+
+TEST_F(PostForms, ATopicKeepsItsTextOverLoginAndPickerAndAppearsInTheForum) {
+    app.open<CommunityViewController>();
+    app.open<PostNewViewController>();
+    EXPECT_TRUE(app.sees(text("FORUM.40")));
+    app.type("PostTitle", " ");
+    app.type("PostText", "Which <b> one?");
+    logInOverTheForm();
+    EXPECT_TRUE(isRefusedWith(text("ERRMSG.POSTIMAGE.NEEDALL")));
+    app.type("PostTitle", "Kettles");
+
+    const KelbForum forum = ForumsHandler::groups().at(1).forums.first();
+    ASSERT_NE(forum.forumId, "40");
+    tapAndWait("PostForum");
+    tapAndWait(forum.forumName);
+    ASSERT_TRUE(app.top<PostNewViewController>());
+    EXPECT_TRUE(app.sees(forum.forumName));
+    const auto heard = make<Heard>(QStringList{"notify.communtity.topic.added"});
+    tapText("SUBMIT");
+
+    const DemoRequest sent = shop.requests(postTopic).last();
+    EXPECT_EQ(sent.param("title"), " Kettles");
+    EXPECT_EQ(sent.param("content"), "Which <b> one?");
+    EXPECT_EQ(sent.param("forum_id"), forum.forumId);
+    EXPECT_EQ(sent.param("uuid"), QString(IContext::getCtx()->user->deviceId));
+    EXPECT_FALSE(sent.has("products_id"));
+    EXPECT_EQ(heard->names.size(), 1);
+    tapText("LABEL.COMMUNITY.TABTOPICS");
+    EXPECT_TRUE(app.seesPart("Kettles"));
+}
+
+TEST_F(PostForms, AQuestionBelongsToItsProductOrElseToTheForumItWasAskedIn) {
+    const auto ask = [&](const QString& title) {
+        app.type("PostTitle", title);
+        app.type("PostText", "Does anybody know?");
+        tapText("SUBMIT");
+        return shop.requests(postTopic).last();
+    };
+    startLoggedIn();
+    const auto heard = make<Heard>(QStringList{"notify.discuss.refresh"});
+    app.open<PostTopicViewController>("9", kettle());
+    const DemoRequest aboutProduct = ask("Is it loud?");
+    EXPECT_EQ(aboutProduct.param("products_id"), "1020");
+    EXPECT_FALSE(aboutProduct.has("forum_id"));
+    EXPECT_EQ(heard->payloads.value(0).json().toText(), "1020");
+
+    IContext::getCtx()->rootNavController->push(ProdQuestionsViewController::withForumId("9"), false);
+    clock.advance(3);
+    tapAndWait("QuestionOption");
+    const DemoRequest inForum = ask("Do coupons add up?");
+    EXPECT_EQ(inForum.param("forum_id"), "9");
+    EXPECT_FALSE(inForum.has("products_id"));
+    EXPECT_TRUE(app.seesPart("Do coupons add up?"));
+}
+
+TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSaved) {
+    app.open<ReportViewController>("88", PostKind::Video);
+    app.type("ReportReason", " ");
+    EXPECT_TRUE(isRefusedWith(text("MSG.REPORT.NEEDWHY")));
+    EXPECT_EQ(kits.asked("objectStore.save").size(), 0);
+    app.type("ReportReason", "Spam");
+    kits.fail("objectStore.save", "No connection");
+    EXPECT_TRUE(isRefusedWith(text("MSG.REPORT.FAILED")));
+
+    kits.answer("objectStore.save", true);
+    tapText("SUBMIT");
+    EXPECT_TRUE(app.sees(text("MSG.REPORT.DONE")));
+    EXPECT_FALSE(app.top<ReportViewController>());
+    EXPECT_EQ(kits.asked("objectStore.save").last()["fields"],
+              (Json{{"topicId", "88"},
+                    {"type", "video"},
+                    {"userUuid", QString(IContext::getCtx()->user->deviceId)},
+                    {"reason", " Spam"}}));
+}
+
+TEST_F(PostForms, TheTermsCloseByAnAnswerOrTheirLinkAndShowAFailureAsText) {
+    app.open<EULAViewController>();
+    EXPECT_TRUE(app.web().text().contains("Terms of the forum"));
+    app.keepPicture("terms");
+    app.web().click("#close");
+    clock.advance(1);
+    EXPECT_FALSE(app.top<EULAViewController>());
+    EXPECT_EQ(lastPopped(), "");
+
+    const auto terms = app.open<EULAViewController>();
+    const WebError error{.url = QUrl(terms->url()), .text = "<i>offline</i>"};
+    static_cast<WebViewDelegate&>(*terms).didFailLoad(*terms->webView(), error);
+    app.settle();
+    EXPECT_TRUE(app.web().text().contains("<i>offline</i>"));
+    tapAndWait("Agree");
+    EXPECT_EQ(lastPopped(), "EULAViewController");
+}
+
+class PostingLook : public PostingTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(PostingLook, NoTextIsCutOff) {
+    const QString language = GetParam();
+    const auto look = [&](const QString& name) {
+        clock.advance(1);
+        app.keepPicture(name + "-" + language);
+        EXPECT_EQ(cutOffTexts(), QStringList()) << name.toStdString();
+    };
+    app.start({.device = [=](Device& device) { device.languages = {language}; }});
+    app.open<PostImageViewController>();
+    look("photos-guest");
+    logIn();
+    app.open<PostImageViewController>(QString(), kettle());
+    pickPhotos(5);
+    look("photos");
+    app.open<PostNewViewController>();
+    look("topic");
+    tapAndWait("PostForum");
+    look("forums");
+    app.open<PostVideoViewController>();
+    tapAndWait("MediaAdd");
+    tapText("LABEL.FORUM.USE.VIDEO.URL");
+    look("video");
+    app.open<ReportViewController>("88", PostKind::Topic);
+    look("report");
+    QImage scene(320, 240, QImage::Format_RGB32);
+    scene.fill(Qt::darkCyan);
+    app.camera().show(scene);
+    app.open<PBJViewController>();
+    look("recorder");
+}
+
+INSTANTIATE_TEST_SUITE_P(, PostingLook, testing::Values("en-GB", "de-DE", "ar-AR"));
+
+}  // namespace
