@@ -15,7 +15,7 @@ DemoReply add(DemoCall& request) {
 
 DemoReply remove(DemoCall& request) {
     for (const QString& id : request.param("products_id").split(',')) wishesOf(request).remove(id);
-    return success();
+    return success("Removed from your wish list.");
 }
 
 template <bool isOn>
@@ -44,7 +44,7 @@ DemoReply list(DemoCall& request) {
         cards.append(productCard(request, *product)
                          .set("wish_group_id", wishesOf(request).groupOf(product->id))
                          .set("price_alert", int(wishesOf(request).hasPriceAlert(product->id))));
-    return success(cards);
+    return success(cards).set("share_url", request.address("web", "/wishlist-" + request.param("group_id") + ".html"));
 }
 
 DemoReply groups(DemoCall& request) {
@@ -61,6 +61,13 @@ DemoReply groups(DemoCall& request) {
     return success(rows);
 }
 
+DemoReply renameGroup(DemoCall& request) {
+    const QString name = request.param("name").trimmed();
+    if (name.isEmpty() || !wishesOf(request).renameGroup(request.param("group_id"), name))
+        return refusal("This group cannot be renamed.");
+    return success("The list has been renamed.");
+}
+
 DemoReply removeGroup(DemoCall& request) {
     const auto gone = wishesOf(request).removeGroup(request.param("group_id"));
     if (!gone) return refusal("This group cannot be removed.");
@@ -74,6 +81,7 @@ const ComRoutes routes("customer", {{"addWishlist", add},
                                     {"getWishlistId", ids},
                                     {"wishlist", list},
                                     {"wishGroup", groups},
-                                    {"removeWishGroup", removeGroup}});
+                                    {"renameWishGroup", renameGroup},
+{"removeWishGroup", removeGroup}});
 
 }  // namespace

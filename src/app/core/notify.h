@@ -4,6 +4,7 @@
 
 class CateNewestModel;
 class View;
+class WishBatch;
 struct ChosenCountry;
 struct ChosenZone;
 
@@ -127,10 +128,8 @@ struct Notify {
     static constexpr Notification<QString> videoRecordDone{"notify.video.record.done"};
     // The product.
     static constexpr Notification<Json> wishAddPriceAlert{"notify.wish.add.price.alert"};
-    // The chosen products.
-    static constexpr Notification<Json> wishEdit{"notify.wish.edit"};
-    // The group.
-    static constexpr Notification<Json> wishGroupChange{"notify.wish.group.change"};
+    static constexpr Notification<Ref<WishBatch>> wishEdit{"notify.wish.edit"};
+    static constexpr Notification<> wishGroupChange{"notify.wish.group.change"};
     static constexpr Notification<> wishGroupReload{"notify.wish.group.reload"};
     // The product.
     static constexpr Notification<Json> wishProductAdded{"notify.wish.product.added"};

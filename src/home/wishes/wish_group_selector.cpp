@@ -3,11 +3,9 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/core/notify.h"
 #include "app/util/text_util.h"
 #include "home/wishes/wish_drawer_look.h"
 #include "home/wishes/wish_handler.h"
-#include "platform/core/notifications.h"
 #include "toolkit/view/animation.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/scroll_view.h"
@@ -59,15 +57,6 @@ Ref<View> addLoadingRow(View& panel) {
         ->css("12,black", "%@", KQLanguage::get("LOADING"));
     row->rtlChilds();
     return row;
-}
-
-void announceRemoved(const Json& productIds) {
-    for (const Json& element : productIds) {
-        const QString productId = QString::number(element.toInt());
-        Notifications::post(Notify::wishProductRemoved, ProductOrId(productId));
-        WishHandler::removeProdId(productId);
-    }
-    WishHandler::saveWishListToCache();
 }
 
 }  // namespace
@@ -246,7 +235,7 @@ void WishGroupSelector::doTrash(const Ref<View>& box, const QString& groupId) {
                       if (box) box->removeSpin();
                       if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
                       KQAnalytics::logEvent("My_WishList", "Delete_Group");
-                      announceRemoved(reply.rows());
+                      WishHandler::announceRemoved(reply.rows());
                       if (selector) selector->didRemoveGroup(groupId);
                   });
 }

@@ -83,6 +83,15 @@ void WishHandler::announceChange(const Json& product, bool saved) {
     Notifications::post(Notify::wishProductRemoved, ProductOrId(product));
 }
 
+void WishHandler::announceRemoved(const Json& productIds) {
+    for (const Json& element : productIds) {
+        const QString productId = QString::number(element.toInt());
+        Notifications::post(Notify::wishProductRemoved, ProductOrId(productId));
+        removeProdId(productId);
+    }
+    saveWishListToCache();
+}
+
 void WishHandler::initRemoateWishlistIds() {
     const Json copy = DiskCache().get(cacheKey);
     const QStringList savedIds = copy.keys();

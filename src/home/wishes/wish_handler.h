@@ -19,6 +19,8 @@ public:
     static void saveWishListToCache();
     // The shop has saved the product or taken it out: the set, its copy, the customer's count and all hearts follow.
     static void announceChange(const Json& product, bool saved);
+    // The same for a list of ids that the shop has taken out at once.
+    static void announceRemoved(const Json& productIds);
 
     // The saved copy; without one the set is empty until the shop, asked ten seconds later, has answered.
     static void initRemoateWishlistIds();

@@ -1,0 +1,11 @@
+#include "home/wishes/wish_pages.h"
+
+#include "app/core/i_context.h"
+#include "ui/base/kelb_view_controller.h"
+#include "user/kq_user.h"
+
+Ref<CloudFuture> WishPages::ask(KelbViewController& screen, const QString& groupId, int page,
+                                const KQCloud::Finish& finish) {
+    const Json params{{"group_id", groupId}, {"page", page}, {"device_id", IContext::getCtx()->user->deviceId}};
+    return screen.httpGet(path, params, finish);
+}

@@ -1,0 +1,266 @@
+#include "app/core/app_envs.h"
+#include "app/core/kq_language.h"
+#include "app/util/ex_util.h"
+#include "home/wishes/my_wishlist_view_controller.h"
+#include "home/wishes/wish_batch.h"
+#include "home/wishes/wish_group.h"
+#include "home/wishes/wish_handler.h"
+#include "tests/home/home_test.h"
+#include "tests/support/heard.h"
+#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/text_field.h"
+#include "ui/base/paged_products.h"
+#include "ui/cells/prod_row_cell.h"
+#include "ui/widgets/check_box.h"
+
+namespace {
+
+constexpr auto listPath = "/index.php?com=customer&t=wishlist";
+constexpr auto removePath = "/index.php?com=customer&t=deleteWishlist";
+constexpr auto renamePath = "/index.php?com=customer&t=renameWishGroup";
+constexpr auto deletePath = "/index.php?com=customer&t=removeWishGroup";
+
+// The demo customer wishes 1015, 1010 and 1002 in group 0, and 1014 and 1012 in group 1.
+class WishScreens : public HomeTest {
+protected:
+    void SetUp() override { app.start(withStoredLogin()); }
+
+    void changeWishes(const std::function<void(DemoWishes&)>& change) {
+        shop.withState<DemoCustomers>([&](DemoCustomers& all) { change(all.find(DemoCustomer::demoEmail)->wishes); });
+    }
+    void wishMany() {
+        changeWishes([](DemoWishes& wishes) {
+            wishes = {};
+            for (int id = 1001; id <= 1015; ++id) wishes.add(QString::number(id));
+        });
+    }
+    Ref<WishGroup> openGroup(const QString& id, const QString& name = "New flat") {
+        const auto group = make<WishGroup>();
+        group->groupId = id;
+        group->name = name;
+        post(Notify::centerNavTo, group);
+        app.waitForScreens();
+        return group;
+    }
+
+    QString listed(const QString& list = "WishGroupList") {
+        QStringList ids;
+        for (const Ref<Record>& row : app.find<PagedProducts>(list)->rows()->records)
+            ids.append(row->json.safeString("products_id"));
+        return ids.join(u' ');
+    }
+    QString pagesAsked() {
+        QStringList pages;
+        for (const auto& request : shop.requests(listPath)) pages.append(request.param("page"));
+        return pages.join(u' ');
+    }
+
+    static QString text(const char* key) { return KQLanguage::get(key); }
+    void tap(const char* key) {
+        app.tap(text(key));
+        clock.advance(0.6);
+    }
+    // In the middle of its card, not on the box.
+    void select(const QString& id) {
+        const Ref<View> card = app.find("WishCheck" + id)->superview();
+        app.tapAt(card->convert(card->bounds().center()));
+    }
+    Ref<Heard> hear() {
+        return make<Heard>(QStringList{"notify.wish.edit", "notify.wish.product.removed", "notify.wish.group.reload"});
+    }
+};
+
+TEST_F(WishScreens, AllWishesAreListedInTheStyleThatTheSwitchRemembers) {
+    app.open<MyWishlistViewController>();
+    EXPECT_EQ(listed("MyWishlist"), "1015 1010 1002 1014 1012");
+    EXPECT_EQ(shop.requests(listPath).last().param("device_id"), ctx()->user->deviceId);
+
+    app.tap("MyWishlist.listMode");
+    EXPECT_TRUE(app.find<PagedProducts>("MyWishlist")->cellAt(0).as<ProdRowCell>());
+    EXPECT_EQ(ctx()->envs->prodListStyle, 1);
+    EXPECT_EQ(EXUtil::getVal("prodListStyle2"), "1");
+    app.keepPicture("wishlist-rows");
+    app.tap("MyWishlist.listMode");
+    EXPECT_EQ(EXUtil::getVal("prodListStyle2"), "0");
+}
+
+TEST_F(WishScreens, NeitherAFailedPageNorAFailedRefreshLosesProducts) {
+    wishMany();
+    for (const QString list : {"MyWishlist", "WishGroupList"}) {
+        SCOPED_TRACE(list.toStdString());
+        list == u"MyWishlist" ? (void)app.open<MyWishlistViewController>() : (void)openGroup("0");
+        shop.reply(listPath, refusal("Not now"));
+        app.pull(list);
+        EXPECT_TRUE(app.sees("Not now"));
+        app.scrollToEnd(list);
+        shop.recover();
+        app.scrollToEnd(list);
+        EXPECT_EQ(listed(list), "1015 1014 1013 1012 1011 1010 1009 1008 1007 1006 1005 1004 1003 1002 1001");
+        clock.advance(5);
+    }
+}
+
+TEST_F(WishScreens, OnlyAFailedFirstPageSaysNoData) {
+    shop.reply(listPath, refusal("Not now"));
+    app.open<MyWishlistViewController>();
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("NO.DATA")));
+    EXPECT_FALSE(app.find("StickBarTop"));
+
+    shop.reply(listPath, success(Json::list()));
+    app.open<MyWishlistViewController>();
+    clock.advance(1);
+    EXPECT_FALSE(app.sees(text("NO.DATA")));
+    EXPECT_TRUE(app.find("StickBarTop"));
+}
+
+TEST_F(WishScreens, AnotherGroupReplacesTheShownOneEvenAfterAFailure) {
+    openGroup("");
+    EXPECT_TRUE(app.sees("Group id is empty."));
+    shop.reply(listPath, refusal("Not now"));
+    openGroup("0", "Default");
+    shop.recover();
+    openGroup("0", "Default");
+    EXPECT_EQ(listed(), "1015 1010 1002");
+    tap("EDIT");
+
+    shop.hold(listPath);
+    const auto group = openGroup("1");
+    tap("EDIT");
+    shop.release(listPath);
+    clock.advance(1);
+    EXPECT_EQ(listed(), "1014 1012");
+    EXPECT_TRUE(app.sees("New flat"));
+    EXPECT_FALSE(app.sees(text("MOVE")));
+    EXPECT_FALSE(app.sees(text("NO.DATA")));
+    EXPECT_TRUE(group->shareURL.endsWith("/wishlist-1.html"));
+    EXPECT_EQ(pagesAsked(), "1 1 1");
+}
+
+TEST_F(WishScreens, AChangedGroupIsReadAgainAndOnlyProductsAreShared) {
+    openGroup("1");
+    changeWishes([](DemoWishes& wishes) { wishes.remove("1014"), wishes.remove("1012"); });
+    post(Notify::wishGroupChange);
+    app.tap("WishGroupShare");
+    EXPECT_TRUE(app.sees(text("MSG.WISHLIST.ISEMPTY")));
+
+    changeWishes([](DemoWishes& wishes) { wishes.add("1020", "1"); });
+    post(Notify::wishGroupChange);
+    EXPECT_EQ(listed(), "1020");
+    app.tap("WishGroupShare");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("CANCEL")));
+}
+
+TEST_F(WishScreens, MarksOutliveTheEditModeAndAMoveAnnouncesThemInListOrder) {
+    const auto heard = hear();
+    openGroup("0");
+    tap("EDIT");
+    tap("MOVE");
+    EXPECT_TRUE(app.sees(text("MSG.WISHLIST.NOPROD.MOVE")));
+    select("1010");
+    app.tap("WishCheck1015");
+    tap("DONE");
+    EXPECT_FALSE(app.find("WishCheck1010"));
+    const auto list = app.find<PagedProducts>("WishGroupList");
+    EXPECT_EQ(list->bottom(), ctx()->envs->screenHeight);
+
+    tap("EDIT");
+    EXPECT_TRUE(app.find<CheckBox>("WishCheck1010")->isOn());
+    tap("MOVE");
+    ASSERT_EQ(heard->names, QStringList{"notify.wish.edit"});
+    const auto batch = heard->payloads.first().object<WishBatch>();
+    EXPECT_EQ(batch->batchProdIds, "1015,1010");
+    EXPECT_EQ(batch->fromGroupId, "0");
+    EXPECT_EQ(batch->batchMainCover, list->rows()->at(1)->json.safeString("image_url"));
+}
+
+TEST_F(WishScreens, ARemovalCountsOnlyOnceTheShopHasAgreed) {
+    const auto heard = hear();
+    const auto removeChosen = [&] {
+        tap("REMOVE");
+        tap("REMOVE");
+    };
+    WishHandler::addProdId("1015");
+    openGroup("0");
+    tap("EDIT");
+    select("1015");
+    select("1010");
+    shop.reply(removePath, Json::list());
+    removeChosen();
+    EXPECT_EQ(heard->names, QStringList());
+    EXPECT_EQ(listed(), "1015 1010 1002");
+
+    shop.recover();
+    shop.reply(listPath, refusal("Not now"));
+    removeChosen();
+    EXPECT_EQ(shop.requests(removePath).last().param("products_id"), "1015,1010");
+    ASSERT_EQ(heard->names.size(), 3);
+    EXPECT_EQ(heard->payloads[0].json(), "1015");
+    EXPECT_EQ(heard->payloads[1].json(), "1010");
+    EXPECT_EQ(heard->names.last(), "notify.wish.group.reload");
+    EXPECT_FALSE(WishHandler::isProdInWish("1015"));
+    EXPECT_EQ(listed(), "1002");
+}
+
+TEST_F(WishScreens, AGroupIsRenamedButNotToBlanks) {
+    openGroup("1");
+    tap("EDIT");
+    for (const char* name : {"  ", "Kitchen"}) {
+        tap("MORE");
+        tap("LABEL.WISHLIST.RENAME");
+        const auto field = app.find<TextField>("WishGroupName");
+        EXPECT_EQ(field->text(), "New flat");
+        field->setText(name);
+        tap("LABEL.WISHLIST.RENAME");
+    }
+    EXPECT_EQ(shop.requests(renamePath).count(), 1);
+    EXPECT_TRUE(app.sees("Kitchen"));
+    changeWishes([](DemoWishes& wishes) { EXPECT_EQ(wishes.groups().last().name, "Kitchen"); });
+}
+
+TEST_F(WishScreens, OnlyAGroupKnownToBeEmptyIsDeletedWithoutAQuestion) {
+    const auto askToDelete = [&](const QString& id) {
+        openGroup(id);
+        for (const char* key : {"EDIT", "MORE", "LABEL.WISHLIST.DELETE"}) tap(key);
+    };
+    shop.reply(listPath, refusal("Not now"));
+    askToDelete("1");
+    EXPECT_EQ(shop.requests(deletePath).count(), 0);
+    tap("CANCEL");
+    shop.recover();
+
+    changeWishes([](DemoWishes& wishes) { wishes.addGroup("Empty"); });
+    askToDelete("2");
+    EXPECT_EQ(shop.requests(deletePath).last().param("group_id"), "2");
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+
+    // The reply comes when the customer has left.
+    WishHandler::addProdId("1014");
+    shop.hold(deletePath);
+    askToDelete("1");
+    tap("DELETE");
+    ctx()->rootNavController->pop(false);
+    EXPECT_TRUE(WishHandler::isProdInWish("1014"));
+    shop.release(deletePath);
+    app.settle();
+    EXPECT_FALSE(WishHandler::isProdInWish("1014"));
+}
+
+TEST_F(WishScreens, TheEditBarHasRoomForItsWords) {
+    for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
+        app.restart({.userDefaults = {{UserKey::language, language}}});
+        app.open<MyWishlistViewController>();
+        clock.advance(1);
+        app.keepPicture("wishlist-" + language);
+        openGroup("0");
+        clock.advance(1);
+        app.keepPicture("wish-group-" + language);
+        tap("EDIT");
+        select("1010");
+        app.keepPicture("wish-group-edit-" + language);
+        for (const char* key : {"MOVE", "REMOVE", "MORE"}) EXPECT_FALSE(app.find<Label>(text(key))->isCutOff()) << key;
+    }
+}
+
+}  // namespace
