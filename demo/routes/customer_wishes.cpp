@@ -82,6 +82,6 @@ const ComRoutes routes("customer", {{"addWishlist", add},
                                     {"wishlist", list},
                                     {"wishGroup", groups},
                                     {"renameWishGroup", renameGroup},
-{"removeWishGroup", removeGroup}});
+                                    {"removeWishGroup", removeGroup}});
 
 }  // namespace

@@ -6,13 +6,11 @@
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/filter/filter_look.h"
 #include "catalog/list/list_codes.h"
-#include "toolkit/controls/keypad.h"
 #include "toolkit/controls/switch.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/text_field.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/shop_look.h"
-#include "ui/widgets/ui_util.h"
 
 namespace {
 
@@ -58,12 +56,22 @@ void addLogo(View& row, double x, const QString& logo) {
 CateFilterFooter::CateFilterFooter(const Ref<CateNewestModel>& model)
     : View({0, 0, FilterLook::width(), 0}), model_(model), activities_(model->activityInfo) {
     FilterLook::addHeading(*this, 0, KQLanguage::get("NOT.SATI.REASON.9"));
+    drawRows();
+    setHeight(height() + 5);
+}
+
+CateFilterFooter::CateFilterFooter(const Ref<CateNewestModel>& model, double width)
+    : View({0, 0, width, 0}), model_(model) {
+    drawRows();
+}
+
+void CateFilterFooter::drawRows() {
     addPriceRow();
     for (const Json& activity : std::as_const(activities_))
         addSwitchRow(activity.safeString("activity_name"), activity.safeString("filter_keyword"),
                      activity.safeString("logo"));
     for (const Flag& flag : flags) addSwitchRow(KQLanguage::get(flag.titleKey), flag.option);
-    setHeight(lastSubviewBottom() + 5);
+    setHeight(lastSubviewBottom());
     showChoices();
     Keyboard::onChange().add(this, &CateFilterFooter::keypadDidMove);
 }
@@ -80,30 +88,14 @@ Ref<View> CateFilterFooter::addRow(const QString& title, double controlWidth) {
 
 void CateFilterFooter::addPriceRow() {
     const Ref<View> row = addRow(KQLanguage::get("PRICE"), priceRoom);
-    txtMinPrice_ = addPriceField(*row, width() - priceRoom, "MinPrice");
+    const Callback<> done{this, &CateFilterFooter::finishPrice};
+    txtMinPrice_ = FilterLook::addPriceField(*row, {width() - priceRoom, 12.5}, "MinPrice", done);
     const auto dash = row->addSubview(make<Label>(QRectF(txtMinPrice_->right(), 0, 20, row->height())));
     dash->setText("-");
     dash->setCss("14,#aaaaaa,center");
-    txtMaxPrice_ = addPriceField(*row, dash->right(), "MaxPrice");
+    txtMaxPrice_ = FilterLook::addPriceField(*row, {dash->right(), 12.5}, "MaxPrice", done);
     row->rtlChilds();
     for (const Ref<TextField>& field : {txtMinPrice_, txtMaxPrice_}) field->setAlignment(Alignment::Center);
-}
-
-Ref<TextField> CateFilterFooter::addPriceField(View& row, double x, const QString& identifier) {
-    const auto keypad = make<Keypad>();
-    keypad->setFunctionTitle(KQLanguage::get("DONE"));
-    keypad->onFunction = {this, &CateFilterFooter::finishPrice};
-
-    const auto field = row.addSubview(make<TextField>(QRectF(x, 12.5, 50, 25)));
-    field->setIdentifier(identifier);
-    field->setBorderStyle(TextField::BorderStyle::Rounded);
-    field->setFont(Font(14));
-    field->setColor(UIUtil::appOrange);
-    field->capitals = Capitals::None;
-    field->keyboardKind = KeyboardKind::Number;
-    field->setInputView(keypad);
-    field->onReturn = {this, &CateFilterFooter::finishPrice};
-    return field;
 }
 
 void CateFilterFooter::addSwitchRow(const QString& title, const QString& option, const QString& logo) {
@@ -123,6 +115,11 @@ void CateFilterFooter::showChoices() {
     txtMinPrice_->setText(model_->lastMinPrice);
     txtMaxPrice_->setText(model_->lastMaxPrice);
     for (const auto& [option, toggle] : std::as_const(switchesByOption_)) toggle->setOn(isChosen(option));
+}
+
+void CateFilterFooter::showNoChoices() {
+    for (const Ref<TextField>& field : {txtMinPrice_, txtMaxPrice_}) field->setText("");
+    for (const auto& [option, toggle] : std::as_const(switchesByOption_)) toggle->setOn(false, true);
 }
 
 bool CateFilterFooter::isChosen(const QString& option) const {

@@ -13,25 +13,30 @@ class TextField;
 class CateFilterFooter : public View {
 public:
     explicit CateFilterFooter(const Ref<CateNewestModel>& model);
+    // Without the heading and the activities.
+    CateFilterFooter(const Ref<CateNewestModel>& model, double width);
 
     void setModel(const Ref<CateNewestModel>& model) { model_ = model; }
     // Sets fields and switches as the filter state says.
     void showChoices();
+    // Leaves the filter state as it is.
+    void showNoChoices();
+    // Takes the typed bounds into the filter state, or says that they are wrong and empties the wrong one.
+    bool priceRanking();
 
     // A choice has been written into the filter state.
     Callback<> onChange;
 
 private:
+    void drawRows();
     Ref<View> addRow(const QString& title, double controlWidth);
     void addPriceRow();
-    Ref<TextField> addPriceField(View& row, double x, const QString& identifier);
     void addSwitchRow(const QString& title, const QString& option, const QString& logo = {});
 
     bool isChosen(const QString& option) const;
     void changeSwitch(const QString& option, bool on);
     void finishPrice();
     void keypadDidMove(const Keyboard::Change& change);
-    bool priceRanking();
 
     Ref<CateNewestModel> model_;
     // Those that have a row. Their switches work also when a later reply fails or does not name them.

@@ -1,6 +1,5 @@
 #include "catalog/filter/cate_screening_view.h"
 
-#include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -9,6 +8,7 @@
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/filter/choice_list.h"
 #include "catalog/filter/drop_down_menu.h"
+#include "catalog/filter/list_bar.h"
 #include "catalog/list/list_codes.h"
 #include "catalog/list/list_jump.h"
 #include "catalog/tree/category_page_view.h"
@@ -17,43 +17,15 @@
 #include "toolkit/view/keyboard.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/style/decoration.h"
 
 namespace {
-
-constexpr double barHeight = CateScreeningView::barHeight;
-constexpr QChar downTriangle{0xf0dd};
-// One for each order that the bar offers.
-constexpr const char* sortEvents[] = {"Sort Popular", "Sort Reviews", "Sort Newest", "Sort LowPrice", "Sort HighPrice"};
-constexpr int sortCount = std::size(sortEvents);
 
 int buttonWidth() {
     return IContext::getCtx()->envs->screenWidth / 3;
 }
 
-void logTap(const char* label) {
-    KQAnalytics::logEvent("Product_List", label);
-}
-
-// A long title shrinks, so that it stays inside its button together with its sign.
-Ref<View> titled(const QString& title, const Style& style, int signRoom) {
-    const auto content = make<View>(QRectF(0, 0, 0, barHeight));
-    const auto label = content->addSubview(make<Label>(QRectF(15, 0, 0, barHeight)));
-    label->setText(title);
-    label->setCss(style);
-    label->autoFontSize(buttonWidth() - signRoom, 0);
-    return content;
-}
-
-Ref<View> menuTitle(const QString& title) {
-    const Ref<View> content = titled(title, "14,#000000", 28);
-    const QRectF frame(content->subviews().first()->right() + 5, -2, 14, barHeight);
-    Decoration::addGlyph(*content, frame, downTriangle, 12, Qt::black)->setAlignment(Alignment::Left);
-    return content;
-}
-
 Ref<View> filterTitle(const QString& title) {
-    const Ref<View> content = titled(title, "14,#FA4641", 44);
+    const Ref<View> content = ListBar::title(title, "14,#FA4641", buttonWidth() - 44);
     content->addSubview(make<ImageView>(QRectF(-10, 14, 20, 17), Image::named("ic_filter")));
     return content;
 }
@@ -105,31 +77,19 @@ void CateScreeningView::drawIt() {
     addLineUp();
 
     const QStringList names = AttributeFilter::valueNames(selectedFilters_);
-    addButton(0, "CategoryButton", menuTitle(KQLanguage::get("LABEL.BESTSELLING.CATE")))
+    const QString sortTitle = ListBar::sortTitle(newestModel_->lastSelectOrder, isInitSort_);
+    const int width = buttonWidth();
+    ListBar::addButton(*this, 0, width, "CategoryButton",
+                       ListBar::menuTitle(KQLanguage::get("LABEL.BESTSELLING.CATE"), width))
         ->onTap(this, &CateScreeningView::tapCategory);
-    addButton(1, "SortButton", menuTitle(sortTitle()))->onTap(this, &CateScreeningView::tapSortHeader);
-    addButton(2, "FilterButton", filterTitle(names.isEmpty() ? KQLanguage::get("FILTER") : names.join(u',')))
+    ListBar::addButton(*this, 1, width, "SortButton", ListBar::menuTitle(sortTitle, width))
+        ->onTap(this, &CateScreeningView::tapSortHeader);
+    ListBar::addButton(*this, 2, width, "FilterButton",
+                       filterTitle(names.isEmpty() ? KQLanguage::get("FILTER") : names.join(u',')))
         ->onTap(this, &CateScreeningView::tapFilterHeaderNew);
     rtlChilds();
 
     if (CateFilterHandler::isShowFilter() && !isCovered()) CateFilterHandler::showFilter(newestModel_);
-}
-
-Ref<View> CateScreeningView::addButton(int place, const QString& identifier, const Ref<View>& content) {
-    const auto button = addSubview(make<View>(QRectF(place * buttonWidth(), 0, buttonWidth(), barHeight)));
-    button->setIdentifier(identifier);
-    if (place > 0) button->addLine(0, 13, 1, 19, "#cccccc");
-    content->resizeWidthToFitSubviews();
-    content->rtlChilds();
-    button->addSubview(content)->setCenterX(button->width() / 2);
-    button->rtlChilds();
-    return button;
-}
-
-QString CateScreeningView::sortTitle() const {
-    const int order = newestModel_->lastSelectOrder;
-    if (order == 0 && !isInitSort_) return KQLanguage::get("SORT");
-    return order < sortCount ? ListSort::at(order).label : QString();
 }
 
 Ref<CategoryPageView> CateScreeningView::pageView() {
@@ -156,16 +116,17 @@ void CateScreeningView::tapCategory() {
 
 void CateScreeningView::tapSortHeader() {
     if (sortMenu_->isOpen()) return sortMenu_->close();
-    const auto rows = ChoiceList::sortOrders(sortCount, newestModel_->lastSelectOrder, DropDownMenu::rowSize());
+    const auto rows =
+        ChoiceList::sortOrders(ListBar::sortCount, newestModel_->lastSelectOrder, DropDownMenu::rowSize());
     rows->onChoose = {this, &CateScreeningView::tapSortRow};
     sortMenu_->open(rows, barHeight);
-    logTap("Sort");
+    ListBar::logTap("Sort");
 }
 
 void CateScreeningView::tapSortRow(int index) {
     newestModel_->lastSelectOrder = index;
     isInitSort_ = true;
-    logTap(sortEvents[index]);
+    ListBar::logSort(index);
     sortMenu_->close();
     drawIt();
     cateFilterReload();
@@ -176,7 +137,7 @@ void CateScreeningView::tapFilterHeaderNew() {
     if (sortMenu_->isOpen()) return sortMenu_->close();
     describeList();
     CateFilterHandler::showFilter(newestModel_);
-    logTap("Filter");
+    ListBar::logTap("Filter");
 }
 
 void CateScreeningView::filtrateSourceModel(const Ref<CateNewestModel>& model) {

@@ -29,8 +29,6 @@ private:
     bool isCovered() const;
     void describeList();
     void drawIt();
-    Ref<View> addButton(int place, const QString& identifier, const Ref<View>& content);
-    QString sortTitle() const;
     Ref<CategoryPageView> pageView();
 
     void tapCategory();

@@ -37,6 +37,10 @@ void DropDownMenu::open(const Ref<View>& rows, double y) {
     screen_->lockContainer();
 }
 
+void DropDownMenu::openBelow(const View& header, const Ref<View>& rows) {
+    if (screen_) open(rows, header.convert(QPointF(0, header.height()), screen_->containerView()).y());
+}
+
 void DropDownMenu::close() {
     if (!isOpen() || std::exchange(isClosing_, true)) return;
     animate(rollSeconds, [&] { setUnrolled(0); }, {this, &DropDownMenu::remove});

@@ -16,6 +16,7 @@ public:
     bool isOpen() const { return bool(sheet_); }
     // `y` counts in the screen's container. A tap on the dimmed list closes it.
     void open(const Ref<View>& rows, double y);
+    void openBelow(const View& header, const Ref<View>& rows);
     void close();
 
 private:

@@ -2,13 +2,17 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/util/kelb_color.h"
 #include "platform/core/per_app.h"
 #include "platform/store/resources.h"
+#include "toolkit/controls/keypad.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/table_view.h"
+#include "toolkit/view/text_field.h"
 #include "ui/drawer/rtl_helper.h"
+#include "ui/widgets/ui_util.h"
 
 namespace {
 
@@ -56,6 +60,25 @@ Ref<View> FilterLook::addHeading(View& parent, double y, const QString& text) {
 Ref<View> FilterLook::addFlag(View& row, double x, const QString& imageName) {
     const QRectF box(x, (row.height() - 23) / 2, 35, 23);
     return row.addSubview(make<ImageView>(box, Image::named(imageName), ContentMode::Center));
+}
+
+Ref<TextField> FilterLook::addPriceField(View& row, QPointF origin, const QString& identifier,
+                                         const Callback<>& onDone) {
+    const auto keypad = make<Keypad>();
+    keypad->setFunctionTitle(KQLanguage::get("DONE"));
+    keypad->onFunction = [onDone] { onDone(); };
+
+    const auto field = row.addSubview(make<TextField>(QRectF(origin, QSizeF(50, 25))));
+    field->setIdentifier(identifier);
+    field->setBorderStyle(TextField::BorderStyle::Rounded);
+    field->setFont(Font(14));
+    field->setColor(UIUtil::appOrange);
+    field->setAlignment(Alignment::Center);
+    field->capitals = Capitals::None;
+    field->keyboardKind = KeyboardKind::Number;
+    field->setInputView(keypad);
+    field->onReturn = [onDone] { onDone(); };
+    return field;
 }
 
 QColor FilterLook::swatchColor(const QString& name) {

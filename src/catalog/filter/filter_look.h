@@ -3,6 +3,7 @@
 #include "toolkit/view/view_controller.h"
 
 class TableView;
+class TextField;
 
 // What the screens of the filter window have in common.
 struct FilterLook {
@@ -18,6 +19,8 @@ struct FilterLook {
     static Ref<View> addHeading(View& parent, double y, const QString& text);
     // In a box 35 wide, in the middle of the row's height.
     static Ref<View> addFlag(View& row, double x, const QString& imageName);
+    // One bound of a price range, typed on a keypad whose Done key ends the entry.
+    static Ref<TextField> addPriceField(View& row, QPointF origin, const QString& identifier, const Callback<>& onDone);
     // For an attribute value that names a colour; not valid for any other.
     static QColor swatchColor(const QString& name);
 };

@@ -5,6 +5,9 @@
 
 class CateNode;
 class CateSelector;
+class HeaderChoices;
+class HeaderControls;
+class HeaderFilterSelector;
 class XSmartCate;
 
 // The older header of a product list: a strip with the category or search word, the list's controls and the style
@@ -31,10 +34,10 @@ public:
     void clearSelf();
 
     // Indexes of ListSort and ListWarehouse, and the codes of the warehouses that can be chosen.
-    int lastSelectOrder() const { return lastSelectOrder_; }
-    int lastSelectWarehouse() const { return lastSelectWarehouse_; }
-    void updateLastSelectWarehouse(int warehouse) { lastSelectWarehouse_ = warehouse; }
-    QStringList allowWarehouse() const { return allowWarehouse_; }
+    int lastSelectOrder() const;
+    int lastSelectWarehouse() const;
+    void updateLastSelectWarehouse(int warehouse);
+    QStringList allowWarehouse() const;
 
     // The category selector. Opening it while it is open closes it.
     void activeCateSelector() override;
@@ -49,8 +52,16 @@ public:
 
 private:
     void doControllerGoCate(const XSmartCate& entry);
+    void stayAbovePanels();
 
-    // The strip: cate_header_view_strip.cpp
+    void tapFilterHeader();
+    void tapApplyFilter();
+    void filterProds();
+    void drawSortAndFilter();
+    void updateOrderFilterWarehouses();
+    void removeSortView();
+    void showPriceFields();
+
     void drawIt();
     void drawCateToken();
     void drawNameToken(const QString& name);
@@ -61,34 +72,21 @@ private:
     void tapListStyle();
     void tapSearchView();
 
-    // The controls and the filter selector: cate_header_view_controls.cpp
-    void drawSortAndFilter();
-    void removeSortView();
-    void hideFilterSelector();
-
     const Weak<KelbViewController> controller_;
+    const Ref<HeaderChoices> choices_;
     Ref<CateSelector> cateSelector_;
-    Ref<View> filterBigContainer_;
+    Ref<HeaderFilterSelector> filterSelector_;
 
     // None of these in hidden mode.
     Ref<ScrollView> horiScroller_;
     Ref<View> horiContainer_;
     Ref<Label> listStyleLabel_;
     Ref<Label> cateDownMark_;
-    Ref<View> navFilterView_;
-    // How much of the controls a search header keeps in sight.
-    double lbPriceRight_ = 0;
+    Ref<HeaderControls> navFilterView_;
 
-    Json cateListJson_;
     QString currentQueryCateId_;
     // None for a smart category or a search.
     Ref<CateNode> currentCateNode_;
     QString lastKeyword_;
-    QStringList allowWarehouse_;
     int listStyle_;
-    int lastSelectOrder_ = 0;
-    int lastSelectWarehouse_ = 0;
-    // Attribute values by id: those ticked, and those applied.
-    Json selectedFilters_ = Json::dict();
-    Json lastSelectedFilters_ = Json::dict();
 };

@@ -28,8 +28,9 @@ void MyWishlistViewController::viewDidLoad() {
     lbListMode_->setIdentifier("MyWishlist.listMode");
     lbListMode_->setText(ListModeSwitcher::glyphOf(initListStyle));
 
-    const PagedRows::Request request(
-        this, [this](int page, const Finish& finish) { return WishPages::ask(*this, WishPages::allGroups, page, finish); });
+    const PagedRows::Request request(this, [this](int page, const Finish& finish) {
+        return WishPages::ask(*this, WishPages::allGroups, page, finish);
+    });
     list_ = view()->addSubview(make<PagedProducts>(containerView()->frame(), *this, initListStyle, request));
     list_->setIdentifier("MyWishlist");
     list_->setHidden(true);

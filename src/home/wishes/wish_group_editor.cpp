@@ -145,16 +145,17 @@ void WishGroupEditor::tapBatchRemove() {
 }
 
 void WishGroupEditor::remove(const QStringList& ids) {
-    send("deleteWishlist", {{"products_id", ids.join(u',')}}, [ids, list = Weak<PagedProducts>(list_)](const Json& reply) {
-        WishHandler::announceRemoved(ids);
-        AlertUtils::ok(reply.msg());
-        if (list) {
-            // They must not stay, should the reload fail.
-            for (const QString& id : ids) list->removeRowWithId(id);
-            list->refresh(PagedRows::Wait::Unseen);
-        }
-        Notifications::post(Notify::wishGroupReload);
-    });
+    send("deleteWishlist", {{"products_id", ids.join(u',')}},
+         [ids, list = Weak<PagedProducts>(list_)](const Json& reply) {
+             WishHandler::announceRemoved(ids);
+             AlertUtils::ok(reply.msg());
+             if (list) {
+                 // They must not stay, should the reload fail.
+                 for (const QString& id : ids) list->removeRowWithId(id);
+                 list->refresh(PagedRows::Wait::Unseen);
+             }
+             Notifications::post(Notify::wishGroupReload);
+         });
 }
 
 void WishGroupEditor::tapMore() {
@@ -201,7 +202,8 @@ void WishGroupEditor::doDeleteList() {
 }
 
 void WishGroupEditor::send(const QString& call, const Json& params, const Callback<void(const Json&)>& onDone) {
-    KQCloud::post("/index.php?com=customer&t=" + call, Json(params).set("device_id", IContext::getCtx()->user->deviceId),
+    KQCloud::post("/index.php?com=customer&t=" + call,
+                  Json(params).set("device_id", IContext::getCtx()->user->deviceId),
                   [hud = Weak<ProgressOverlay>(screen_->showHUD()), onDone](const Json& reply) {
                       if (hud) hud->hide(true);
                       reply.isOK() ? onDone(reply) : (void)AlertUtils::error(reply.errorMsg());

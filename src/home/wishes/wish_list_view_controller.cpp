@@ -62,7 +62,7 @@ void WishListViewController::navGroup(const Ref<WishGroup>& group) {
 void WishListViewController::takePage(const PagedList::Page& page) {
     // After a failed first page a pull brings the link.
     if (!page.failed() && (isLoadingData_ || group_->shareURL.isEmpty()))
- group_->shareURL = page.reply.safeString("share_url");
+        group_->shareURL = page.reply.safeString("share_url");
     isLoadingData_ = false;
     if (!page.failed() && list_->hidden()) drawCardList();
 }
