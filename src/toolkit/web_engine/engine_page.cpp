@@ -71,6 +71,20 @@ bool isWebAddress(const QUrl& url) {
     return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") && !url.host().isEmpty();
 }
 
+// The third slash for a link of the app's own schemes that a script or a redirect sets.
+// Of what QUrl has refused, only its error keeps the text.
+QUrl withRefusedHostAsPath(const QUrl& url) {
+    static const QRegularExpression refusedHost(R"re(^Invalid hostname.*?; source was "(.*)"; scheme = )re");
+    if (url.isValid() || !Settings::get("device.pageSchemes").contains(url.scheme())) return url;
+    const QString host = refusedHost.match(url.errorString()).captured(1);
+    if (host.isEmpty()) return url;
+    // It has been decoded in part.
+    const QString encoded = QUrl::toPercentEncoding(host, ",").replace("%25", "%");
+    QString address = url.scheme() + ":///" + encoded + url.path(QUrl::FullyEncoded);
+    if (url.hasQuery()) address += '?' + url.query(QUrl::FullyEncoded);
+    return QUrl::fromEncoded(address.toUtf8());
+}
+
 bool isSamePage(const QUrl& one, const QUrl& other) {
     return LocalProxy::outgoing(one).matches(LocalProxy::outgoing(other), QUrl::RemoveFragment | QUrl::RemovePort);
 }
@@ -263,7 +277,7 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     if (order && kind == WebNavigation::Other) kind = order->kind;
     const bool isAgain = kind == WebNavigation::Reload || kind == WebNavigation::BackForward;
     const bool isText = isMainFrame && url.scheme() == u"data" && (isAgain || (order && order->isText));
-    const QUrl named = isText ? textBase_ : url;
+    const QUrl named = isText ? textBase_ : withRefusedHostAsPath(url);
 
     const bool isAccepted = ask(named, kind, isMainFrame) && (isText || isLoadable(url, isMainFrame));
     if (!isMainFrame) return isAccepted;
