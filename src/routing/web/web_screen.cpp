@@ -3,7 +3,9 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
+#include "platform/core/main_queue.h"
 #include "platform/device/other_apps.h"
+#include "routing/links/link.h"
 #include "platform/net/web_address.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
@@ -69,6 +71,17 @@ void WebScreen::viewWillDisappear(bool animated) {
         drawer->setOpenDrawerGestureModeMask(DrawerController::OpenByPanOnCenter);
 }
 
+void WebScreen::viewDidDisappear(bool animated) {
+    KelbViewController::viewDidDisappear(animated);
+    MainQueue::post(this, [this] {
+        const auto stack = navigationController();
+        if (!isBlank_ || !stack || stack->top().get() == this) return;
+        QList<Ref<ViewController>> screens = stack->screens();
+        screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
+        stack->setScreens(screens);
+    });
+}
+
 void WebScreen::didLeave() {
     KelbViewController::didLeave();
     if (const auto bar = std::exchange(loadingIndicator_, nullptr)) bar->removeFromSuperview();
@@ -111,7 +124,15 @@ void WebScreen::removePageLoading() {
 bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
     // Prepared HTML is asked about under the address that it came from.
     const bool isPrepared = prepare_ && kind != WebNavigation::Link && url == urlAsWritten(WebPages::secured(url_));
-    return !mainFrame || isPrepared || mayLoad(url, kind);
+    if (!mainFrame) return kind != WebNavigation::Link || !Link(url.toEncoded()).isApp() || mayLoad(url, kind);
+
+    const bool loads = isPrepared || mayLoad(url, kind);
+    const bool isRedirect = kind == WebNavigation::Redirect;
+    // The load that a refused redirect ends tells no more of itself.
+    if (!loads && isRedirect) removePageLoading();
+    // Once a load has begun, only a redirect can come before its page; a tap or a script comes from one.
+    isBlank_ = !loads && !hasPage_ && (isRedirect || !hasBegun_);
+    return loads;
 }
 
 bool WebScreen::mayLoad(const QUrl& url, WebNavigation kind) {
@@ -127,12 +148,15 @@ bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
 }
 
 void WebScreen::didStartLoad(WebView&) {
+    hasBegun_ = true;
     showPageLoading();
 }
 
 void WebScreen::didFinishLoad(WebView&) {
     removePageLoading();
     retried_.clear();
+    hasPage_ = true;
+    isBlank_ = false;
 }
 
 void WebScreen::didFailLoad(WebView&, const WebError& error) {

@@ -18,6 +18,8 @@ public:
 
     void viewWillAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
+    // A screen whose first address only led on to another screen leaves the stack, where it would stay blank.
+    void viewDidDisappear(bool animated) override;
     void didLeave() override;
     // Through the page's history first.
     void doBackPrev() override;
@@ -57,4 +59,8 @@ private:
     Callback<QString(const QString&)> prepare_;
     // Since the last page that arrived; a ring of redirects would be tried for ever otherwise.
     QList<QUrl> retried_;
+    // Whether the last address was refused while the screen had no page yet.
+    bool isBlank_ = false;
+    bool hasBegun_ = false;
+    bool hasPage_ = false;
 };
