@@ -145,25 +145,31 @@ void allCategories(const Link&) {
     Notifications::post(Notify::centerNavTo, MenuKeyOrWishGroup(MenuKey::categories));
 }
 
-void scannedProduct(const Link& link) {
+Outcome scannedProduct(const Link& link) {
+    const QString id = LinkSteps::safeId(link.path().mid(QLatin1String("/app/id").size()).section(u'/', 0, 0));
+    if (id.isEmpty()) return HandedOver;
     KQAnalytics::logEvent("Scan Qrcode Product");
     const bool isTest = IContext::debugLevel() > 0;
     const Link scanned(link.text() + (isTest ? "?utm_campaign=scantest&utm_source=sem&utmid=123" : ""));
-    const QString id = LinkSteps::safeId(link.path().mid(QLatin1String("/app/id").size()));
-    if (!id.isEmpty()) LinkSteps::keepCampaign(id, scanned.query());
+    LinkSteps::keepCampaign(id, scanned.query());
     RouteHandler::openProdDetail(id);
+    return Handled;
 }
 
-void reviews(const Link& link) {
+Outcome reviews(const Link& link) {
     const QString id = ProductHandler::scanProdReviewsProdIdFromUrl(link.text());
+    if (id.isEmpty()) return HandedOver;
     LinkSteps::keepCampaign(id, link.query());
     RouteHandler::openProdReviews(id);
+    return Handled;
 }
 
-void newProduct(const Link& link) {
+Outcome newProduct(const Link& link) {
     const QString id = ProductHandler::scanProdNewIdFromUrl(link.text());
+    if (id.isEmpty()) return HandedOver;
     LinkSteps::keepCampaign(id, link.query());
     RouteHandler::openProdDetail(id);
+    return Handled;
 }
 
 LinkAction product(const Ref<WebView>& webView) {
@@ -291,7 +297,7 @@ std::vector<Row> routeTable(const Ref<WebView>& webView) {
 
     return {
         {isNewsletter, Do::always(&NewsletterLink::follow)},
-        {on("domain", "/app/id"), Do::always(scannedProduct)},
+        {on("domain", "/app/id"), {scannedProduct}},
         {isCart, Do::always(cart)},
         {has({"&cate_id="}), {categoryOfParameter}},
         {has({"t=showLogin", "/login.html", "fb.php", "/login.php"}), Do::always(login)},
@@ -302,8 +308,8 @@ std::vector<Row> routeTable(const Ref<WebView>& webView) {
         {has({"event-appdown-index.html"}), Do::screen("PromoWallViewController")},
         {on("usSite"), favouriteCategoryIn(america)},
         {on("euSite"), favouriteCategoryIn(europe)},
-        {has({"-reviews-p"}), Do::always(reviews)},
-        {has({"-pnew-"}), Do::always(newProduct)},
+        {has({"-reviews-p"}), {reviews}},
+        {has({"-pnew-"}), {newProduct}},
         {has({"categories.html"}), Do::always(allCategories)},
 
         {has({"-p-"}), product(webView), Mark::Forum},

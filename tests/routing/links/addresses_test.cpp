@@ -42,6 +42,8 @@ const Address addresses[] = {
     {"http://eu.shop.example/", list, "warehouse=UK"},
     {site + "/usb-p-hub-reviews-p1004.html", "ProdReviewsViewController", "1004"},
     {site + "/usb-p-7-pnew-1005.html", product, "1005"},
+    {site + "/app/id1014/", product, "1014"},
+    {site + "/top-reviews-phone-pnew-case-p-1015.html", product, "1015"},
     {site + "/categories.html", "CategoryViewController"},
     {site + "/type-c-4012-cable-p-1006.html", product, "1006"},
     {site + "/usb-p-hub-p-1007.html", product, "1007"},
@@ -202,6 +204,7 @@ TEST_F(Addresses, WebPagesOpenUnderTheirAddress) {
     const QString help = site + "/help/index.html";
     const std::pair<QString, QString> cases[] = {
         {help, help},
+        {help + "?from=our-reviews-policy", help + "?from=our-reviews-policy"},
         {"kelbrin://http/www.shop.example/help/index.html?a=b-c!END!x", help + "?a=b-c"},
         {"kelbrin://url-" + QUrl::toPercentEncoding(help + "?q=a%26b"), help + "?q=a%26b"},
         {"kelbrin://page-http%2F%2Fwww.shop.example%2Fhelp%2Findex.html%2Futm_campaign%3Dx", help},
