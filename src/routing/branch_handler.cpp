@@ -7,6 +7,7 @@
 #include "analytics/utm_handler.h"
 #include "app/core/ad_params.h"
 #include "app/core/app_envs.h"
+#include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/store/cache_handler.h"
@@ -18,7 +19,7 @@
 #include "platform/kits/deep_link_kit.h"
 #include "platform/store/settings.h"
 #include "routing/deeplink_handler.h"
-#include "routing/links/link.h"
+#include "routing/links/link_action.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -89,8 +90,10 @@ void BranchHandler::parseCustomPids(const Json& parameters) {
 }
 
 void BranchHandler::parseDeeplink(const Json& parameters) {
-    if (const QString route = field(parameters, "$deeplink_path", "deeplink_path"); TextUtil::isNotEmpty(route))
-        DeeplinkHandler::handleDeepLink(Link::ofRoute(route));
+    const QString route = field(parameters, "$deeplink_path", "deeplink_path");
+    if (TextUtil::isEmpty(route)) return;
+    if (IContext::getCtx()->state->isAppStarted()) LinkSteps::uncoverStack();
+    DeeplinkHandler::handleDeepLink(Link::ofRoute(route));
 }
 
 void BranchHandler::parseInviteUser(const Json& parameters) {

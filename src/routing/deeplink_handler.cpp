@@ -66,7 +66,7 @@ bool DeeplinkHandler::handleOpenURL(const QString& address, const QString& sourc
     const Link link(address);
     KQAnalytics::saveUtmSourceToGA(link.text(), sourceApplication);
     if (!link.isApp()) return false;
-    LinkSteps::closeDrawer();
+    LinkSteps::uncoverStack();
     return handleDeepLink(address);
 }
 
@@ -95,7 +95,7 @@ void DeeplinkHandler::handleMobileSiteUrls(const QString& address, bool isFromMo
     if (link.text().isEmpty()) return;
 
     const auto open = [link] {
-        LinkSteps::closeDrawer();
+        LinkSteps::uncoverStack();
         const auto route = [link] { handelAbsUrl(link.text()); };
         if (CateHandler::kelbCates()) return route();
         GCDUtils::wait([] { loadCategories(LanguageHandler::languageKey()); }, route);

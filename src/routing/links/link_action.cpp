@@ -5,11 +5,25 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "orders/order_detail_view_controller.h"
+#include "routing/kq_zbar_reader_view_controller.h"
 #include "routing/route_handler.h"
+#include "routing/web/landscape_web_view_controller.h"
 #include "routing/web/web_view_controller.h"
+#include "search/search_handler.h"
+#include "toolkit/controls/photo_browser.h"
+#include "toolkit/controls/video_player.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
 #include "ui/drawer/drawer_controller.h"
+
+namespace {
+
+bool onlyShows(const Ref<ViewController>& screen) {
+    return screen.as<PhotoBrowser>() || screen.as<VideoPlayer>() || screen.as<LandscapeWebViewController>() ||
+           screen.as<KQZBarReaderViewController>();
+}
+
+}  // namespace
 
 LinkAction LinkAction::screen(const QString& className, const QString& mailEvent) {
     return always([=](const Link&) { LinkSteps::push(makeScreen(className), mailEvent); });
@@ -48,7 +62,11 @@ QString LinkSteps::safeId(const QString& id) {
     return QUrl::toPercentEncoding(id, ",");
 }
 
-void LinkSteps::closeDrawer() {
-    const Ref<DrawerController> drawer = IContext::getCtx()->rootNavController->drawerController();
+void LinkSteps::uncoverStack() {
+    const IContext* ctx = IContext::getCtx();
+    const Ref<ViewController> presented = ctx->rootNavController->presented();
+    if (presented && onlyShows(presented->frontScreen())) presented->frontScreen()->dismiss(false);
+    ctx->searchHandler->hide();
+    const Ref<DrawerController> drawer = ctx->rootNavController->drawerController();
     if (drawer && drawer->openSide() != DrawerSide::None) drawer->closeDrawerAnimated(false);
 }

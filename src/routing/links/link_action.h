@@ -35,6 +35,7 @@ public:
     static void keepCampaign(const QString& productId, const Json& query);
     // Ids go on into the addresses of requests, to which they must not add anything.
     static QString safeId(const QString& id);
-    // A screen that opens behind an open drawer would not be seen.
-    static void closeDrawer();
+    // Closes what would hide the screen of a link from outside: the drawer, the search, and screens that only show
+    // something. A login or a payment that is presented stays.
+    static void uncoverStack();
 };

@@ -45,6 +45,6 @@ void SysMenuHandler::open(const QuickAction& action) {
     if (!ctx->state->isFullyStarted || !ctx->state->isAppStarted())
         return StartupSerialTasks::instance()->addStartedTaskDeepLink(link.text());
 
-    LinkSteps::closeDrawer();
+    LinkSteps::uncoverStack();
     action.type == u"wishlist" ? RouteHandler::loginThenGo("MyWishlistViewController") : AppRoutes::open(link);
 }

@@ -4,6 +4,7 @@
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
 #include "platform/core/main_queue.h"
+#include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "routing/branch_handler.h"
@@ -11,6 +12,7 @@
 #include "routing/links/scan_handler.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
+#include "search/search_handler.h"
 #include "tests/routing/links/links_test.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
@@ -20,6 +22,7 @@
 #include "ui/drawer/rtl_helper.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
+#include "user/login_view_controller.h"
 
 namespace {
 
@@ -163,12 +166,94 @@ TEST_F(WaysIn, AWebPageKeepsWhatNamesNoScreenAndLendsItsProductAPreview) {
     EXPECT_TRUE(app.web().text().contains("When will my parcel arrive?"));
 }
 
-TEST_F(WaysIn, AWebScreenThatIsStillSlidingInOpensTheScreenOfItsAddress) {
+TEST_F(WaysIn, AWebScreenWhoseAddressOnlyLeadsOnGivesItsPlaceToThatScreen) {
+    const std::pair<QString, QString> cases[] = {{site + "/flash-deals.html", "NewFlashDealViewController"},
+                                                 {site + "/a-p-1001.html", productPage},
+                                                 {"http://news.shop.example/go/a-p-1002.html", productPage}};
     app.start();
-    app.waitForScreens();
-    RouteHandler::openWebViewUrl(site + "/flash-deals.html");
-    EXPECT_TRUE(
-        eventually([] { return ctx().rootNavController->top()->className() == u"NewFlashDealViewController"; }));
+    for (const auto& each : cases) {
+        goHome();
+        // The screen is still sliding in when its address is asked about.
+        RouteHandler::openWebViewUrl(each.first);
+        EXPECT_TRUE(eventually([] { return ctx().rootNavController->screens().size() > 2; })) << qPrintable(each.first);
+        EXPECT_EQ(opened(), each.second);
+    }
+}
+
+TEST_F(WaysIn, APageReachesTheAppByScriptRedirectOrFrameAndStaysAsItWas) {
+    shop.replyWith("/lamps", DemoReply::redirect("kelbrin://search-Desk%20lamp-0?utm_source=a%20b"));
+    shop.replyWith("/inner", DemoReply::page(R"(<a href="kelbrin://search-Oak%20table">Tables</a>)"));
+    shop.replyWith("/offers",
+                   DemoReply::page(R"(<a id="moved" href="/lamps">Lamps</a><iframe src="/inner"></iframe>)"));
+    const std::pair<QString, QString> cases[] = {{"location.href = 'kelbrin://search-Caf%C3%A9%201%2F2'", "Café 1/2"},
+                                                 {"document.querySelector('#moved').click()", "Desk lamp"},
+                                                 {"frames[0].document.links[0].click()", "Oak table"}};
+    app.open<WebViewController>(site + "/offers");
+    for (const auto& [script, words] : cases) {
+        SCOPED_TRACE(qPrintable(script));
+        app.web().run(script);
+        ASSERT_TRUE(eventually([&] { return opened() == u"WebViewController CategoryProdsViewController"; }));
+        QStringList asked;
+        for (const DemoRequest& request : shop.requests()) asked.append(request.param("keyword"));
+        asked.removeAll("");
+        EXPECT_EQ(asked.value(asked.size() - 1), words);
+        ctx().rootNavController->pop(false);
+        app.waitForScreens();
+        clock.advance(1);
+        EXPECT_FALSE(app.find("PageLoading"));
+    }
+}
+
+TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByTheSearchOrAViewer) {
+    app.start();
+    for (int time = 0; time < 2; ++time) {
+        follow("kelbrin://fireSearch");
+        EXPECT_TRUE(ctx().searchHandler->isSearchActive());
+    }
+    EXPECT_EQ(follow("kelbrin://prod-1001"), productPage);
+    EXPECT_FALSE(ctx().searchHandler->isSearchActive());
+
+    follow(site + "/help/index.html?landscape=1");
+    EXPECT_EQ(app.top()->className(), "LandscapeWebViewController");
+    follow(site + "/a-p-1002.html");
+    ASSERT_EQ(app.top()->className(), productPage);
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1002");
+    EXPECT_FALSE(Device::current().isLandscape());
+}
+
+TEST_F(WaysIn, EachLoginLinkShowsItsFormAndLeadsItsOwnWay) {
+    const QString first = "HistoryViewController", both = first + ' ' + productPage, hub = " MyAccountViewController";
+    const std::tuple<QString, bool, QString> cases[] = {
+        {"kelbrin://login-reload", false, both},    {"kelbrin://login-myaccount", false, both + hub},
+        {"kelbrin://login-signup", true, first},    {"kelbrin://login-signup-auto", true, first + hub},
+        {"kelbrin://signup", true, both},           {site + "/login.html", false, both + hub},
+        {site + "/login.html?Register", true, both}};
+    app.start();
+    for (const auto& [link, signsUp, screens] : cases) {
+        SCOPED_TRACE(qPrintable(link));
+        ctx().user->isLogined = false;
+        for (const QString& step : QStringList{"kelbrin://history", "kelbrin://prod-1001", link}) follow(step);
+        ASSERT_TRUE(app.top<LoginViewController>());
+        EXPECT_EQ(bool(app.find("SignupSubmit")), signsUp);
+        ctx().user->isLogined = true;
+        app.top<LoginViewController>()->afterLogined();
+        app.settle();
+        clock.advance(1);
+        EXPECT_EQ(opened(), screens);
+        goHome();
+    }
+}
+
+TEST_F(WaysIn, APageSharesItsCampaignAndThenShowsWhereThatLeads) {
+    shop.replyWith("/draw", DemoReply::page(R"(<a id="join" href="kelbrin://fb-spring">Join</a>)"));
+    app.open<WebViewController>(site + "/draw");
+    kits.answer("facebook.shareLink", {{"postId", "77_1"}});
+    app.web().click("#join");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/help/index.html?shared=1&fb_id=77_1").count() == 1; }));
+    EXPECT_EQ(kits.asked("facebook.shareLink").value(0)["address"], site + "/help/index.html");
+
+    follow("kelbrin://share?url=http%3A%2F%2Fm.shop.example%2Fgame%3Fa%3D1");
+    EXPECT_EQ(kits.asked("facebook.shareLink").value(1)["address"], "http://m.shop.example/game?a=1");
 }
 
 TEST_F(WaysIn, TheLinkServiceBringsRouteInterestsCampaignAndInvitation) {
