@@ -102,9 +102,14 @@ Json reviewFields(DemoCall& request, const DemoProduct& product) {
     const Json counts{{"reviews", int(product.reviews.size())},
                       {"images", reviewRecords(request, product, true, 0, all).count()},
                       {"video", productPostRecords(request, product, Kind::Video, 0, all).count()}};
-    const Json newest{{"images", reviewRecords(request, product, true, 0, 1)},
+    // The page shows both lists one below the other, so no review is in both.
+    const Json withPhotos = reviewRecords(request, product, true, 0, 1);
+    Json others = Json::list();
+    for (const Json& review : reviewRecords(request, product, false, 0, 4))
+        if (others.count() < 3 && !withPhotos.contains(review)) others.append(review);
+    const Json newest{{"images", withPhotos},
                       {"videos", productPostRecords(request, product, Kind::Video, 0, 1)},
-                      {"reviews", reviewRecords(request, product, false, 0, 3)}};
+                      {"reviews", others}};
     const Json questions{{"text_num", productPostRecords(request, product, Kind::Text, 0, all).count()}};
     return {{"reviewCount", counts}, {"reviewsNew", newest}, {"discussion_num", questions}};
 }
