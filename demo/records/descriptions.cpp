@@ -21,7 +21,10 @@ QString say(const DemoCall& request, const char* key) {
 QString factsTable(const DemoCall& request, const DemoProduct& product) {
     const QString row = "<tr><td>%1</td><td>%2</td></tr>";
     QString rows = row.arg(say(request, "model"), product.sku);
-    for (const DemoFeature& feature : product.attributes + product.options) {
+    QStringList listed;
+    for (const DemoFeature& feature : product.options + product.attributes) {
+        if (listed.contains(inLanguage(feature.name, request))) continue;
+        listed.append(inLanguage(feature.name, request));
         QStringList values;
         for (const DemoFeature::Value& value : feature.values) values << inLanguage(value.name, request);
         rows += row.arg(Html::escape(inLanguage(feature.name, request)), Html::escape(values.join(", ")));
