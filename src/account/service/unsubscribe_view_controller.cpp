@@ -1,6 +1,6 @@
 #include "account/service/unsubscribe_view_controller.h"
 
-#include "account/service/choice_list.h"
+#include "account/service/marked_choices.h"
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
 #include "app/util/kelb_string.h"
@@ -50,7 +50,7 @@ void UnsubscribeViewController::viewDidLoad() {
 
 void UnsubscribeViewController::drawUnsubscribeView() {
     const double width = view()->width();
-    language_ = make<ChoiceList>(width, ChoiceList::Kind::One, languages());
+    language_ = make<MarkedChoices>(width, MarkedChoices::Kind::One, languages());
     const auto saveLanguage =
         addSection("1、I prefer to read the email of belowing language.", language_, KQLanguage::get("SAVE"));
     saveLanguage->setIdentifier("SaveLanguage");
@@ -58,7 +58,7 @@ void UnsubscribeViewController::drawUnsubscribeView() {
 
     QStringList kinds;
     for (const auto& frequency : frequencies) kinds.append(format("%@(%@)", frequency.name, frequency.note));
-    frequency_ = make<ChoiceList>(width, ChoiceList::Kind::Any, kinds);
+    frequency_ = make<MarkedChoices>(width, MarkedChoices::Kind::Any, kinds);
     const auto saveFrequency = addSection(
         "2、Are we sending you too many emails? You can adjust how regularly you'd like to receive our emails from now "
         "on.",
@@ -67,10 +67,10 @@ void UnsubscribeViewController::drawUnsubscribeView() {
     saveFrequency->onTap(this, &UnsubscribeViewController::FrequencySave);
 
     reason_ =
-        make<ChoiceList>(width, ChoiceList::Kind::One,
-                         QStringList{"I can't find any deals that interest me.", "I am receiving too many emails.",
-                                     "I don't like the design of the newsletter.",
-                                     "I had a bad experience relating to a deal I purchased."});
+        make<MarkedChoices>(width, MarkedChoices::Kind::One,
+                            QStringList{"I can't find any deals that interest me.", "I am receiving too many emails.",
+                                        "I don't like the design of the newsletter.",
+                                        "I had a bad experience relating to a deal I purchased."});
     addSection("3、If you no longer wish to receive newsletters from " + Settings::text("hosts.web") +
                    ", please click the unsubscribe button and you will be removed from our mailing list immediately. "
                    "And tell us why you would like to unsubscribe:",
@@ -79,7 +79,7 @@ void UnsubscribeViewController::drawUnsubscribeView() {
     fitFlowsContentHeight();
 }
 
-Ref<Label> UnsubscribeViewController::addSection(const QString& heading, const Ref<ChoiceList>& choices,
+Ref<Label> UnsubscribeViewController::addSection(const QString& heading, const Ref<MarkedChoices>& choices,
                                                  const QString& buttonTitle) {
     const Ref<View> section = addFlowContainer();
     const auto title = section->addLabel({10, 15, section->width() - 20, 0}, "b14,black,line0,fit", heading);

@@ -2,7 +2,7 @@
 
 #include "ui/base/kelb_flows_view_controller.h"
 
-class ChoiceList;
+class MarkedChoices;
 
 // The language and the kinds of newsletters, or their end, for the address in a newsletter's link.
 class UnsubscribeViewController : public KelbFlowsViewController {
@@ -15,12 +15,12 @@ public:
 
 private:
     void drawUnsubscribeView();
-    Ref<Label> addSection(const QString& heading, const Ref<ChoiceList>& choices, const QString& buttonTitle);
+    Ref<Label> addSection(const QString& heading, const Ref<MarkedChoices>& choices, const QString& buttonTitle);
     void languageSave();
     void FrequencySave();
     void UnsubscribeSave();
     void send(const QString& type, const Json& choice);
 
     QString urlLink_;
-    Ref<ChoiceList> language_, frequency_, reason_;
+    Ref<MarkedChoices> language_, frequency_, reason_;
 };

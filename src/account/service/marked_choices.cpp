@@ -1,21 +1,21 @@
-#include "account/service/choice_list.h"
+#include "account/service/marked_choices.h"
 
 #include "toolkit/view/button.h"
 #include "toolkit/view/label.h"
 
-ChoiceList::ChoiceList(double width, Kind kind, const QStringList& texts) : View({0, 0, width, 0}), kind_(kind) {
+MarkedChoices::MarkedChoices(double width, Kind kind, const QStringList& texts) : View({0, 0, width, 0}), kind_(kind) {
     for (const QString& text : texts) addRow(text);
     setHeight(lastSubviewBottom());
 }
 
-QList<int> ChoiceList::chosen() const {
+QList<int> MarkedChoices::chosen() const {
     QList<int> indexes;
     for (int index = 0; index < marks_.size(); ++index)
         if (marks_[index]->selected()) indexes.append(index);
     return indexes;
 }
 
-void ChoiceList::addRow(const QString& text) {
+void MarkedChoices::addRow(const QString& text) {
     const int index = int(marks_.size());
     const bool isOne = kind_ == Kind::One;
     const auto row = addSubview(make<View>(QRectF(0, index == 0 ? 0 : lastSubviewBottom() + 10, width(), 0)));
@@ -32,7 +32,7 @@ void ChoiceList::addRow(const QString& text) {
     row->onTap(this, [this, index] { tapRow(index); });
 }
 
-void ChoiceList::tapRow(int index) {
+void MarkedChoices::tapRow(int index) {
     if (kind_ == Kind::Any) return marks_[index]->setSelected(!marks_[index]->selected());
     for (const Ref<Button>& mark : std::as_const(marks_)) mark->setSelected(mark == marks_[index]);
 }

@@ -5,12 +5,12 @@
 class Button;
 
 // Rows of text with a mark each, as high as they need. The first starts chosen.
-class ChoiceList : public View {
+class MarkedChoices : public View {
 public:
     // Exactly one, or any number.
     enum class Kind { One, Any };
 
-    ChoiceList(double width, Kind kind, const QStringList& texts);
+    MarkedChoices(double width, Kind kind, const QStringList& texts);
 
     // The indexes, ascending.
     QList<int> chosen() const;
