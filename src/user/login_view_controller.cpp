@@ -1,5 +1,6 @@
 #include "user/login_view_controller.h"
 
+#include "account/hub/my_account_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/app_session.h"
 #include "app/core/app_state.h"
@@ -98,7 +99,7 @@ void LoginViewController::goToAccountHub() {
     if (const Ref<NavigationController> stack = navigationController()) stack->pop(false);
     // This screen is gone by then, so it cannot be the owner.
     MainQueue::after(0.1, ctx->rootNavController.get(),
-                     [] { IContext::getCtx()->rootNavController->push(makeScreen("MyAccountViewController")); });
+                     [] { IContext::getCtx()->rootNavController->push(make<MyAccountViewController>()); });
 }
 
 void LoginViewController::offerLastLoginType() {

@@ -62,7 +62,7 @@ TEST_F(HomeNavigation, OnlyTheMenusSideIsLockedUnderAnotherScreen) {
         language == "en-GB" ? app.start(options) : app.restart(options);
         const AppState& state = *ctx()->state;
         EXPECT_FALSE(state.isDisableLeftMenu || state.isDisableRightMenu);
-        app.open<PendingScreen>("GiftCardViewController");
+        app.open<BlankScreen>();
         clock.advance(1);
         EXPECT_EQ(state.isDisableLeftMenu, language == "en-GB");
         EXPECT_EQ(state.isDisableRightMenu, language == "ar-AR");
@@ -104,7 +104,7 @@ TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {
         clock.advance(11);
         ASSERT_TRUE(ctx()->user->isLogined);
         ASSERT_FALSE(WishHandler::wishlistIds().isEmpty());
-        app.open<PendingScreen>("GiftCardViewController");
+        app.open<BlankScreen>();
 
         if (fails) shop.fail(logoutPath, 503);
         choose("icn_login");
@@ -138,7 +138,7 @@ TEST_F(HomeNavigation, AChangeOfHostLogsOutBeforeItReloads) {
 
 TEST_F(HomeNavigation, ACartThatChangedTheCurrencyIsOpenedAgainOverAReloadedHome) {
     app.start();
-    app.open<PendingScreen>("GiftCardViewController");
+    app.open<BlankScreen>();
     ctx()->session->lastPopViewControllerClass = QString("ReopenShopcart");
     ctx()->rootNavController->pop();
     clock.advance(2);
@@ -214,7 +214,7 @@ TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
 
 TEST_F(HomeCart, TheFeedbackSuitsTheScreenInFront) {
     start();
-    const auto page = app.open<PendingScreen>("GiftCardViewController");
+    const auto page = app.open<BlankScreen>();
     add();
     EXPECT_TRUE(seesAdded());
     EXPECT_EQ(heard, QStringList{Notify::cartProdsDirty.name});

@@ -378,7 +378,7 @@ TEST_F(HomeModules, TheBannersMoveOnUnlessTheyWereJustDraggedOrAreCovered) {
     clock.advance(6);
     EXPECT_EQ(banners->current(), 3);
 
-    app.open<PendingScreen>("GiftCardViewController");
+    app.open<BlankScreen>();
     clock.advance(14);
     EXPECT_EQ(banners->current(), 3);
     ctx()->rootNavController->pop(false);

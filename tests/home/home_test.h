@@ -8,8 +8,8 @@
 #include "platform/core/notifications.h"
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
+#include "tests/support/blank_screen.h"
 #include "toolkit/view/collection_view.h"
-#include "toolkit/view/pending_screen.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 
@@ -47,5 +47,4 @@ protected:
     }
 
     // How often something that is not built yet was called.
-    static int pendingCalls(const QString& name) { return int(Journal::calls("pending").count(name)); }
 };

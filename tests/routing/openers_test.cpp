@@ -9,6 +9,7 @@
 #include "routing/route_handler.h"
 #include "routing/web/google_translate_view.h"
 #include "tests/support/app_test.h"
+#include "tests/support/blank_screen.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
@@ -62,7 +63,7 @@ TEST_F(Openers, TheCartIsOpenedOnceAndAfterThatReturnedTo) {
     RouteHandler::goShopcart();
     const Ref<ViewController> lowest = arrived();
     EXPECT_EQ(lowest->className(), "CartViewController");
-    stack()->setScreens(stack()->screens() << makeScreen("CartViewController") << makeScreen("Other"));
+    stack()->setScreens(stack()->screens() << makeScreen("CartViewController") << make<BlankScreen>());
     RouteHandler::goShopcart();
     EXPECT_EQ(arrived(), lowest);
     EXPECT_EQ(stack()->screens().size(), 2);

@@ -8,13 +8,13 @@
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/support/app_test.h"
+#include "tests/support/blank_screen.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/view/collection_view.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/pending_screen.h"
 #include "toolkit/view/text_field.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/kq_user.h"
@@ -46,8 +46,8 @@ protected:
     }
     void openOverProduct(const Callback<Ref<Screen>()>& maker = &Screen::withAutoBack) {
         app.waitForScreens();
-        push(make<PendingScreen>("List"));
-        push(make<PendingScreen>("Product"));
+        push(make<BlankScreen>("List"));
+        push(make<BlankScreen>("Product"));
         push(maker());
     }
     void begin(const Callback<Ref<Screen>()>& maker = &Screen::withAutoBack) {
@@ -84,7 +84,7 @@ struct Way {
 };
 
 Ref<ViewController> target() {
-    return make<PendingScreen>("Target");
+    return make<BlankScreen>("Target");
 }
 
 Ref<Screen> withPushingBlock() {
@@ -210,7 +210,7 @@ TEST_F(Login, FromTheMenuItLeadsToTheHubAndMenuAndWishesBecomeTheCustomers) {
     logIn();
     clock.advance(1);
     EXPECT_EQ(stack(), "MyAccountViewController");
-    tap("Back");
+    tap("TopBackBtn");
     EXPECT_EQ(wishesInDrawer(), 5);
     tap("TopMenuBtn");
     EXPECT_TRUE(app.sees("Mia"));

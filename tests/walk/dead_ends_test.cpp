@@ -9,7 +9,6 @@ namespace {
 
 class DeadEnds : public CustomerTest {
 protected:
-    // In Arabic a title that nobody has translated stands out.
     void SetUp() override {
         startIn("ar-AR");
         clock.advance(patience);
@@ -27,12 +26,7 @@ protected:
         if (app.find("Search.cancel")) return tap("Search.cancel");
         if (app.find("DetailBackPrevBtn")) return tap("DetailBackPrevBtn");
         if (app.find("WebPrev")) return tap(text("CLOSE"));
-        if (!app.find("PendingScreen")) return tap("TopBackBtn");
-        static const QRegularExpression untranslated("^[A-Za-z ]+$");
-        EXPECT_EQ(app.texts().filter(untranslated), QStringList());
-        EXPECT_TRUE(app.sees(text("PENDING.NOTE")));
-        app.keepPicture("pending-" + screenName());
-        tap("Back");
+        tap("TopBackBtn");
     }
 };
 

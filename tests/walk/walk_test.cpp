@@ -218,7 +218,7 @@ private:
         // A new customer's coupon, whose reply may be late or lost.
         clock.advance(patience);
         if (app.seesPart("App welcome")) tap(text("OK"));
-        tap("Back");
+        tap("TopBackBtn");
         EXPECT_EQ(screenName(), "HomeViewController");
     }
 

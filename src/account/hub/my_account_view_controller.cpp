@@ -18,7 +18,9 @@
 #include "user/credentials/credentials.h"
 #include "user/credentials/set_new_email_view_controller.h"
 #include "user/currency_handler.h"
+#include "user/currency_view_controller.h"
 #include "user/kq_user.h"
+#include "user/language_select_view_controller.h"
 
 SCREEN(MyAccountViewController);
 
@@ -180,11 +182,11 @@ void MyAccountViewController::tapSetEmail() {
 }
 
 void MyAccountViewController::doLanguage() {
-    push(makeScreen("LanguageSelectViewController"));
+    push(make<LanguageSelectViewController>());
 }
 
 void MyAccountViewController::doCurrencySet() {
-    push(makeScreen("CurrencyViewController"));
+    push(make<CurrencyViewController>());
 }
 
 void MyAccountViewController::claimGift() {

@@ -1,5 +1,6 @@
 #include "account/points/kq_points_handler.h"
 
+#include "account/points/points_history_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -10,7 +11,6 @@
 #include "platform/kits/deep_link_kit.h"
 #include "toolkit/controls/message_banner.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -41,7 +41,7 @@ void announce(int type, int points) {
         {.title = "Kelbrin",
          .subtitle = format(KQLanguage::get(type == referralType ? "APP.REF.REDEEM" : "APP.100.GAIN"), points),
          .tone = MessageBanner::Tone::Success,
-         .onTap = [] { IContext::getCtx()->rootNavController->push(makeScreen("PointsHistoryViewController")); }});
+         .onTap = [] { IContext::getCtx()->rootNavController->push(make<PointsHistoryViewController>()); }});
 }
 
 void send(const QString& claim, int type, int points) {

@@ -1,5 +1,6 @@
 #include "account/points/points_exchange_view_controller.h"
 
+#include "account/points/points_history_view_controller.h"
 #include "account/wallet/ticket_table.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -60,7 +61,7 @@ void PointsExchangeViewController::drawBalance() {
     block->addLineDown();
     block->rtlChilds();
     block->onTap(this, [this] {
-        if (const auto stack = navigationController()) stack->push(makeScreen("PointsHistoryViewController"));
+        if (const auto stack = navigationController()) stack->push(make<PointsHistoryViewController>());
     });
     showBalance();
 }

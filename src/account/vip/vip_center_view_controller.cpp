@@ -2,6 +2,7 @@
 
 #include "account/vip/full_width_jump_menu_view.h"
 #include "account/vip/half_size_square_menu_view.h"
+#include "account/vip/kq_credit_history_view_controller.h"
 #include "account/vip/vip_scores_bar_view.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -70,8 +71,7 @@ void VipCenterViewController::drawRows() {
     const Ref<View> block = addFlowContainer();
     block->addGrayBandNoTopLine(0);
     block->addSubview(make<FullWidthJumpMenuView>(
-        KQLanguage::get("VIP.CREDITS"), Action(this, [this] { push(makeScreen("KQCreditHistoryViewController")); }),
-        false));
+        KQLanguage::get("VIP.CREDITS"), Action(this, [this] { push(make<KQCreditHistoryViewController>()); }), false));
     const QString rules = KQLanguage::get("VIP.RULES");
     block->addSubview(
         make<FullWidthJumpMenuView>(rules, Action(this, [this, rules] { openPage("vipRulesPage", rules); }), true));

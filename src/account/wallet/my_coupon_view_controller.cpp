@@ -6,6 +6,7 @@
 #include "app/core/kq_language.h"
 #include "checkout/coupons/coupon_look.h"
 #include "platform/device/pasteboard.h"
+#include "promotions/hot_coupons_view_controller.h"
 #include "toolkit/controls/segments.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
@@ -107,5 +108,5 @@ void MyCouponViewController::renderCell(View& row, const Json& coupon) {
 }
 
 void MyCouponViewController::viewHotCoupons() {
-    if (const auto stack = navigationController()) stack->push(makeScreen("HotCouponsViewController"));
+    if (const auto stack = navigationController()) stack->push(make<HotCouponsViewController>());
 }

@@ -1,5 +1,6 @@
 #include "cart/older/shop_cart_new_view_controller.h"
 
+#include "account/points/points_exchange_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "analytics/statbox_tracker.h"
 #include "app/core/app_session.h"
@@ -40,7 +41,7 @@ const QString groupPath = CartGroup::path("getGroupResult");
 void openLinkOfPaidNote(const QString& target) {
     const auto stack = IContext::getCtx()->rootNavController;
     if (target == u"exchange")
-        stack->push(makeScreen("PointsExchangeViewController"));
+        stack->push(make<PointsExchangeViewController>());
     else if (target == u"KQPoints")
         stack->push(WebViewController::withLocalHtml("Pay-2", {}, "pointAnchor"));
     else if (target.contains(u'@'))

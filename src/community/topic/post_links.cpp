@@ -1,12 +1,12 @@
 #include "community/topic/post_links.h"
 
+#include "account/service/contact_us_view_controller.h"
 #include "platform/core/links.h"
 #include "platform/device/other_apps.h"
 #include "platform/store/settings.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ void PostLinks::openAbove(ViewController& screen, const QString& written) {
     if (hasScheme(link, {"http", "https"})) {
         if (!RouteHandler::canHandelURLByString(link)) stack->push(make<WebViewController>(link), true);
     } else if (namesCustomerService(link)) {
-        stack->push(makeScreen("ContactUsViewController"), true);
+        stack->push(make<ContactUsViewController>(), true);
     } else {
         openOutside(link);
     }

@@ -21,6 +21,7 @@
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/kq_user.h"
+#include "user/login_view_controller.h"
 
 namespace {
 
@@ -74,7 +75,7 @@ void MenuNavigator::openMenuEntry(const QString& key) {
     }
 
     if (key == MenuKey::login) {
-        ctx->user->isLogined ? onLogout() : push(makeScreen("LoginViewController"));
+        ctx->user->isLogined ? onLogout() : push(make<LoginViewController>());
     } else if (key == MenuKey::barcode) {
         Notifications::post(Notify::scanBarCode);
     } else if (key == MenuKey::home) {

@@ -14,6 +14,7 @@
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/pop_win_handler.h"
 
@@ -22,6 +23,8 @@ namespace {
 constexpr double payBarHeight = 50;
 
 }  // namespace
+
+SCREEN(BrazilPayViewController);
 
 BrazilPayViewController::BrazilPayViewController(const Payment& payment, const QString& requestURL,
                                                  const Json& response)

@@ -1,5 +1,7 @@
 #include "routing/links/app_routes.h"
 
+#include "account/hub/my_account_view_controller.h"
+#include "account/service/help_center_view_controller.h"
 #include "analytics/statbox_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -22,7 +24,6 @@
 #include "search/brands/brand_prods_view_controller.h"
 #include "search/search_handler.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
 #include "user/kq_user.h"
 #include "user/login_view_controller.h"
 #include "user/social/facebook_handler.h"
@@ -136,7 +137,7 @@ Ref<LoginViewController> loginScreenFor(const QString& route) {
     if (route.contains(u"myaccount")) return make<LoginViewController>();
     if (!route.contains(u"signup")) return LoginViewController::withAutoBack();
     if (!route.contains(u"auto")) return LoginViewController::withDefaultSignup();
-    return LoginViewController::withNavToVCDefaultSingUp(makeScreen("MyAccountViewController"));
+    return LoginViewController::withNavToVCDefaultSingUp(make<MyAccountViewController>());
 }
 
 void login(const Link& link) {
@@ -150,7 +151,7 @@ void signup(const Link&) {
 void helpCenter(const Link&) {
     const Ref<ViewController> below = stack()->backViewController();
     if (below && below->className() == u"HelpCenterViewController") return void(stack()->pop());
-    LinkSteps::push(makeScreen("HelpCenterViewController"));
+    LinkSteps::push(make<HelpCenterViewController>());
 }
 
 void vip(const Link& link) {

@@ -11,6 +11,8 @@
 #include "community/media_topic_view_controller.h"
 #include "home/menu/menu_key.h"
 #include "orders/order_detail_view_controller.h"
+#include "promotions/deals/new_flash_deal_view_controller.h"
+#include "promotions/lists/recommendation_view_controller.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
@@ -92,8 +94,8 @@ constexpr PushType pushTypes[] = {
     {"o", openOrder, true},
     {"g", openCategory},
     {"s", openSearch},
-    {"r", [](const Json&) { show(makeScreen("RecommendationViewController")); }},
-    {"f", [](const Json&) { show(makeScreen("FlashDealViewController")); }},
+    {"r", [](const Json&) { show(make<RecommendationViewController>()); }},
+    {"f", [](const Json&) { show(make<FlashDealViewController>()); }},
     {"p", openProduct},
     {"w", openProduct},
     {"e", openNewsletter},

@@ -1,11 +1,14 @@
 #include "toolkit/view/screen_registry.h"
 
-#include "platform/core/pending.h"
-#include "toolkit/view/pending_screen.h"
-
 namespace {
 
 constinit const detail::ScreenEntry* lastEntry = nullptr;
+
+const detail::ScreenEntry* entryOf(const QString& className) {
+    const detail::ScreenEntry* entry = lastEntry;
+    while (entry && className != entry->name) entry = entry->next;
+    return entry;
+}
 
 }  // namespace
 
@@ -13,8 +16,11 @@ detail::ScreenEntry::ScreenEntry(const char* name, Ref<ViewController> (*create)
     : name(name), create(create), next(std::exchange(lastEntry, this)) {}
 
 Ref<ViewController> makeScreen(const QString& className) {
-    for (const detail::ScreenEntry* entry = lastEntry; entry; entry = entry->next)
-        if (className == entry->name) return entry->create();
-    notePending(qUtf8Printable(className));
-    return make<PendingScreen>(className);
+    const detail::ScreenEntry* entry = entryOf(className);
+    if (!entry) qFatal("No screen is called %s.", qPrintable(className));
+    return entry->create();
+}
+
+bool isScreenName(const QString& className) {
+    return entryOf(className);
 }

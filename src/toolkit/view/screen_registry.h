@@ -2,8 +2,10 @@
 
 #include "toolkit/view/view_controller.h"
 
-// A new screen of the class with this name. An unknown name is noted as pending and answers a PendingScreen.
+// A new screen of the class with this name, for tables of screens and for one that waits for the login. The name comes
+// from our own code, never from outside: an unknown one ends the program.
 Ref<ViewController> makeScreen(const QString& className);
+bool isScreenName(const QString& className);
 
 namespace detail {
 

@@ -1,3 +1,4 @@
+#include "account/hub/my_account_view_controller.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
@@ -8,8 +9,8 @@
 #include "search/search_handler.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
 #include "ui/base/kelb_navi_bar.h"
+#include "user/language_select_view_controller.h"
 #include "user/login_view_controller.h"
 
 namespace {
@@ -73,8 +74,8 @@ void KelbNaviBar::drawAutoTestCommands() {
         {"HiddenLogin", [] { push(LoginViewController::withAutoBack()); }},
         {"HiddenSearch", [] { IContext::getCtx()->searchHandler->show(); }},
         {"HiddenLogout", [] { Notifications::post(Notify::forceLogout); }},
-        {"HiddenMy", [] { push(makeScreen("MyAccountViewController")); }},
-        {"HiddenLang", [] { push(makeScreen("LanguageSelectViewController")); }},
+        {"HiddenMy", [] { push(make<MyAccountViewController>()); }},
+        {"HiddenLang", [] { push(make<LanguageSelectViewController>()); }},
     };
     double x = 0;
     for (const auto& [identifier, action] : commands) {

@@ -10,7 +10,7 @@
 #include "platform/store/settings.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
-#include "toolkit/view/pending_screen.h"
+#include "tests/support/blank_screen.h"
 #include "toolkit/view/window.h"
 
 namespace {
@@ -21,8 +21,7 @@ const Json newVersionPush = {{"aps", Json{{"alert", "New version"}}}};
 
 TEST_F(StartApp, ARestartOpensTheHomeScreenAgainAndKeepsWhatWasStored) {
     app.start({.userDefaults = {{"visits", 3}}});
-    app.open<PendingScreen>("GiftCardViewController");
-    EXPECT_TRUE(app.sees("Gift Card"));
+    app.open<BlankScreen>();
     app.restart();
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     EXPECT_EQ(UserDefaults::get("visits").toInt(), 3);

@@ -2,7 +2,6 @@
 #include "routing/route_handler.h"
 #include "routing/web/web_screen.h"
 #include "tests/routing/links/links_test.h"
-#include "toolkit/view/pending_screen.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -136,7 +135,7 @@ protected:
     void expectScreenOf(const Address& address, qsizetype earlierRequests) {
         SCOPED_TRACE(qPrintable(address.link));
         EXPECT_EQ(opened(), address.screen);
-        if (address.asks.isEmpty() || app.top<PendingScreen>()) return;
+        if (address.asks.isEmpty()) return;
         const auto isAsked = [&] {
             return std::ranges::any_of(shop.requests().mid(earlierRequests), [&](const DemoRequest& request) {
                 return std::ranges::all_of(address.asks.split(';'), [&](auto one) { return carries(request, one); });

@@ -5,7 +5,6 @@
 #include "tests/support/view_test.h"
 #include "toolkit/view/navigation_bar.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/pending_screen.h"
 #include "toolkit/view/rotation.h"
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/scroll_view.h"
@@ -74,7 +73,7 @@ private:
     bool isBusy_ = false;
 };
 
-class NamedScreen : public PendingScreen {};
+class NamedScreen : public ViewController {};
 SCREEN(NamedScreen);
 
 class Screens : public ViewTest {
@@ -388,21 +387,9 @@ TEST_F(Screens, OnlyAPadTurns) {
     EXPECT_EQ(steps(), "a turns at 375 a turned at 667");
 }
 
-TEST_F(Screens, AnUnknownNameGivesAPendingPageThatCanBeLeft) {
+TEST_F(Screens, OneIsMadeByItsNameAndAnUnknownNameDoesNotPassQuietly) {
     EXPECT_TRUE(makeScreen("NamedScreen").as<NamedScreen>());
-    navigation->push(makeScreen("GiftCardViewController"));
-    EXPECT_EQ(app.top()->className(), "GiftCardViewController");
-    EXPECT_EQ(Journal::calls("pending"), QStringList{"GiftCardViewController"});
-    EXPECT_TRUE(app.sees("Gift Card"));
-    app.keepPicture("pending-screen");
-    app.tap("Back");
-    EXPECT_EQ(app.top(), a);
-
-    View::setDefaultDirection(Direction::RightToLeft);
-    a->present(makeScreen("GiftCardViewController"));
-    app.keepPicture("pending-screen-rtl");
-    app.tap("Back");
-    EXPECT_EQ(app.top(), a);
+    EXPECT_DEATH(makeScreen("Nobody"), "No screen is called Nobody");
 }
 
 }  // namespace

@@ -8,10 +8,10 @@
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "tests/support/app_test.h"
+#include "tests/support/blank_screen.h"
 #include "tests/support/spy_screen.h"
 #include "toolkit/view/button.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/pending_screen.h"
 #include "toolkit/view/rotation.h"
 #include "toolkit/view/window.h"
 #include "ui/base/kelb_navi_bar.h"
@@ -324,9 +324,8 @@ TEST_F(AppDrawer, TheBarsButtonsOpenThePaneOnTheirOwnSideInBothDirections) {
             clock.advance(1);
             EXPECT_FALSE(button->selected());
         }
-        app.open<PendingScreen>("GiftCardViewController");
-        app.keepPicture("pending-" + language);
-        app.tap("Back");
+        app.open<BlankScreen>();
+        app.top()->navigationController()->pop();
         app.waitForScreens();
         EXPECT_EQ(app.top(), IContext::getCtx()->rootViewController);
     }
