@@ -22,6 +22,7 @@
 #include "toolkit/controls/message_banner.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
+#include "routing/push/push_choice.h"
 
 namespace {
 
@@ -131,11 +132,9 @@ void PushHandler::savePushToken(TaskSource source) {
 }
 
 void PushHandler::setPushStatus(const Json& notifySettings) {
-    if (!TextUtil::isDictionaryNoNULL(notifySettings)) return;
-    user().isPushOrder = notifySettings["order"].toInt() != 0;
-    user().isPushShopCart = notifySettings["shopcart"].toInt() != 0;
-    user().isPushPromotion = notifySettings["promotion"].toInt() != 0;
-    follow(promoTopic, user().isPushPromotion);
+    const bool isTold = TextUtil::isDictionaryNoNULL(notifySettings);
+    for (const PushChoice& choice : PushChoice::all())
+        choice.adopt(isTold ? notifySettings[choice.name].toInt() != 0 : choice.isNotedOn());
 }
 
 void PushHandler::subscribeToPromoTopic() {

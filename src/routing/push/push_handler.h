@@ -15,7 +15,7 @@ public:
     // new token.
     static void savePushToken(TaskSource source);
 
-    // The customer's choices as the shop holds them. Without any, nothing changes.
+    // The customer's choices as the shop holds them. Without any, those last heard of count; at first all are on.
     static void setPushStatus(const Json& notifySettings);
     // These do nothing before there is a token.
     static void subscribeToPromoTopic();

@@ -21,36 +21,20 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/ui_util.h"
-#include "user/kq_user.h"
+#include "routing/push/push_choice.h"
 
 SCREEN(NotifySetViewController);
-
-struct NotifySetViewController::Kind {
-    // Makes the rest of the app follow a choice that the shop holds.
-    void adopt(bool isOn) const {
-        (*IContext::getCtx()->user).*choice = isOn;
-        if (choice != &KQUser::isPushPromotion) return;
-        isOn ? PushHandler::subscribeToPromoTopic() : PushHandler::unSubscribeToPromoTopic();
-    }
-
-    void store(bool isOn) const {
-        const QString isOff = isOn ? "0" : "1";
-        if (IContext::debugLevel() > 10) ObjectStoreKit::saveInstallation({}, {{optionKey, isOff}});
-        EXUtil::setKey(optionKey, isOff);
-    }
-
-    // As the shop calls it.
-    const char* name;
-    const char* textKey;
-    const char* optionKey;
-    bool KQUser::*choice;
-};
 
 namespace {
 
 constexpr auto readPath = "/index.php?com=device&t=getNotifySettings";
 constexpr auto writePath = "/index.php?com=device&t=setNotifySettings";
 constexpr double rowHeight = 50;
+
+void store(const PushChoice& kind, bool isOn) {
+    if (IContext::debugLevel() > 10) ObjectStoreKit::saveInstallation({}, {{kind.optionKey, isOn ? "0" : "1"}});
+    kind.note(isOn);
+}
 
 // The system asks only once. After a no, its settings are the only way.
 void askSystemForPermission() {
@@ -109,12 +93,9 @@ void NotifySetViewController::drawTip() {
 }
 
 void NotifySetViewController::drawRows(const Json& choices) {
-    static constexpr Kind kinds[] = {{"promotion", "LABEL.NOTIFY.PROMO", "isNoEDMAlert", &KQUser::isPushPromotion},
-                                     {"shopcart", "LABEL.NOTIFY.CART", "isNoCartAlert", &KQUser::isPushShopCart},
-                                     {"order", "LABEL.NOTIFY.ORDER", "isNoOrderAlert", &KQUser::isPushOrder}};
     const double width = containerView()->width();
-    rows_ = containerView()->addSubview(make<View>(QRectF(0, 0, width, rowHeight * std::size(kinds))));
-    for (const Kind& kind : kinds) {
+    rows_ = containerView()->addSubview(make<View>(QRectF(0, 0, width, rowHeight * PushChoice::all().size())));
+    for (const PushChoice& kind : PushChoice::all()) {
         const auto row = rows_->addSubview(make<View>(QRectF(0, rows_->lastSubviewBottom(), width, rowHeight)));
         row->addLabel({20, 10, width - 110, 30}, "14,black", KQLanguage::get(kind.textKey));
         const auto toggle = row->addSubview(make<Switch>(QPointF(width - 80, 10)));
@@ -137,9 +118,9 @@ void NotifySetViewController::updatePushInfo() {
     });
 }
 
-void NotifySetViewController::changeSwitch(const Kind& kind, Switch& toggle) {
+void NotifySetViewController::changeSwitch(const PushChoice& kind, Switch& toggle) {
     const bool isOn = toggle.isOn();
-    kind.store(isOn);
+    store(kind, isOn);
     const Ref<ProgressOverlay> hud = showHUD();
     const Json params = Json::dict().set(format("notify[%@]", kind.name), isOn ? "1" : "0");
     httpGet(writePath, params, [&kind, &toggle, isOn, hud](const Json& reply) {
@@ -147,6 +128,6 @@ void NotifySetViewController::changeSwitch(const Kind& kind, Switch& toggle) {
         if (reply.isOK()) return kind.adopt(isOn);
         AlertUtils::error(reply.errorMsg());
         toggle.setOn(!isOn, true);
-        kind.store(!isOn);
+        store(kind, !isOn);
     });
 }

@@ -3,6 +3,7 @@
 #include "ui/base/kelb_view_controller.h"
 
 class Switch;
+struct PushChoice;
 
 // Which pushes the shop sends: promotions, cart reminders, order updates. Each switch is saved as it is flipped.
 class NotifySetViewController : public KelbViewController {
@@ -11,13 +12,11 @@ public:
     void viewDidAppear(bool animated) override;
 
 private:
-    struct Kind;
-
     void takeChoices(const Json& reply);
     void drawTip();
     void drawRows(const Json& choices);
     void updatePushInfo();
-    void changeSwitch(const Kind& kind, Switch& toggle);
+    void changeSwitch(const PushChoice& kind, Switch& toggle);
 
     // Says that the system forbids notifications; 0 high while it allows them.
     Ref<View> tip_;

@@ -14,6 +14,7 @@
 #include "toolkit/controls/switch.h"
 #include "user/notifications/notify_set_view_controller.h"
 #include "user/notifications/register_notify_handler.h"
+#include "platform/core/format.h"
 
 namespace {
 
@@ -49,9 +50,9 @@ QList<Opening> openings() {
         {push({{"t", "r"}}), "RecommendationViewController"},
         {push({{"t", "f"}}), "FlashDealViewController"},
         {push({{"t", "su"}}), "RudiroViewController", "Rudiro_Time_Reach"},
-        {push({{"t", "t"}, {"p", "video"}, {"i", "1"}}), "MediaTopicViewController", "Forum_Pull"},
-        {push({{"t", "t"}, {"p", "image"}, {"i", "2"}}), "MediaTopicViewController", "Forum_Pull"},
-        {push({{"t", "t"}, {"p", "text"}, {"i", "3"}}), "MediaTopicViewController", "Forum_Pull"},
+        {push({{"t", "t"}, {"p", "video"}, {"i", "71"}}), "MediaTopicViewController", "Forum_Pull", "getVideoReviewDetail&video_id=71"},
+        {push({{"t", "t"}, {"p", "image"}, {"i", "62"}}), "MediaTopicViewController", "Forum_Pull", "getImageReviewDetail&image_id=62"},
+        {push({{"t", "t"}, {"p", "text"}, {"i", "53"}}), "MediaTopicViewController", "Forum_Pull", "getProductTopicDetail&topic_id=53"},
         {push({{"t", "t"}, {"p", "poll"}, {"i", "4"}}), "", "Forum_Pull"},
         {Json{{"aps", Json{{"alert", "New version 5 is here"}}}}, "", "New_Version_Pull"},
         {Json{{"aps", Json{{"alert", "Try the New version"}}}}},
@@ -162,13 +163,19 @@ TEST_F(Pushes, InTheDemoAStartRegistersTheCustomersTokenOnce) {
     EXPECT_EQ(askedFor("push.subscribe", "topic").value(0), "/topics/promo");
 }
 
-TEST_F(Pushes, HomeDataWithoutChoicesLeaveTheKnownOnes) {
+TEST_F(Pushes, HomeDataWithoutChoicesSwitchOnAllButWhatTheCustomerHasRefused) {
+    const auto choicesAfter = [](const Json& told) {
+        user().firebasePushToken = "token";
+        Journal::clear();
+        PushHandler::setPushStatus(told);
+        return format("%i%i%i%@", user().isPushOrder, user().isPushShopCart, user().isPushPromotion, topicChanges());
+    };
     start();
-    user().firebasePushToken = "token";
-    PushHandler::setPushStatus({{"order", "1"}, {"shopcart", 0}, {"promotion", 0}});
-    PushHandler::setPushStatus(Json::dict());
-    EXPECT_EQ(QList<bool>({user().isPushOrder, user().isPushShopCart, user().isPushPromotion}), QList<bool>({1, 0, 0}));
-    EXPECT_EQ(topicChanges(), "-");
+    EXPECT_EQ(choicesAfter(Json::dict()), "111+");
+    EXPECT_EQ(choicesAfter({{"order", "1"}, {"shopcart", 0}, {"promotion", 0}}), "100-");
+    shop.fail("/index.php?com=index&t=getIndexData", 503);
+    start();
+    EXPECT_EQ(choicesAfter(Json::dict()), "100-");
 }
 
 TEST_F(Pushes, TheTagsTellOfACustomerOnlyWhileSheIsLoggedIn) {
@@ -179,7 +186,9 @@ TEST_F(Pushes, TheTagsTellOfACustomerOnlyWhileSheIsLoggedIn) {
     };
     startAsCustomer();
     user().shopcartNum = 7;
-    user().isPushOrder = user().isWholeSaler = true;
+    user().isVipUser = false;
+    user().isWholeSaler = true;
+    PushHandler::setPushStatus({{"order", 1}});
     Json expected = {
         {"lang", "en-GB"}, {"did", user().deviceId}, {"cart", 7}, {"uid", "7001"}, {"un", "Mia"}, {"coupons", "2"},
         {"points", "320"}, {"wishs", "5"},           {"dc", "0"}, {"ws", "1"},     {"p-p", "0"},  {"p-o", "1"},
