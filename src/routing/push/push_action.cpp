@@ -16,7 +16,10 @@
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "account/points/points_history_view_controller.h"
+#include "promotions/snap_up/rudiro_view_controller.h"
+#include "promotions/deals/new_flash_deal_view_controller.h"
+#include "promotions/lists/recommendation_view_controller.h"
 
 namespace {
 
@@ -72,9 +75,8 @@ void openForumPost(const Json& push) {
 }
 
 void openSnapUp(const Json&) {
-    constexpr auto screen = "RudiroViewController";
     logPush("Rudiro_Time_Reach");
-    if (IContext::getCtx()->rootNavController->top()->className() != screen) show(makeScreen(screen));
+    if (!IContext::getCtx()->rootNavController->top().as<RudiroViewController>()) show(make<RudiroViewController>());
 }
 
 void offerNewVersion(const Json& push) {
@@ -100,7 +102,7 @@ constexpr PushType pushTypes[] = {
     {"w", openProduct},
     {"e", openNewsletter},
     {"t", openForumPost},
-    {"ph", [](const Json&) { RouteHandler::loginThenGo("PointsHistoryViewController"); }, true},
+    {"ph", [](const Json&) { RouteHandler::loginThenGoToVC(make<PointsHistoryViewController>()); }, true},
     {"su", openSnapUp},
     {"", offerNewVersion},
 };
