@@ -45,6 +45,7 @@ QString mailBody(const Json& product, const QString& link) {
                   escaped(product.kq_productName()));
 }
 
+// Of a mail that was only handed to the mail program nothing is known, so nothing is said.
 void tellMailResult(MailComposer::Result result) {
     using enum MailComposer::Result;
     if (result == Saved) AlertUtils::ok(KQLanguage::get("MAIL.SAVED"));

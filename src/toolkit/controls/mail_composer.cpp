@@ -30,6 +30,7 @@ QString addressOf(const MailComposer::Mail& mail) {
 Result resultOf(const KitAnswer& answer) {
     if (answer.isCancelled()) return Result::Cancelled;
     if (answer.isFailed()) return Result::Failed;
+    if (!answer.value.isText()) return Result::HandedOver;
     if (answer.value == Json("sent")) return Result::Sent;
     return answer.value == Json("saved") ? Result::Saved : Result::Other;
 }

@@ -7,7 +7,7 @@
 // Hands a prepared mail to the desktop's mail program, which never tells what became of it.
 class MailComposer {
 public:
-    enum class Result { Cancelled, Saved, Sent, Failed, Other };
+    enum class Result { Cancelled, Saved, Sent, Failed, HandedOver, Other };
 
     struct Mail {
         QString recipient;
@@ -16,6 +16,7 @@ public:
     };
 
     static bool canSend();
-    // "Other" when the program has taken it. Tests can script "mail.compose": "sent", "saved", cancelled or failed.
+    // `HandedOver` when the program has taken it. Tests can script "mail.compose": "sent", "saved", another word,
+    // cancelled or failed.
     static void compose(const Mail& mail, Callback<void(Result)> completion = {});
 };

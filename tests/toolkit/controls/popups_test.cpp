@@ -295,7 +295,7 @@ TEST_F(Popups, NoTextOfAMailBecomesAFieldOfItsAddressAndLinksAreKept) {
     app.settle();
     EXPECT_EQ(kits.asked("otherApps.open").value(0)["address"].toText(),
               "mailto:a@shop.example%3Fbcc%3Dx?subject=Hi%26cc%3Dy%20Bcc%3A%20z&body=See%0D%0Ahttps%3A%2F%2Fs.example");
-    EXPECT_EQ(result, MailComposer::Result::Other);
+    EXPECT_EQ(result, MailComposer::Result::HandedOver);
 }
 
 TEST_F(Popups, AStandInShowsWhatItWasGivenAnswersTheChoiceAndLeaves) {

@@ -83,6 +83,11 @@ TEST_F(Sharing, AMailShowsNameAndLinkAsTheyAreAndTellsItsOutcome) {
     clock.advance(2.8);
     EXPECT_TRUE(app.sees(text("MAIL.FAIL")));
 
+    clock.advance(4);
+    handler->shareByEmail(app.top());
+    app.settle();
+    EXPECT_FALSE(app.find("Toast")) << "the mail program has it, and tells nothing";
+
     kits.answer("mail.compose", "sent");
     handler->shareByEmail(app.top());
     EXPECT_TRUE(app.sees(text("MAIL.SENT")));
