@@ -34,9 +34,9 @@ void SetNewEmailViewController::saveMail(const QString& mail) {
             AlertUtils::error(reply.errorMsg());
             return;
         }
+        setNewEmailSuccess();
         ctx->user->usermail = mail;
         Credentials::storeMail();
-        setNewEmailSuccess();
         OutcomeView::showIn(*this, reply.msg(), false);
     });
 }

@@ -7,7 +7,7 @@ class SetNewEmailViewController : public KelbViewController {
 public:
     void viewDidLoad() override;
 
-    // Runs once the shop has taken the address and `KQUser::usermail` holds it.
+    // Runs once the shop has taken the address, just before `KQUser::usermail` changes.
     Callback<> setNewEmailSuccess;
 
 private:
