@@ -20,6 +20,9 @@
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
+#include "app/util/text_util.h"
+#include "platform/net/images.h"
+#include "user/social/social_login.h"
 
 namespace {
 
@@ -33,6 +36,12 @@ void dropSessionCookies(const AppEnvs& envs) {
     address.setScheme("https");
     CookieUtils::clearAllSiteCookies(address.toString());
     envs.initAppCookies();
+}
+
+// Whoever uses the device next finds neither the customer's portrait nor, in the address form, their name.
+void dropProfileTraces(const KQUser& user) {
+    if (!user.avatar.isEmpty()) Images::forget(TextUtil::fixUrlEncode(user.avatar));
+    SocialLogin::forgetNames();
 }
 
 // The screen on which a password was reset stays, to say that it has worked.
@@ -77,6 +86,7 @@ void HomeSession::onNotifyUserLogined() {
 void HomeSession::onNotifyUserLogouted() {
     home_->updateTopShopcartNum();
     WishHandler::forgetOnLogout();
+    dropProfileTraces(*ctx->user);
     onLoggedOut();
 }
 

@@ -11,6 +11,8 @@
 #include "tests/home/home_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
+#include "platform/net/images.h"
+#include "user/social/social_login.h"
 
 namespace {
 
@@ -94,6 +96,20 @@ TEST_F(HomeNavigation, TheCachedHomeDataHoldNothingOfTheCustomer) {
     ASSERT_TRUE(ctx()->user->isLogined && cached.has("banners"));
     for (const char* personal : {"mia@", "07700900123", "\"Mia\"", "\"points\""})
         EXPECT_FALSE(cached.serialize().contains(personal)) << personal;
+}
+
+TEST_F(HomeNavigation, ALogoutLeavesNeitherPortraitNorNameBehind) {
+    app.start(withStoredLogin());
+    clock.advance(11);
+    const QString portrait = ctx()->user->avatar;
+    Images::prefetch({portrait});
+    app.settle();
+    ASSERT_TRUE(Images::cached(portrait));
+    SocialLogin::saveNames("Mia", "Moon");
+
+    choose("icn_login");
+    EXPECT_FALSE(Images::cached(portrait));
+    EXPECT_TRUE(UserDefaults::get("givenName").isAbsent() && UserDefaults::get("familyName").isAbsent());
 }
 
 TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {

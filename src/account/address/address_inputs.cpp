@@ -12,6 +12,7 @@
 #include "ui/widgets/ui_util.h"
 #include "user/country_zones_handler.h"
 #include "user/kq_user.h"
+#include "user/social/social_login.h"
 
 namespace {
 
@@ -114,10 +115,10 @@ void AddressInputs::drawNames() {
     const bool isNew = address_.json.count() == 0;
     firstName_ = UIUtil::insertFloatTextFieldHalfLeftWidth(KQLanguage::get("ADDRESS.FIRST.NAME"), row, 0);
     firstName_->setIdentifier("AddressFirstName");
-    firstName_->setText(isNew ? EXUtil::getVal("givenName") : address_.firstName());
+    firstName_->setText(isNew ? EXUtil::getVal(SocialLogin::givenNameKey) : address_.firstName());
     lastName_ = UIUtil::insertFloatTextFieldHalfRightNoLineWidth(KQLanguage::get("ADDRESS.LAST.NAME"), row, 0);
     lastName_->setIdentifier("AddressLastName");
-    lastName_->setText(isNew ? EXUtil::getVal("familyName") : address_.lastName());
+    lastName_->setText(isNew ? EXUtil::getVal(SocialLogin::familyNameKey) : address_.lastName());
     row->rtlChilds();
 }
 

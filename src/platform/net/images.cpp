@@ -36,6 +36,11 @@ public:
         pictures_.insert(key, new DecodedImage(picture), picture.byteCount());
     }
 
+    void remove(const QString& key) {
+        const std::lock_guard lock(mutex_);
+        pictures_.remove(key);
+    }
+
     void clear() {
         const std::lock_guard lock(mutex_);
         pictures_.clear();
@@ -209,6 +214,12 @@ void Images::prefetch(const QStringList& urls, Callback<void(int, int)> done) {
             ++(result.picture ? tally->loaded : tally->failed);
             if (tally->loaded + tally->failed == count) done(tally->loaded, tally->failed);
         });
+}
+
+void Images::forget(const QString& url) {
+    const QString key = keyOf(url);
+    state->memory.remove(key);
+    disk().remove(key);
 }
 
 void Images::clearMemory() {

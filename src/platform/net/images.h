@@ -44,6 +44,7 @@ public:
     static DecodedImage cached(const QString& url, QSize drawnSize = {});
     static void prefetch(const QStringList& urls, Callback<void(int loaded, int failed)> done = {});
 
+    static void forget(const QString& url);
     static void clearMemory();
     // Turns an address into its cache key. It is called on any thread.
     static void setKeyFilter(Callback<QString(const QString& url)> filter);

@@ -16,6 +16,7 @@
 #include "user/login_handler.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
+#include "platform/store/user_defaults.h"
 
 namespace {
 
@@ -48,8 +49,13 @@ void takeReply(const SocialLogin& login, const Json& reply, const Callback<>& co
 }  // namespace
 
 void SocialLogin::saveNames(const QString& givenName, const QString& familyName) {
-    if (!givenName.isEmpty()) EXUtil::setKey("givenName", givenName);
-    if (!familyName.isEmpty()) EXUtil::setKey("familyName", familyName);
+    if (!givenName.isEmpty()) EXUtil::setKey(givenNameKey, givenName);
+    if (!familyName.isEmpty()) EXUtil::setKey(familyNameKey, familyName);
+}
+
+void SocialLogin::forgetNames() {
+    UserDefaults::remove(givenNameKey);
+    UserDefaults::remove(familyNameKey);
 }
 
 void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& completion) const {

@@ -7,8 +7,11 @@ class ProgressOverlay;
 
 // An identity that a provider has confirmed, to be exchanged for a login at the shop.
 struct SocialLogin {
-    // Keeps those that are not empty, for the address form.
+    // Where the address form finds the names of the provider's profile.
+    static constexpr auto givenNameKey = "givenName", familyNameKey = "familyName";
+    // Keeps those that are not empty.
     static void saveNames(const QString& givenName, const QString& familyName);
+    static void forgetNames();
 
     // Hides the overlay however it ends. The completion runs only once the customer is logged in.
     void send(const Ref<ProgressOverlay>& hud, const Callback<>& completion) const;
