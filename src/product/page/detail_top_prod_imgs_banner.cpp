@@ -64,7 +64,7 @@ QString largeForm(const QString& url) {
 // One place of the carousel, with its picture in the middle.
 class DetailTopProdImgsBanner::Item : public View {
 public:
-    using Done = Callback<void(const Image&)>;
+    using Done = Callback<void(const ImageView&)>;
 
     explicit Item(QSizeF size) : View(QRectF({0, 0}, size)), picture(addSubview(make<ImageView>(bounds()))) {
         setClips(true);
@@ -79,7 +79,7 @@ public:
             showLoadingSpin(false);
             if (!loaded.image) return;
             fit(loaded.image);
-            done(loaded.image);
+            done(*picture);
             if (!sharperUrl.isEmpty()) load(sharperUrl, loaded.image, {});
         };
         load(url, placeholder, {this, arrive});
@@ -172,10 +172,13 @@ Ref<View> DetailTopProdImgsBanner::carouselView(Carousel& carousel, int index, c
     return item;
 }
 
-void DetailTopProdImgsBanner::didLoadImage(const Image& image) {
+void DetailTopProdImgsBanner::didLoadImage(const ImageView& picture) {
     if (firstThumbImage_ || IContext::debugLevel() <= 10) return;
-    firstThumbImage_ = image;
-    AppIndexingHandler::addProdToAppIndexing(product_, image);
+    picture.wholeImage({this, [this](const Image& whole) {
+        if (firstThumbImage_) return;
+        firstThumbImage_ = whole;
+        AppIndexingHandler::addProdToAppIndexing(product_, whole);
+    }});
 }
 
 void DetailTopProdImgsBanner::startAutoSwipe() {

@@ -51,7 +51,7 @@ private:
     Photo thumbnailAt(PhotoBrowser& browser, int index) override;
 
     void addCounter();
-    void didLoadImage(const Image& image);
+    void didLoadImage(const ImageView& picture);
     void step();
     void onNotifyProductSwipeImgChange(const QString& imagePath);
     void tapThumbImg() { openBrowser("Thumb_Click", false); }
