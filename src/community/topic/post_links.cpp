@@ -26,7 +26,7 @@ void openOutside(const QString& link) {
 
 // Under whichever ending of the domain.
 bool namesCustomerService(const QString& link) {
-    const QString address = Settings::text("web.serviceMail").section(u'.', 0, -2);
+    const QString address = Settings::text("service.mail").section(u'.', 0, -2);
     return !address.isEmpty() && link.contains(address, Qt::CaseInsensitive);
 }
 
