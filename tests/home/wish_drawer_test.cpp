@@ -381,6 +381,9 @@ TEST_F(WishDrawer, RemovingAGroupAsksFirstUnlessItIsEmpty) {
     tap("WishGroupTrash1");
     tap("Remove");
     EXPECT_TRUE(app.sees("Not today"));
+    shop.replyText(removeGroupPath, "[]");
+    tap("WishGroupTrash1");
+    tap("Remove");
     EXPECT_TRUE(WishHandler::isProdInWish("1014"));
 
     shop.recover();

@@ -126,6 +126,17 @@ TEST_F(SettingsScreens, ARefusedCurrencyLosesItsMarkAgain) {
     EXPECT_EQ(news, QStringList());
 }
 
+TEST_F(SettingsScreens, ABareListIsNoYesToALanguageOrACurrency) {
+    for (const char* path : {setLanguage, setCurrency}) shop.replyText(path, "[]");
+    chooseLanguage("Français");
+    clock.advance(4);
+    chooseCurrency("EUR");
+    EXPECT_EQ(shop.requests(setLanguage).count() + shop.requests(setCurrency).count(), 2);
+    EXPECT_EQ(LanguageHandler::languageKey(), "en-GB");
+    EXPECT_EQ(CurrencyHandler::usingCurrencyName(), "USD");
+    EXPECT_EQ(news, QStringList());
+}
+
 TEST_F(SettingsScreens, TheCartsPickerGoesBackOneScreenAlsoWithoutTheShopsList) {
     shop.fail(currencyList, 503);
     const auto opener = app.open<SettingViewController>();

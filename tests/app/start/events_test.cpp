@@ -94,6 +94,9 @@ TEST_F(Events, AnAvatarChangesOnlyOnceTheShopHasIt) {
 
     shop.fail("/index.php?com=customer&t=uploadAvatar", 503);
     post(Notify::userPhotoImageUpload, photo);
+    shop.recover();
+    shop.replyText("/index.php?com=customer&t=uploadAvatar", "[]");
+    post(Notify::userPhotoImageUpload, photo);
     EXPECT_EQ(user().avatar, former);
     shop.recover();
     post(Notify::userPhotoImageUpload, photo);

@@ -103,6 +103,15 @@ TEST_F(Stores, NoKeyLeavesTheFolderOfItsCache) {
     for (const QString& path : files()) EXPECT_EQ(QFileInfo(path).path(), Folders::caches() + "/fileStore");
 }
 
+TEST_F(Stores, TheFoldersAreTheirUsersAloneAlsoWhenTheyWereOpenBefore) {
+    const QFile::Permissions ofOthers = QFile::ReadGroup | QFile::ExeGroup | QFile::ReadOther | QFile::ExeOther;
+    for (const auto folder : {&Folders::documents, &Folders::caches, &Folders::temporary, &Folders::settings}) {
+        const QString path = folder();
+        QFile::setPermissions(path, QFile::permissions(path) | ofOthers);
+        EXPECT_FALSE(QFile::permissions(folder()) & ofOthers) << qPrintable(path);
+    }
+}
+
 // A desktop's store with its moods.
 struct MoodyStore : MemorySecretStore {
     enum class Mood { Open, Locked, LockedForGood, Missing, Silent };
