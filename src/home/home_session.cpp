@@ -7,9 +7,11 @@
 #include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
 #include "app/util/ex_util.h"
+#include "app/util/text_util.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
+#include "platform/net/images.h"
 #include "promotions/events/float_event_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "toolkit/controls/progress_overlay.h"
@@ -19,10 +21,8 @@
 #include "user/coupon_handler.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
-#include "user/user_keys.h"
-#include "app/util/text_util.h"
-#include "platform/net/images.h"
 #include "user/social/social_login.h"
+#include "user/user_keys.h"
 
 namespace {
 

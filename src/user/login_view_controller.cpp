@@ -15,7 +15,6 @@
 #include "user/social/facebook_handler.h"
 #include "user/social/google_handler.h"
 #include "user/social/vk_handler.h"
-#include "account/hub/my_account_view_controller.h"
 
 SCREEN(LoginViewController);
 

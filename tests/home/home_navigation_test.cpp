@@ -4,6 +4,7 @@
 #include "app/net/cookie_utils.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
+#include "platform/net/images.h"
 #include "platform/store/disk_cache.h"
 #include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
@@ -11,7 +12,6 @@
 #include "tests/home/home_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
-#include "platform/net/images.h"
 #include "user/social/social_login.h"
 
 namespace {

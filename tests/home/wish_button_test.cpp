@@ -106,7 +106,11 @@ TEST_F(Hearts, ARefusedChangeIsToldAndChangesNothing) {
     EXPECT_EQ(ctx()->user->saveWishCount, 0);
 
     clock.advance(10);
-    shop.reply(addPath, {{"result", "no code, no refusal"}});
+    shop.replyText(addPath, "[]");
+    app.tap(button);
+    EXPECT_FALSE(button->isAddedWishList() || isSpinning(button));
+
+    shop.reply(addPath, success());
     app.tap(button);
     shop.drop(deletePath);
     app.tap(button);

@@ -385,6 +385,7 @@ TEST_F(WishDrawer, RemovingAGroupAsksFirstUnlessItIsEmpty) {
     tap("WishGroupTrash1");
     tap("Remove");
     EXPECT_TRUE(WishHandler::isProdInWish("1014"));
+    EXPECT_EQ(listed(), Ids({1014, 1012}));
 
     shop.recover();
     tap("WishGroupTrash1");

@@ -35,11 +35,6 @@ void offerLogin() {
                         [] { IContext::getCtx()->rootNavController->push(LoginViewController::withAutoBack()); });
 }
 
-// A reply without any code is no refusal.
-bool isRefusal(const Json& reply) {
-    return reply.has("code") && !reply.isOK();
-}
-
 }  // namespace
 
 Ref<WishButton> WishButton::insideCard() {
@@ -112,7 +107,7 @@ void WishButton::sendChange(bool saves) {
     KQCloud::post(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
                   {{"products_id", productId}, {"device_id", user().deviceId}},
                   [button = weak(this), product = prodInfo_, productId, saves](const Json& reply) {
-                      if (!isRefusal(reply)) return WishHandler::announceChange(product, saves);
+                      if (reply.isOK()) return WishHandler::announceChange(product, saves);
                       if (button && button->shows(productId)) button->finishChange(button->isAddedWishList_);
                       AlertUtils::error(reply.errorMsg());
                   });

@@ -175,10 +175,10 @@ Ref<View> DetailTopProdImgsBanner::carouselView(Carousel& carousel, int index, c
 void DetailTopProdImgsBanner::didLoadImage(const ImageView& picture) {
     if (firstThumbImage_ || IContext::debugLevel() <= 10) return;
     picture.wholeImage({this, [this](const Image& whole) {
-        if (firstThumbImage_) return;
-        firstThumbImage_ = whole;
-        AppIndexingHandler::addProdToAppIndexing(product_, whole);
-    }});
+                            if (firstThumbImage_) return;
+                            firstThumbImage_ = whole;
+                            AppIndexingHandler::addProdToAppIndexing(product_, whole);
+                        }});
 }
 
 void DetailTopProdImgsBanner::startAutoSwipe() {

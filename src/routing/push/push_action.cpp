@@ -2,6 +2,7 @@
 
 #include <QUrl>
 
+#include "account/points/points_history_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
@@ -13,13 +14,10 @@
 #include "orders/order_detail_view_controller.h"
 #include "promotions/deals/new_flash_deal_view_controller.h"
 #include "promotions/lists/recommendation_view_controller.h"
+#include "promotions/snap_up/rudiro_view_controller.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
-#include "account/points/points_history_view_controller.h"
-#include "promotions/snap_up/rudiro_view_controller.h"
-#include "promotions/deals/new_flash_deal_view_controller.h"
-#include "promotions/lists/recommendation_view_controller.h"
 
 namespace {
 

@@ -18,11 +18,11 @@
 #include "platform/kits/push_kit.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/push/push_action.h"
+#include "routing/push/push_choice.h"
 #include "toolkit/controls/alert.h"
 #include "toolkit/controls/message_banner.h"
 #include "user/kq_user.h"
 #include "user/language_handler.h"
-#include "routing/push/push_choice.h"
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "platform/device/application.h"
 #include "platform/device/permission.h"
 #include "platform/kits/object_store_kit.h"
+#include "routing/push/push_choice.h"
 #include "routing/push/push_handler.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/controls/switch.h"
@@ -21,7 +22,6 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/ui_util.h"
-#include "routing/push/push_choice.h"
 
 SCREEN(NotifySetViewController);
 

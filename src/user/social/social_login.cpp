@@ -10,13 +10,13 @@
 #include "app/util/collection_utils.h"
 #include "app/util/ex_util.h"
 #include "home/wishes/wish_handler.h"
+#include "platform/store/user_defaults.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login_handler.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
-#include "platform/store/user_defaults.h"
 
 namespace {
 

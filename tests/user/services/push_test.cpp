@@ -1,6 +1,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/startup_params.h"
 #include "demo/records/files.h"
+#include "platform/core/format.h"
 #include "platform/device/application.h"
 #include "platform/device/other_apps.h"
 #include "platform/device/permission.h"
@@ -14,7 +15,6 @@
 #include "toolkit/controls/switch.h"
 #include "user/notifications/notify_set_view_controller.h"
 #include "user/notifications/register_notify_handler.h"
-#include "platform/core/format.h"
 
 namespace {
 
@@ -50,9 +50,12 @@ QList<Opening> openings() {
         {push({{"t", "r"}}), "RecommendationViewController"},
         {push({{"t", "f"}}), "FlashDealViewController"},
         {push({{"t", "su"}}), "RudiroViewController", "Rudiro_Time_Reach"},
-        {push({{"t", "t"}, {"p", "video"}, {"i", "71"}}), "MediaTopicViewController", "Forum_Pull", "getVideoReviewDetail&video_id=71"},
-        {push({{"t", "t"}, {"p", "image"}, {"i", "62"}}), "MediaTopicViewController", "Forum_Pull", "getImageReviewDetail&image_id=62"},
-        {push({{"t", "t"}, {"p", "text"}, {"i", "53"}}), "MediaTopicViewController", "Forum_Pull", "getProductTopicDetail&topic_id=53"},
+        {push({{"t", "t"}, {"p", "video"}, {"i", "71"}}), "MediaTopicViewController", "Forum_Pull",
+         "getVideoReviewDetail&video_id=71"},
+        {push({{"t", "t"}, {"p", "image"}, {"i", "62"}}), "MediaTopicViewController", "Forum_Pull",
+         "getImageReviewDetail&image_id=62"},
+        {push({{"t", "t"}, {"p", "text"}, {"i", "53"}}), "MediaTopicViewController", "Forum_Pull",
+         "getProductTopicDetail&topic_id=53"},
         {push({{"t", "t"}, {"p", "poll"}, {"i", "4"}}), "", "Forum_Pull"},
         {Json{{"aps", Json{{"alert", "New version 5 is here"}}}}, "", "New_Version_Pull"},
         {Json{{"aps", Json{{"alert", "Try the New version"}}}}},
