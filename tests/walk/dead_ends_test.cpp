@@ -66,8 +66,13 @@ TEST_F(DeadEnds, NoneInAListOrAmongTheWishes) {
 
 TEST_F(DeadEnds, NoneOnTheLoginScreen) {
     tap("NewUserStrip");
-    for (const char* key : {"LOGIN.WITH.FACEBOOK", "LOGIN.WITH.GOOGLE", "LOGIN.WITH.VK"})
-        expectToLeadOnAndBack(text(key));
+    const Ref<ViewController> login = app.top();
+    for (const char* key : {"LOGIN.WITH.FACEBOOK", "LOGIN.WITH.GOOGLE", "LOGIN.WITH.VK"}) {
+        SCOPED_TRACE(key);
+        tap(text(key));
+        tap(text("CANCEL"));
+        EXPECT_EQ(app.top(), login);
+    }
 }
 
 }  // namespace
