@@ -10,6 +10,7 @@
 #include "home/wishes/drawer_product_list.h"
 #include "home/wishes/wish_drawer_look.h"
 #include "home/wishes/wish_group_selector.h"
+#include "home/wishes/wish_pages.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "ui/base/kelb_view_controller.h"
@@ -133,10 +134,7 @@ void WishListPage::tapWishSwitchListMode() {
 }
 
 Ref<CloudFuture> WishListPage::requestPage(int page, const KQCloud::Finish& finish) {
-    const Json params{{"group_id", WishGroupSelector::idOf(group_)},
-                      {"page", page},
-                      {"device_id", IContext::getCtx()->user->deviceId}};
-    return screen_->httpGet("/index.php?com=customer&t=wishlist", params, finish);
+    return WishPages::ask(*screen_.ref(), WishGroupSelector::idOf(group_), page, finish);
 }
 
 void WishListPage::loadIfNeeded() {
