@@ -8,6 +8,6 @@ public:
     QString fromGroupId;
     // Joined by ",".
     QString batchProdIds;
-    // The picture of the product that was selected last.
+    // The picture of the last of them in the list.
     QString batchMainCover;
 };

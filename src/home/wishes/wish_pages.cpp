@@ -1,6 +1,7 @@
 #include "home/wishes/wish_pages.h"
 
 #include "app/core/i_context.h"
+#include "home/wishes/wish_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/kq_user.h"
 
@@ -8,4 +9,10 @@ Ref<CloudFuture> WishPages::ask(KelbViewController& screen, const QString& group
                                 const KQCloud::Finish& finish) {
     const Json params{{"group_id", groupId}, {"page", page}, {"device_id", IContext::getCtx()->user->deviceId}};
     return screen.httpGet(path, params, finish);
+}
+
+Json WishPages::takeProducts(const Json& reply) {
+    const Json products = reply.rows();
+    for (const Json& product : products) WishHandler::addProdId(product.safeString("products_id"));
+    return products;
 }

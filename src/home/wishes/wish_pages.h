@@ -9,4 +9,7 @@ struct WishPages {
 
     static Ref<CloudFuture> ask(KelbViewController& screen, const QString& groupId, int page,
                                 const KQCloud::Finish& finish);
+    // The products of a page. They count as wished from now on: the ids kept on the device may be older, or still to
+    // come, and an empty heart would add what the customer wants to remove.
+    static Json takeProducts(const Json& reply);
 };

@@ -3,6 +3,7 @@
 #include "app/util/ex_util.h"
 #include "home/wishes/my_wishlist_view_controller.h"
 #include "home/wishes/wish_batch.h"
+#include "home/wishes/wish_button.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
 #include "tests/home/home_test.h"
@@ -100,6 +101,26 @@ TEST_F(WishScreens, NeitherAFailedPageNorAFailedRefreshLosesProducts) {
     }
 }
 
+TEST_F(WishScreens, AHeartRemovesAWishThatTheDeviceDidNotKnowAndATapOpensTheProduct) {
+    for (const auto& [name, id] : {std::pair("MyWishlist", "1015"), std::pair("WishGroupList", "1014")}) {
+        SCOPED_TRACE(name);
+        WishHandler::removeAllWishs();
+        QString(name) == u"MyWishlist" ? (void)app.open<MyWishlistViewController>() : (void)openGroup("1");
+        const auto card = app.find<PagedProducts>(name)->cellAt(0).as<ProdCell>();
+        const QString before = listed(name);
+        app.tapAt(card->wishBtn->convert(card->wishBtn->bounds().center()));
+        ASSERT_GT(shop.requests(removePath).count(), 0);
+        EXPECT_EQ(shop.requests(removePath).last().param("products_id"), id);
+        EXPECT_FALSE(card->wishBtn->isAddedWishList());
+        EXPECT_EQ(listed(name), before);
+
+        const auto screen = app.top();
+        app.tapAt(card->convert(card->bounds().center()));
+        app.waitForScreens();
+        EXPECT_NE(app.top(), screen);
+    }
+}
+
 TEST_F(WishScreens, OnlyAFailedFirstPageSaysNoData) {
     shop.reply(listPath, refusal("Not now"));
     app.open<MyWishlistViewController>();
@@ -138,7 +159,7 @@ TEST_F(WishScreens, AnotherGroupReplacesTheShownOneEvenAfterAFailure) {
 }
 
 TEST_F(WishScreens, AChangedGroupIsReadAgainAndOnlyProductsAreShared) {
-    openGroup("1");
+    const auto group = openGroup("1");
     changeWishes([](DemoWishes& wishes) { wishes.remove("1014"), wishes.remove("1012"); });
     post(Notify::wishGroupChange);
     app.tap("WishGroupShare");
@@ -149,7 +170,7 @@ TEST_F(WishScreens, AChangedGroupIsReadAgainAndOnlyProductsAreShared) {
     EXPECT_EQ(listed(), "1020");
     app.tap("WishGroupShare");
     clock.advance(1);
-    EXPECT_TRUE(app.sees(text("CANCEL")));
+    EXPECT_TRUE(app.sees(group->shareURL));
 }
 
 TEST_F(WishScreens, MarksOutliveTheEditModeAndAMoveAnnouncesThemInListOrder) {
@@ -195,6 +216,7 @@ TEST_F(WishScreens, ARemovalCountsOnlyOnceTheShopHasAgreed) {
     shop.reply(listPath, refusal("Not now"));
     removeChosen();
     EXPECT_EQ(shop.requests(removePath).last().param("products_id"), "1015,1010");
+    EXPECT_EQ(shop.requests(removePath).last().param("device_id"), ctx()->user->deviceId);
     ASSERT_EQ(heard->names.size(), 3);
     EXPECT_EQ(heard->payloads[0].json(), "1015");
     EXPECT_EQ(heard->payloads[1].json(), "1010");
