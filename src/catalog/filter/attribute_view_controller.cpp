@@ -33,6 +33,8 @@ void AttributeViewController::viewDidLoad() {
 
     const auto table = FilterLook::addTable(*view(), FilterLook::rowHeight);
     table->setIdentifier("AttributeValues");
+    // The filter panel opens it on the whole screen.
+    table->setAutoresizing(FlexibleWidth | FlexibleHeight);
     table->registerCell<Cell>(cellIdentifier);
     table->setDelegate(this);
 }

@@ -8,6 +8,7 @@
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/filter/filter_look.h"
 #include "catalog/filter/list_bar.h"
+#include "catalog/list/list_codes.h"
 #include "catalog/tree/cate_selector.h"
 #include "catalog/tree/x_smart_cate.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
@@ -206,11 +207,14 @@ void CateNewest::attributeViewChooseItems(const Json& chosenById) {
         for (const Json& value : group["items"])
             if (const QString id = value.safeString("vi"); chosen.has(id))
                 chosen.set(id, Json(value).set("filterId", group.safeString("fi")));
+    attributeViewChooseItem(chosen, AttributeFilter::text(chosen));
+}
 
-    newestModel_->lastAttributeDic = chosen;
+void CateNewest::attributeViewChooseItem(const Json& chosenById, const QString& filterJson) {
+    newestModel_->lastAttributeDic = chosenById;
     newestModel_->attributeNames = Json::list();
-    for (const Json::Entry& entry : chosen.entries()) newestModel_->attributeNames.append(entry.value);
-    newestModel_->generateFilterJson();
+    for (const Json::Entry& entry : chosenById.entries()) newestModel_->attributeNames.append(entry.value);
+    newestModel_->filterJson = filterJson;
     redrawAttribute();
     reloadCategoryProds();
 }

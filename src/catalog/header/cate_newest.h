@@ -28,6 +28,7 @@ public:
     void disableCloseButton();
 
     void attributeViewChooseItems(const Json& chosenById) override;
+    void attributeViewChooseItem(const Json& chosenById, const QString& filterJson);
     void categoryChooseItem(const Json& record, const QString& name, const QString& cateId) override;
 
 private:

@@ -57,6 +57,7 @@ TEST_F(OlderHeader, EachChoiceSendsTheWholeSettingButNeverARefusedPrice) {
     place();
     enterPrices("", "30");
     enterPrices("", "30");
+    enterPrices("12", "45");
     enterPrices("50", "20");
     EXPECT_TRUE(app.sees(text("PRICE.NOT.VALIDATE")));
     rest();
@@ -69,7 +70,7 @@ TEST_F(OlderHeader, EachChoiceSendsTheWholeSettingButNeverARefusedPrice) {
     tap("US Direct");
     tap("HeaderFilter");
     tap(text("APPLY"));
-    EXPECT_EQ(sent, (QStringList{"0 0 -30", "5 0 -30", "5 2 -30", "5 2 -30"}));
+    EXPECT_EQ(sent, (QStringList{"0 0 -30", "0 0 12-45", "5 0 12-45", "5 2 12-45", "5 2 12-45"}));
 }
 
 TEST_F(OlderHeader, AnOpenMenuIsOnlyClosedAndControlsFollowTheReply) {
@@ -213,6 +214,7 @@ TEST_F(LeanHeader, ThePanelAnnouncesEachChangeAndResetTakesThemBack) {
     tap("Red");
     tap("Large");
     app.keepPicture("panel-attributes");
+    EXPECT_EQ(app.find("Large")->superview()->width(), panel->width());
     tap(text("DONE"));
     EXPECT_EQ(model->filterJson, redAndLarge);
     EXPECT_TRUE(app.sees("Red,Large"));
@@ -223,6 +225,23 @@ TEST_F(LeanHeader, ThePanelAnnouncesEachChangeAndResetTakesThemBack) {
     EXPECT_EQ(app.find<TextField>("MinPrice")->text(), "");
     EXPECT_FALSE(app.sees("Red,Large"));
     EXPECT_EQ(reloads->names.size(), 6);
+}
+
+TEST_F(LeanHeader, DoneAsksTheOwnerToHideThePanelUnlessThePricesAreRefused) {
+    struct Owner : Counted, CateNewestDelegate {
+        void doneHidden() override { ++asked; }
+        int asked = 0;
+    };
+    const auto owner = make<Owner>();
+    openPanel();
+    panel->delegate = owner.get();
+    app.find<TextField>("MinPrice")->setText("10");
+    app.find<TextField>("MaxPrice")->setText("5");
+    tap("PanelDone");
+    EXPECT_EQ(owner->asked, 0);
+    rest();
+    tap("PanelDone");
+    EXPECT_EQ(owner->asked, 1);
 }
 
 TEST_F(LeanHeader, ACategoryFromThePanelsSelectorGoesToTheDelegateInstead) {
