@@ -70,6 +70,7 @@ Json charge(DemoCall& request, const DemoBill& bill, DemoOrder& order, const QSt
     order.paid = Clock::date();
     order.payCode = payCode;
     order.currency = bill.order.currency;
+    order.instalments = bill.order.instalments;
     request.state<DemoLedger>().charges.append({order.id, payCode, order.currency, bill.amount()});
     return success(order.id).set("orderIds", order.id);
 }

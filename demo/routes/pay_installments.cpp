@@ -55,7 +55,9 @@ DemoReply pay(DemoCall& request) {
     for (const char* field : {"card_number", "expiration_year", "expiration_month", "security_code", "cpf"})
         if (request.param(field).isEmpty()) return refusal("Dados do cartão incompletos.");
     if (request.param("card_number") == declinedCard) return refusal("Cartão recusado.");
-    return checkout.mapped().bill.settle(request, "ocean_installment");
+    DemoBill& bill = checkout.mapped().bill;
+    bill.order.instalments = count;
+    return bill.settle(request, "ocean_installment");
 }
 
 DemoReply help(DemoCall&) {
