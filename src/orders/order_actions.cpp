@@ -19,19 +19,19 @@ void push(const Ref<ViewController>& screen) {
 
 }  // namespace
 
-void OrderActions::track(const OrderRecord& order) {
+void OrderActions::doTrack(const OrderRecord& order) {
     const QString address = order.trackUrl();
     if (WebPages::isOfShop(address)) return push(make<TrackInfoViewController>(address));
     push(make<WebViewController>(address));
 }
 
-void OrderActions::confirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed) {
+void OrderActions::doConfirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed) {
     const auto form = make<ConfirmOrderViewController>(order.deliveryOrderId());
     form->onConfirmed = onConfirmed;
     push(form);
 }
 
-void OrderActions::askRefundCause(const OrderRecord& order, const Ref<View>& host,
+void OrderActions::doRefund(const OrderRecord& order, const Ref<View>& host,
                                   const Callback<void(const Json&)>& apply) {
     const Json causes = order.refundCauses().toDict();
     if (causes.count() == 0) return;

@@ -12,10 +12,10 @@ public:
     static constexpr auto refundPath = "/index.php?com=customer&t=oaApplyRefundSubmit";
 
     // The shop's own tracking page, or the carrier's site.
-    static void track(const OrderRecord& order);
-    static void confirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed = {});
+    static void doTrack(const OrderRecord& order);
+    static void doConfirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed = {});
     // Asks for the reason; `apply` gets the parameters for `refundPath`.
-    static void askRefundCause(const OrderRecord& order, const Ref<View>& host,
+    static void doRefund(const OrderRecord& order, const Ref<View>& host,
                                const Callback<void(const Json& params)>& apply);
     static void openProduct(const OrderItem& item);
     // For a screen whose work is done. One that has come to lie on it meanwhile stays.

@@ -97,10 +97,10 @@ void OrderDetailViewController::run(OrderButton::Action action) {
     switch (action) {
         case Remove: return doDelete();
         case Pay: return doPay();
-        case Refund: return OrderActions::askRefundCause(order_, view(), {this, &OrderDetailViewController::applyFund});
-        case Track: return OrderActions::track(order_);
+        case Refund: return OrderActions::doRefund(order_, view(), {this, &OrderDetailViewController::applyFund});
+        case Track: return OrderActions::doTrack(order_);
         case ConfirmDelivery:
-            return OrderActions::confirmDelivery(order_, {this, &OrderDetailViewController::redrawIt});
+            return OrderActions::doConfirmDelivery(order_, {this, &OrderDetailViewController::redrawIt});
         case None: return;
     }
 }

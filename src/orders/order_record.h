@@ -2,6 +2,9 @@
 
 #include "platform/core/json.h"
 
+// A date that follows a caption. Right after Arabic letters its parts would be drawn in reverse order.
+QString dateAfterCaption(const QString& date);
+
 // One product of an order. Its `json` is also a product record.
 struct OrderItem {
     QString name() const { return json.safeString("products_name"); }
@@ -27,7 +30,7 @@ struct OrderRecord {
     qint64 parentId() const { return json["orderParentId"].toInt(); }
     QList<OrderItem> items() const;
     QString total() const { return json.safeString("format_total"); }
-    // The receiver and, on a second line, where he lives. Nothing without a receiver.
+    // The receiver and, on a second line, the address. Nothing without a receiver.
     QString address() const;
 
     QString statusName() const { return json.safeString("orders_status_name"); }

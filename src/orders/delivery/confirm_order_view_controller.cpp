@@ -124,7 +124,7 @@ void ConfirmOrderViewController::restack() {
 void ConfirmOrderViewController::updateStar(int stars) {
     serviceStarVal_ = stars;
     animate(0.3, [&] {
-        reasons_->setUnfolded(stars != 5);
+        reasons_->showNotSta(stars != 5);
         restack();
     });
 }
@@ -142,7 +142,7 @@ void ConfirmOrderViewController::tapDeliveryDate() {
 void ConfirmOrderViewController::setDeliveryDate(QDate day) {
     deliveryDate_ = day;
     dateLine_->setHtml(format("%@<br>%@:<font color='#fa6700'>%@</font>", KQLanguage::get("DELIVERY.DATE.INFO"),
-                              KQLanguage::get("DELIVERY.DATE"), day.toString(Qt::ISODate)));
+                              KQLanguage::get("DELIVERY.DATE"), dateAfterCaption(day.toString(Qt::ISODate))));
 }
 
 QString ConfirmOrderViewController::missingInput() const {

@@ -7,6 +7,7 @@
 #include "platform/device/other_apps.h"
 #include "routing/kq_zbar_reader_view_controller.h"
 #include "routing/route_handler.h"
+#include "routing/web/web_view_controller.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/button.h"
@@ -65,9 +66,9 @@ DeliveryBarCodeRow::DeliveryBarCodeRow(double width, const QString& deliveryOrde
     scan->onTap(this, &DeliveryBarCodeRow::showBarScanner);
 
     const auto help = addSubview(make<HtmlLabel>(QRectF(10, 60, width - 20, 20)));
-    help->setCss("14,black,line0,interaction");
+    help->setCss("14,black,lh1.5,line0,interaction");
     help->setHtml(format("<a href='barcode'>%@</a>", KQLanguage::get("WHERE.BARCODE")));
-    help->onLink = {this, &DeliveryBarCodeRow::showBarCodeTips};
+    help->onLink = {this, [this](Label&, const QString& target) { openLink(target); }};
 }
 
 DeliveryBarCodeRow::~DeliveryBarCodeRow() = default;
@@ -102,6 +103,24 @@ void DeliveryBarCodeRow::takeScannedCode(const QString& code) {
         searchSku(code);
     else
         setCode(code);
+}
+
+void DeliveryBarCodeRow::openLink(const QString& target) {
+    if (target == u"barcode") return showBarCodeTips();
+    IContext::getCtx()->rootNavController->push(make<WebViewController>(target), true);
+}
+
+QRectF DeliveryBarCodeRow::getScanCrop(QRectF finder, QRectF readerBounds) {
+    const double width = readerBounds.width(), height = readerBounds.height();
+    if (width <= 0 || height <= 0) return {};
+    return {(finder.x() - 100) / width, finder.y() / height, (finder.width() + 200) / width,
+            (finder.height() + 100) / height};
+}
+
+void DeliveryBarCodeRow::addViewWithFrame(QRectF frame, ViewController& reader) {
+    const auto shade = reader.view()->addSubview(make<View>(frame));
+    shade->setBackground(Qt::black);
+    shade->setAlpha(0.3);
 }
 
 void DeliveryBarCodeRow::showBarCodeTips() {

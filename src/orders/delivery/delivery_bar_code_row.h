@@ -17,10 +17,16 @@ public:
     // Opens an address, looks for an SKU, or fills the field.
     void takeScannedCode(const QString& code);
 
+    // The part of a reader's picture around its viewfinder, with room for an unsteady hand, in fractions of the whole.
+    static QRectF getScanCrop(QRectF finder, QRectF readerBounds);
+    // Darkens a part of the reader's picture.
+    static void addViewWithFrame(QRectF frame, ViewController& reader);
+
 private:
     void setCode(const QString& code);
     void fitFont();
     void showBarScanner();
+    void openLink(const QString& target);
     void showBarCodeTips();
 
     int photoCount(PhotoBrowser&) override { return 1; }

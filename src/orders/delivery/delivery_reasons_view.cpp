@@ -34,8 +34,8 @@ void DeliveryReasonsView::addReason(const QString& id, const QString& text) {
     contentHeight_ = row->bottom();
 }
 
-void DeliveryReasonsView::setUnfolded(bool isUnfolded) {
-    setHeight(isUnfolded ? contentHeight_ + 10 : 0);
+void DeliveryReasonsView::showNotSta(bool isShown) {
+    setHeight(isShown ? contentHeight_ + 10 : 0);
 }
 
 QStringList DeliveryReasonsView::tickedIds() const {

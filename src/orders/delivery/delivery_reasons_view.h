@@ -10,7 +10,7 @@ public:
     explicit DeliveryReasonsView(double width);
     ~DeliveryReasonsView() override;
 
-    void setUnfolded(bool isUnfolded);
+    void showNotSta(bool isShown);
     // From top to bottom; folding unticks nothing.
     QStringList tickedIds() const;
 

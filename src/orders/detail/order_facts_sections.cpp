@@ -67,7 +67,7 @@ void OrderShippingSection::addTrackNumber(const OrderRecord& order) {
     const auto number = addLabel(copyLink->frame(), "14,#3b5999,right,underline,fitWidth", order.trackNumber());
     number->setWidth(std::min(number->width(), copyLink->x() - 15));
     number->setRight(copyLink->x() - 5);
-    number->onTap([order] { OrderActions::track(order); });
+    number->onTap([order] { OrderActions::doTrack(order); });
     if (number->x() >= caption->right() + 5) return;
     number->setY(caption->bottom() + 4);
     copyLink->setY(number->y());

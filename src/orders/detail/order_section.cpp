@@ -9,6 +9,10 @@ OrderSection::OrderSection(const QString& titleKey) : View(QRectF(0, 0, Decorati
     addLine(50);
 }
 
+void OrderSection::addFlowSubject(View& flow, const QString& subject) {
+    flow.addLabel({15, 15, 100, 20}, "16,#9ba0a4", subject);
+}
+
 OrderSection::Row OrderSection::addRow(const QString& key, const QString& value, QColor color, bool isBold) {
     const Font font = isBold ? Font::bold(14) : Font(14);
     const QString caption = KQLanguage::getColon(key);

@@ -7,6 +7,9 @@ class OrderSection : public View {
 public:
     explicit OrderSection(const QString& titleKey);
 
+    // A quiet heading, for a block without a title.
+    static void addFlowSubject(View& flow, const QString& subject);
+
 protected:
     struct Row {
         Ref<Label> caption, value;

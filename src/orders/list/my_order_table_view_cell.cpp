@@ -129,8 +129,8 @@ void MyOrderTableViewCell::run(OrderButton::Action action) {
     switch (action) {
         case Pay: return doPay();
         case Refund: return doRefund();
-        case Track: return OrderActions::track(order_);
-        case ConfirmDelivery: return OrderActions::confirmDelivery(order_);
+        case Track: return OrderActions::doTrack(order_);
+        case ConfirmDelivery: return OrderActions::doConfirmDelivery(order_);
         case Remove:
         case None: return;
     }
@@ -143,5 +143,5 @@ void MyOrderTableViewCell::doPay() {
 }
 
 void MyOrderTableViewCell::doRefund() {
-    OrderActions::askRefundCause(order_, nullptr, &applyFund);
+    OrderActions::doRefund(order_, nullptr, &applyFund);
 }

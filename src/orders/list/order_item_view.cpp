@@ -9,7 +9,7 @@ OrderItemView::OrderItemView(QRectF frame) : View(frame) {
     picture_ = addSubview(make<ImageView>(QRectF(10, 10, 60, 60), Image(), ContentMode::Fit));
     picture_->setCss("2");
     picture_->setIdentifier("OrderItemPicture");
-    picture_->onTap(this, [this] { OrderActions::openProduct(item_); });
+    picture_->onTap(this, &OrderItemView::tapItemRow);
     name_ = addLabel({80, 10, width() - 90, 30}, "12,#3D464A,line2");
     options_ = addLabel({80, 40, width() - 90, 30}, "12,#7b7f82,line2");
     price_ = addLabel({}, "12,#3D464A");
@@ -34,4 +34,8 @@ void OrderItemView::show(const OrderItem& item) {
     if (!isRTL()) return;
     price_->setFrame(toRtlFrame(price_));
     quantity_->setFrame(toRtlFrame(quantity_));
+}
+
+void OrderItemView::tapItemRow() {
+    OrderActions::openProduct(item_);
 }

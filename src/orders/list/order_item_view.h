@@ -14,6 +14,8 @@ public:
     void show(const OrderItem& item);
 
 private:
+    void tapItemRow();
+
     OrderItem item_;
     Ref<ImageView> picture_;
     Ref<Label> name_, options_, price_, quantity_;

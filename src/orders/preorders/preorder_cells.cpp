@@ -2,6 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
+#include "orders/order_record.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
 #include "ui/style/shop_look.h"
@@ -52,6 +53,6 @@ void PlacedPreorderCell::show(const Json& entry) {
     showProduct(entry, entry.safeString("order_price"));
     content()->addLabel({10, 90, 80, 30}, "10,#quiet,center,line2", entry.safeString("date_purchased"));
     content()->addLabel({textLeft, 90, width() - textLeft - 10, 30}, "12,#quiet",
-                        KQLanguage::getColon("DELIVERY.DATE") + entry.safeString("book_end_time"));
+                        KQLanguage::getColon("DELIVERY.DATE") + dateAfterCaption(entry.safeString("book_end_time")));
     content()->rtlChilds();
 }
