@@ -8,6 +8,7 @@
 #include "tests/orders/orders_test.h"
 #include "tests/support/bar_code.h"
 #include "toolkit/controls/date_picker.h"
+#include "toolkit/view/image_view.h"
 
 using testing::ElementsAre;
 
@@ -154,6 +155,18 @@ TEST_F(Delivery, TrackingOpensOnTheCountryThatHasNewsAndItsSummaryUnfolds) {
     track(R"({"origin": [{"desc": "Packed"}]})");
     EXPECT_TRUE(app.seesPart("Packed"));
     EXPECT_FALSE(app.find("TrackSummary"));
+}
+
+TEST_F(Delivery, AParcelsStateNamesAPictureButNeverAPath) {
+    start();
+    const std::pair<QString, bool> cases[] = {
+        {"transit", true}, {"x/../logi_transit", false}, {"/../../orders/logi_transit", false}, {"x\\..\\logi_transit", false}};
+    for (const auto& [key, isShown] : cases) {
+        shop.reply("/track", success(Json{{"last", Json{{"status_picture_key", key}}}}));
+        app.open<TrackInfoViewController>("http://api.shop.example/track");
+        const auto picture = app.find("TrackSummary")->subviews().first().as<ImageView>();
+        EXPECT_EQ(bool(picture->image()), isShown) << qPrintable(key);
+    }
 }
 
 }  // namespace

@@ -1,7 +1,15 @@
+#include <QImage>
+
+#include "app/net/kq_cloud.h"
+#include "checkout/page/place_order_view_controller.h"
+#include "demo/records/addresses.h"
 #include "demo/records/ledger.h"
+#include "demo/records/reviews.h"
 #include "orders/detail/order_totals_section.h"
 #include "platform/device/pasteboard.h"
+#include "platform/store/folders.h"
 #include "reviews/prod_review_post_view_controller.h"
+#include "reviews/prod_reviews_view_controller.h"
 #include "tests/orders/orders_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "toolkit/view/navigation_controller.h"
@@ -18,9 +26,35 @@ protected:
         IContext::getCtx()->rootNavController->pop(false);
         app.settle();
     }
+    void acceptCard() {
+        kits.answer("card.form", "any-nonce");
+        kits.always("card.deviceData", "x");
+    }
+    // Each as "order amount".
+    QStringList charges() {
+        QStringList lines;
+        shop.withState<DemoLedger>([&](DemoLedger& ledger) {
+            for (const DemoCharge& charge : ledger.charges) lines.append(charge.orderId + u' ' + charge.amount);
+        });
+        return lines;
+    }
+    // Each photo is known by its width.
+    void pickPhotos(const QList<int>& widths) {
+        QStringList files;
+        for (const int width : widths) {
+            QImage photo(width, 100, QImage::Format_RGB32);
+            photo.fill(Qt::red);
+            files.append(Folders::temporary() + format("/photo%i.png", width));
+            photo.save(files.last());
+        }
+        tap("MediaAdd");
+        app.tap(text("LABEL.ACCOUNT.USE.ALBUM"));
+        app.pick(files);
+        clock.advance(1);
+    }
 };
 
-TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedAndConfirmed) {
+TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedConfirmedAndReviewed) {
     changeOrder(unpaid, [](DemoOrder& order) {
         order.rows[0].price = 12.5;
         order.rows[0].quantity = 3;
@@ -37,18 +71,14 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedAndConfirmed) {
     app.open<MyOrdersViewController>();
     EXPECT_THAT(app.texts().filter("US$").mid(0, 3), ElementsAre("US$12.50", "US$20.25", "US$57.20"));
 
-    kits.answer("card.form", "any-nonce");
-    kits.always("card.deviceData", "x");
+    acceptCard();
     tap("Pay now");
     EXPECT_EQ(amountLines(), amounts);
     EXPECT_EQ(app.find("PaymentAmount")->shownText(), "US$57.20");
     EXPECT_EQ(shop.requests(customer("orderInfo")).count(), 0);
     tap("Pay-credit");
     clock.advance(3);
-    shop.withState<DemoLedger>([](DemoLedger& ledger) {
-        ASSERT_EQ(ledger.charges.size(), 1);
-        EXPECT_EQ(ledger.charges[0].orderId + ledger.charges[0].amount, QString(unpaid) + "US$57.20");
-    });
+    EXPECT_THAT(charges(), ElementsAre("52010003 US$57.20"));
     EXPECT_FALSE(app.sees("Pay now"));
     tap(text("VIEW.ORDER.LIST"));
     EXPECT_FALSE(app.find("Pay now"));
@@ -68,8 +98,84 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedAndConfirmed) {
     tap("OK");
     EXPECT_EQ(valueOf("CONFIRM.DELIVERY"), "2017-03-15");
     EXPECT_FALSE(app.find("Confirm delivery"));
+    // Five stars bring the invitation to rate the app.
+    clock.advance(2);
+    tap("Cancel");
+
+    const auto tapWriteOfSecondProduct = [&] { tap(app.find("US$20.25")->superview()->subviews().last()); };
+    tapWriteOfSecondProduct();
+    tap("Write a review");
+    EXPECT_TRUE(app.sees("US$20.25"));
+    for (const char* grade : {"GradePrice", "GradeQuality", "GradeAppearance"}) giveStars(4, grade);
+    app.type("ReviewTitle", "Fine");
+    app.type("ReviewText", "Came early.");
+    shop.failEvery(2, 503);
+    pickPhotos({110, 220, 330});
+    shop.recover();
+    EXPECT_EQ(shop.requests("review", "uploadReviewImage").count(), 3);
+    tap(text("SUBMIT"));
+    clock.advance(3);
+
+    // The page has heard of it, and offers no second review.
+    tapWriteOfSecondProduct();
+    EXPECT_THAT(app.texts().filter(QRegularExpression("Write a review|Post a video")), ElementsAre("Post a video"));
+    tap("Cancel");
     app.swipeBack();
     EXPECT_TRUE(app.sees(unpaid) && app.sees("Status:"));
+
+    app.open<ProdReviewsViewController>("1023");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Came early."));
+    QList<int> widths;
+    for (const QString& name : shop.requests("detail", "writeReview").last().param("imageNames").split(u','))
+        shop.withState<DemoUploads>(
+            [&](DemoUploads& uploads) { widths.append(QImage::fromData(uploads.byName.value(name)).width()); });
+    EXPECT_THAT(widths, ElementsAre(110, 330));
+}
+
+TEST_F(OrderDetail, AnOrderOfTheCheckoutShowsWhatWasChargedLineByLine) {
+    start({.userDefaults = {{UserKey::currency, "EUR"}}});
+    const QString shopcart = "/index.php?com=shopcart&t=";
+    KQCloud::get(shopcart + "selectCartAddress", Json{{"addr_id", DemoAddressBook::inEmirates}});
+    KQCloud::get(shopcart + "setCartCoupon", Json{{"coupon_code", "MIA3OFF"}});
+    app.open<PlaceOrderViewController>(KQCloud::get(shopcart + "getCartResult").result());
+    acceptCard();
+    for (const char* target : {"useInsurance-CN", "useTariffInsurance-CN", "Shipment-CN", "Shipment-CN-cnems_cnems",
+                               "Pay-braintree", "PlaceOrder"})
+        app.tap(target);
+    clock.advance(2);
+    ASSERT_THAT(charges(), ElementsAre("52020001 €68.64"));
+
+    tap(text("VIEW.ORDER.LIST"));
+    EXPECT_EQ(app.find("OrderRowTotal")->shownText(), "€68.64");
+    tap("52020001");
+    EXPECT_THAT(amountLines(), ElementsAre("Payment method: Credit card", "Subtotal: €63.01", "Shipping fee: €3.36",
+                                           "Coupon discount: -€2.76", "Insurance: €1.81", "Tariff insurance: €3.22",
+                                           "Grand total: €68.64"));
+    EXPECT_TRUE(app.seesPart("Emirates") && app.sees("Request refund"));
+}
+
+TEST_F(OrderDetail, AnOrderIsShownAndPaidInItsOwnCurrencyNotInTodays) {
+    changeOrder(unpaid, [](DemoOrder& order) {
+        order.currency = "EUR";
+        order.rows[0].price = 10.05;
+        order.rows[0].quantity = 7;
+        order.rows[1].price = 20;
+        order.shipments = {{"CN", "air", "Air Mail", 5}};
+        order.total = 95.35;
+    });
+    start({.userDefaults = {{UserKey::currency, "GBP"}}});
+    app.open<OrderDetailViewController>(unpaid);
+
+    // At 0.92 euros a dollar, with each price rounded first: the converted total would be 87.72.
+    EXPECT_TRUE(app.sees("€9.25") && app.sees("€18.40"));
+    EXPECT_THAT(amountLines(), ElementsAre("Subtotal: €83.15", "Shipping fee: €4.60", "Grand total: €87.75"));
+    acceptCard();
+    tap("Pay now");
+    EXPECT_EQ(app.find("PaymentAmount")->shownText(), "€87.75");
+    tap("Pay-credit");
+    clock.advance(3);
+    EXPECT_THAT(charges(), ElementsAre("52010003 €87.75"));
 }
 
 TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {

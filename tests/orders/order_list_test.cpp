@@ -141,6 +141,8 @@ TEST_F(OrderList, AReloadShowsAllOrdersOnceWithOneMenuOrNone) {
     Notifications::post(Notify::orderListReload);
     clock.advance(1);
     EXPECT_EQ(listed().size(), 9);
+    // Only the opening tells the push service.
+    EXPECT_EQ(std::ranges::count(kits.asked("oneSignal.sendTags"), Json{{"orders", "9"}}), 1);
     EXPECT_EQ(menuOf("My Orders").size(), 6);
     tap("Shipped (4)");
 
@@ -194,6 +196,23 @@ TEST_F(OrderList, ARefundFromTheRowReloadsOnlyWhenItIsAccepted) {
     EXPECT_EQ(lastAsked(), "page=1");
     tap("Refund under way");
     EXPECT_EQ(screenName(), "MyOrdersViewController");
+}
+
+TEST_F(OrderList, ARowOpensItsProductAndTracksAndConfirmsItsOwnParcel) {
+    open("3");
+    tap("OrderItemPicture");
+    EXPECT_EQ(shop.requests("/cdn.html?com=detail&t=getDetailCDN").last().param("pid"), "1007");
+    app.open<MyOrdersViewController>("3");
+    tap("Track");
+    EXPECT_EQ(shop.requests("shipment", "track").last().param("number"), "KB520100024CN");
+    app.swipeBack();
+
+    tap("Confirm delivery");
+    giveStars(5);
+    tap("ConfirmDelivery");
+    changeOrder(onItsWay, [](DemoOrder& order) { EXPECT_EQ(order.state, DemoOrder::State::Delivered); });
+    EXPECT_EQ(screenName(), "MyOrdersViewController");
+    EXPECT_EQ(lastAsked(), "page=1");
 }
 
 TEST_F(OrderList, AThousandOrdersShareAFewCellsThatShowNothingOfTheOrderBefore) {

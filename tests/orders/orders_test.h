@@ -45,8 +45,8 @@ protected:
         app.tap(what);
         clock.advance(0.6);
     }
-    void giveStars(int stars) {
-        const Ref<View> row = app.find("ServiceStars");
+    void giveStars(int stars, const QString& identifier = "ServiceStars") {
+        const Ref<View> row = app.find(identifier);
         app.waitForScreens();
         app.tapAt(row->convert(QPointF(stars * 25 - 15, 10)));
         clock.advance(0.3);
