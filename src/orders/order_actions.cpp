@@ -31,8 +31,7 @@ void OrderActions::doConfirmDelivery(const OrderRecord& order, const Callback<>&
     push(form);
 }
 
-void OrderActions::doRefund(const OrderRecord& order, const Ref<View>& host,
-                                  const Callback<void(const Json&)>& apply) {
+void OrderActions::doRefund(const OrderRecord& order, const Ref<View>& host, const Callback<void(const Json&)>& apply) {
     const Json causes = order.refundCauses().toDict();
     if (causes.count() == 0) return;
     const auto sheet = make<ActionSheet>(KQLanguage::get("REFUND.TITLE"));

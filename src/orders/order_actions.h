@@ -16,7 +16,7 @@ public:
     static void doConfirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed = {});
     // Asks for the reason; `apply` gets the parameters for `refundPath`.
     static void doRefund(const OrderRecord& order, const Ref<View>& host,
-                               const Callback<void(const Json& params)>& apply);
+                         const Callback<void(const Json& params)>& apply);
     static void openProduct(const OrderItem& item);
     // For a screen whose work is done. One that has come to lie on it meanwhile stays.
     static void close(const Ref<ViewController>& screen);

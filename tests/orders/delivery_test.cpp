@@ -159,8 +159,10 @@ TEST_F(Delivery, TrackingOpensOnTheCountryThatHasNewsAndItsSummaryUnfolds) {
 
 TEST_F(Delivery, AParcelsStateNamesAPictureButNeverAPath) {
     start();
-    const std::pair<QString, bool> cases[] = {
-        {"transit", true}, {"x/../logi_transit", false}, {"/../../orders/logi_transit", false}, {"x\\..\\logi_transit", false}};
+    const std::pair<QString, bool> cases[] = {{"transit", true},
+                                              {"x/../logi_transit", false},
+                                              {"/../../orders/logi_transit", false},
+                                              {"x\\..\\logi_transit", false}};
     for (const auto& [key, isShown] : cases) {
         shop.reply("/track", success(Json{{"last", Json{{"status_picture_key", key}}}}));
         app.open<TrackInfoViewController>("http://api.shop.example/track");

@@ -178,6 +178,26 @@ TEST_F(OrderDetail, AnOrderIsShownAndPaidInItsOwnCurrencyNotInTodays) {
     EXPECT_THAT(charges(), ElementsAre("52010003 €87.75"));
 }
 
+TEST_F(OrderDetail, AReloadRenewsTheAmountToPayButALateOneLeavesThePaidPage) {
+    start();
+    const auto page = app.open<OrderDetailViewController>(unpaid);
+    tap("Pay now");
+    changeOrder(unpaid, [](DemoOrder& order) { order.total = 38.5; });
+    page->redrawIt();
+    clock.advance(1);
+    tap("Pay now");
+    EXPECT_EQ(app.find("PaymentAmount")->shownText(), "US$38.50");
+
+    shop.hold(customer("orderInfo"));
+    page->redrawIt();
+    app.settle();
+    page->onPaymentSuccess({});
+    shop.recover();
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("VIEW.ORDER.LIST")));
+    EXPECT_FALSE(app.find("Pay now"));
+}
+
 TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
     start();
     show(R"({"payment_name": "Cash", "format_sub_total": "$1", "format_cod_fee": "$2", "ship_total": "0.50",
