@@ -10,9 +10,7 @@
 #include "community/compose/pbj_view_controller.h"
 #include "platform/core/format.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
-#include "platform/kits/video_channel_kit.h"
 #include "platform/store/folders.h"
 #include "platform/store/settings.h"
 #include "routing/web/web_view_controller.h"
@@ -27,8 +25,6 @@ namespace {
 // Until the video service has a still picture of a new film.
 constexpr double processingSeconds = 15;
 
-struct Ticket : Counted {};
-
 Ref<NavigationController> stack() {
     return IContext::getCtx()->rootNavController;
 }
@@ -36,7 +32,7 @@ Ref<NavigationController> stack() {
 void deleteIfTemporary(const QString& path) {
     const QString film = QFileInfo(path).canonicalFilePath();
     if (film.startsWith(QDir(Folders::temporary()).canonicalPath() + '/') && !QFile::remove(film))
-        log("The uploaded film could not be deleted: " + film);
+        log("The copy of a film could not be deleted: " + film);
 }
 
 }  // namespace
@@ -56,7 +52,11 @@ void ChannelUploader::recordVideo() {
 void ChannelUploader::pickVideo() {
     if (!VideoChannelKit::mayUpload()) return openAuthYoutube();
     const auto picker = ImagePicker::film();
-    picker->onPick = {this, [this](const QList<ImagePicker::Item>& films) { prepareUploadVideo(films.first().file); }};
+    picker->onPick = {this, [this](const QList<ImagePicker::Item>& films) {
+        const QString& film = films.first().file;
+        IContext::debugLog(format("Picked film %@, %@", film, FormatUtils::transformedValueNoSpace(double(QFileInfo(film).size()))));
+        prepareUploadVideo(film);
+    }};
     screen_->present(picker);
 }
 
@@ -81,13 +81,9 @@ void ChannelUploader::prepareUploadVideo(const QString& videoPath) {
     snippet.set("tags", Json::list({"kelbrin"}));
     const Json video{{"part", "snippet,status"}, {"snippet", snippet}, {"status", Json{{"embeddable", true}}}};
 
-    uploadFileTicket_ = make<Ticket>();
-    const auto progress = [this](qint64 sent, qint64 total) { showProgress(sent, total); };
-    const KitCompletion tell(uploadFileTicket_.get(), [this](const KitAnswer& answer) { didUpload(answer); });
-    VideoChannelKit::upload(videoPath, video, {uploadFileTicket_.get(), progress}, [=](const KitAnswer& answer) {
-        if (answer.isDone()) deleteIfTemporary(videoPath);
-        tell(answer);
-    });
+    videoPath_ = videoPath;
+    uploadFileTicket_ = VideoChannelKit::upload(videoPath, video, {this, &ChannelUploader::showProgress},
+                                                {this, &ChannelUploader::didUpload});
 }
 
 void ChannelUploader::showProgress(qint64 sent, qint64 total) {
@@ -98,15 +94,16 @@ void ChannelUploader::showProgress(qint64 sent, qint64 total) {
 
 void ChannelUploader::didUpload(const KitAnswer& answer) {
     if (!answer.isDone()) return didFail(answer.error);
-    MainQueue::after(processingSeconds, uploadFileTicket_.get(), [this, videoId = answer.value.toText()] {
-        abandon();
+    deleteIfTemporary(videoPath_);
+    processing_ = MainQueue::after(processingSeconds, this, [this, videoId = answer.value.toText()] {
+        finishUpload();
         AlertUtils::ok(KQLanguage::get("MSG.POSTVIDEO.UPLOADDONE"));
         onUploaded(videoId);
     });
 }
 
 void ChannelUploader::didFail(const QString& error) {
-    abandon();
+    finishUpload();
     // That is how the service says that the account has no channel yet.
     if (!error.contains(u"Unauthorized"))
         return void(AlertUtils::error(format("%@:%@", KQLanguage::get("LABEL.POSTVIDEO.UPFAIL"), error)));
@@ -117,6 +114,14 @@ void ChannelUploader::didFail(const QString& error) {
 }
 
 void ChannelUploader::abandon() {
+    if (!uploadFileTicket_) return;
+    uploadFileTicket_->cancel();
+    processing_.stop();
+    deleteIfTemporary(videoPath_);
+    finishUpload();
+}
+
+void ChannelUploader::finishUpload() {
     uploadFileTicket_ = nullptr;
-    if (const auto hud = std::exchange(uploadProgressHUD_, nullptr)) hud->hide();
+    std::exchange(uploadProgressHUD_, nullptr)->hide();
 }

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "platform/core/callback.h"
+#include "platform/core/main_queue.h"
+#include "platform/kits/video_channel_kit.h"
 
 class KelbViewController;
 class ProgressOverlay;
-struct KitAnswer;
 
 // Brings a film from the camera or the album to the customer's own channel at the video service, after the sign-in.
 // Only the app's temporary copy of a film is ever deleted.
@@ -17,7 +18,7 @@ public:
     // Without a sign-in these two ask for it instead.
     void recordVideo();
     void pickVideo();
-    // Nothing more is shown or told of an upload under way.
+    // Ends the upload under way, of which nothing more is shown or told.
     void abandon();
 
     Callback<> onSignedIn;
@@ -29,10 +30,13 @@ private:
     void showProgress(qint64 sent, qint64 total);
     void didUpload(const KitAnswer& answer);
     void didFail(const QString& error);
+    void finishUpload();
 
     const Weak<KelbViewController> screen_;
     const QString title_;
-    // Owns the callbacks of the upload under way.
-    Ref<Counted> uploadFileTicket_;
+    QString videoPath_;
+    // Kept while the service processes the film.
+    Ref<VideoChannelKit::Upload> uploadFileTicket_;
+    Timer processing_;
     Ref<ProgressOverlay> uploadProgressHUD_;
 };

@@ -34,22 +34,35 @@ bool VideoChannelKit::mayUpload() {
     return !Keychain::get(keychainItem(), keychainAccount).value_or("").isEmpty();
 }
 
-void VideoChannelKit::upload(const QString& file, const Json& details, const Progress& onProgress,
+void VideoChannelKit::Upload::cancel() {
+    if (!std::exchange(isOver_, true)) Kit::note("videoChannel.cancelUpload");
+}
+
+Ref<VideoChannelKit::Upload> VideoChannelKit::upload(const QString& file, const Json& details, const Progress& onProgress,
                              const KitCompletion& completion) {
     const auto call = "videoChannel.upload";
     const QFileInfo film(file);
     Kit::note(call, {{"file", film.fileName()}, {"type", typeOfFile(file, "video/mp4")}, {"details", details}});
 
-    const auto refuse = [&](const QString& error) { MainQueue::post([=] { completion(KitAnswer::failed(error)); }); };
+    const auto upload = make<Upload>();
+    const qint64 size = film.size();
+    const auto finish = [=](const KitAnswer& answer) {
+        if (std::exchange(upload->isOver_, true)) return;
+        if (answer.isDone()) onProgress(size, size);
+        completion(answer);
+    };
+    const auto refuse = [&](const QString& error) {
+        MainQueue::post([=] { finish(KitAnswer::failed(error)); });
+        return upload;
+    };
     if (!mayUpload()) return refuse("Nobody is signed in.");
     if (!film.isFile() || !film.isReadable()) return refuse("The film cannot be read.");
 
-    const qint64 size = film.size();
-    MainQueue::post([=] { onProgress(0, size); });
-    Kit::answerLater(call, [=](const KitAnswer& answer) {
-        if (answer.isDone()) onProgress(size, size);
-        completion(answer);
+    MainQueue::post([=] {
+        if (!upload->isOver_) onProgress(0, size);
     });
+    Kit::answerLater(call, finish);
+    return upload;
 }
 
 QString VideoChannelKit::typeOfFile(const QString& file, const QString& fallback) {

@@ -7,6 +7,7 @@
 #include "platform/device/application.h"
 #include "platform/store/keychain.h"
 #include "routing/web/web_view_controller.h"
+#include "tests/support/logged_events.h"
 #include "tests/community/compose/posting_test.h"
 #include "tests/support/test_web.h"
 #include "toolkit/view/status_bar.h"
@@ -93,10 +94,31 @@ TEST_F(VideoPosts, AfterTheSignInAnAlbumFilmIsUploadedAndOnlyItsCopyDeleted) {
     EXPECT_TRUE(app.find("UploadedVideo"));
     EXPECT_EQ(temporaryFilms(), 0);
     EXPECT_TRUE(QFile::exists(Folders::documents() + "/holiday.mp4"));
+    EXPECT_EQ(loggedEvents("Share"), QStringList("Share Buyed_Prod_Video"));
     app.keepPicture("video-uploaded");
     app.type("PostTitle", "It boils");
     tapText("SUBMIT");
     EXPECT_EQ(shop.requests(postVideos).last().param("video_url"), "https://www.video.example/watch?v=fresh1");
+}
+
+TEST_F(VideoPosts, LeavingTheFormEndsItsUploadAndOnlyThat) {
+    openSignedIn();
+    // While the film is sent, and while the service processes it.
+    for (const bool isSent : {false, true}) {
+        const auto form = app.open<PostVideoViewController>(kettle());
+        kits.answer("videoChannel.upload", "fresh1");
+        kits.hold("videoChannel.upload");
+        pickOwnFilm();
+        if (isSent) kits.release("videoChannel.upload");
+        clock.advance(1);
+        IContext::getCtx()->rootNavController->pop(false);
+        if (!isSent) kits.release("videoChannel.upload");
+        clock.advance(16);
+        EXPECT_EQ(kits.asked("videoChannel.cancelUpload").size(), 1);
+        EXPECT_EQ(loggedEvents("Share"), QStringList());
+        EXPECT_EQ(temporaryFilms(), 0);
+    }
+    EXPECT_TRUE(QFile::exists(Folders::documents() + "/holiday.mp4"));
 }
 
 TEST_F(VideoPosts, AFilmThatTheAppDidNotMakeIsNeverDeleted) {
