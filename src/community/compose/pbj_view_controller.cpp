@@ -8,8 +8,8 @@
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/controls/video_recorder.h"
 #include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/status_bar.h"
+#include "community/compose/form_parts.h"
 
 void PBJViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
@@ -101,10 +101,10 @@ void PBJViewController::recordingEnded(const Result& result) {
 
 void PBJViewController::handOver(const QString& file, const Ref<ProgressOverlay>& hud) {
     hud->setText("Saving to camera roll.");
-    VideoRecorder::saveToAlbum(file, {this, [=, this](bool) {
-                                          hud->hide();
-                                          Notifications::post(Notify::videoRecordDone, file);
-                                          const auto stack = navigationController();
-                                          if (stack && stack->top().get() == this) stack->pop();
-                                      }});
+    const auto finish = [=, this](bool) {
+        hud->hide();
+        Notifications::post(Notify::videoRecordDone, file);
+        FormParts::close(*this);
+    };
+    VideoRecorder::saveToAlbum(file, {this, finish});
 }

@@ -6,19 +6,16 @@
 #include "app/core/kq_language.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_input.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
+#include "community/compose/form_parts.h"
 
 void PostForm::viewDidLoad() {
     KelbViewController::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get(titleKey_));
-    addRightMenu(KQLanguage::get("SUBMIT"), [this] {
-        view()->endEditing();
-        ctx->user->isLogined ? doSubmit() : refuse("ERRMSG.POSTIMAGE.NEEDLOGIN");
-    });
+    addRightMenu(KQLanguage::get("SUBMIT"), [this] { tapSubmit(); });
     container = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
     redraw();
 }
@@ -29,6 +26,11 @@ void PostForm::viewWillAppear(bool animated) {
     if (lastPopped != u"LoginViewController" && lastPopped != u"EULAViewController") return;
     ctx->session->lastPopViewControllerClass = QString();
     redraw();
+}
+
+void PostForm::tapSubmit() {
+    view()->endEditing();
+    ctx->user->isLogined ? doSubmit() : refuse("ERRMSG.POSTIMAGE.NEEDLOGIN");
 }
 
 void PostForm::redraw() {
@@ -53,11 +55,6 @@ void PostForm::send(const QString& path, const Json& fields, const Callback<void
 }
 
 void PostForm::close() {
-    const auto stack = navigationController();
-    if (!stack) return;
-    if (stack->top().get() == this) return doBackPrev();
-    // A link or a push opened another screen while the post was under way.
-    auto screens = stack->screens();
-    screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
-    stack->setScreens(screens);
+    ctx->session->lastPopViewControllerClass = className();
+    FormParts::close(*this);
 }

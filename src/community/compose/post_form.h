@@ -5,7 +5,7 @@
 class KeyboardScrollView;
 class TextInput;
 
-// What the forms for a new post share: SUBMIT in the bar, a page that keeps the edited field in sight, one redraw
+// What the forms for a post or a reply share: SUBMIT in the bar, a page that keeps the edited field in sight, one redraw
 // after a login, and the sending.
 class PostForm : public KelbViewController {
 public:
@@ -17,7 +17,8 @@ protected:
 
     // Into the empty container. What was typed into the fields of the last drawing goes into the new ones.
     virtual void drawIt() = 0;
-    // Only for a customer who is logged in, and with the keyboard put away.
+    // Puts the keyboard away, and goes on to doSubmit() only for a customer who is logged in.
+    virtual void tapSubmit();
     virtual void doSubmit() = 0;
 
     // "" for a field that is not drawn yet.

@@ -7,7 +7,6 @@
 #include "community/topic/need_login_notice.h"
 #include "platform/kits/object_store_kit.h"
 #include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
@@ -34,8 +33,7 @@ void ReportViewController::doSubmit() {
         hud->hide();
         if (!answer.isDone()) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.FAILED")));
         AlertUtils::ok(KQLanguage::get("MSG.REPORT.DONE"));
-        const auto stack = navigationController();
-        if (stack && stack->top().get() == this) stack->pop();
+        FormParts::close(*this);
     };
     ObjectStoreKit::save("TopicReport", report(), {this, finish});
 }

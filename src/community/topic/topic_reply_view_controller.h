@@ -1,27 +1,25 @@
 #pragma once
 
 #include "community/posts/forum_post.h"
-#include "ui/base/kelb_view_controller.h"
+#include "community/compose/post_form.h"
 
 class TextView;
 
 // The form for a reply to a topic, or a comment on a picture or film.
-class TopicReplyViewController : public KelbViewController {
+class TopicReplyViewController : public PostForm {
 public:
     // Gets the text as it was sent, once the form has closed.
     using OkBlock = Callback<void(const QString& text)>;
 
-    TopicReplyViewController(const PostId& replyTo, const OkBlock& okBlock) : replyTo_(replyTo), okBlock_(okBlock) {}
+    TopicReplyViewController(const PostId& replyTo, const OkBlock& okBlock) : PostForm("PAGE.TITLE.TOPICREPLY"), replyTo_(replyTo), okBlock_(okBlock) {}
 
-    void viewDidLoad() override;
-    void viewWillAppear(bool animated) override;
     void viewDidAppear(bool animated) override;
 
 private:
-    // Keeps what has been typed.
-    void drawIt();
-    void doSubmit();
-    void didPost(const QString& text, const QString& message);
+    void drawIt() override;
+    // Whether a guest may reply is up to the shop.
+    void tapSubmit() override { doSubmit(); }
+    void doSubmit() override;
 
     const PostId replyTo_;
     const OkBlock okBlock_;
