@@ -2,6 +2,7 @@
 
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
+#include "app/core/i_context.h"
 
 CountLabel::CountLabel(QRectF frame, const Style& style) : Label(frame) {
     setAlignment(Alignment::Left);
@@ -25,6 +26,10 @@ DigNumLabel::DigNumLabel(QRectF frame, const Style& style) : CountLabel(frame, s
     Notifications::observe(Notify::digHappened, this, &DigNumLabel::onDigHappended);
 }
 
+DigNumLabel::~DigNumLabel() {
+    if (IContext::debugLevel() >= 2) IContext::debugLog("/////dig label dealloc");
+}
+
 void DigNumLabel::onDigHappended(const QString& postId) {
     if (listenId_.isEmpty() || postId != listenId_) return;
     setCount(count() + 1);
@@ -35,6 +40,10 @@ void DigNumLabel::onDigHappended(const QString& postId) {
 ReplyNumLabel::ReplyNumLabel(QRectF frame, const Style& style) : CountLabel(frame, style) {
     setIdentifier("ReplyCount");
     Notifications::observe(Notify::replyHappened, this, &ReplyNumLabel::onReplyHappended);
+}
+
+ReplyNumLabel::~ReplyNumLabel() {
+    IContext::debugLog("/////reply label dealloc");
 }
 
 void ReplyNumLabel::onReplyHappended(const QString& postId) {

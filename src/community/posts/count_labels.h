@@ -24,6 +24,7 @@ public:
     static Image icon(bool isLiked);
 
     DigNumLabel(QRectF frame, const Style& style);
+    ~DigNumLabel() override;
 
     // Empty: it follows no post.
     void setListenId(const QString& postId) { listenId_ = postId; }
@@ -38,6 +39,7 @@ private:
 class ReplyNumLabel : public CountLabel {
 public:
     ReplyNumLabel(QRectF frame, const Style& style);
+    ~ReplyNumLabel() override;
 
     // Empty: it follows no post.
     void setListenId(const QString& postId) { listenId_ = postId; }
