@@ -124,6 +124,33 @@ TEST_F(ForumLists, OnlyItsOwnLoginLeadsToMyPosts) {
     EXPECT_EQ(rowsOf("ForumMyPosts"), 3);
 }
 
+TEST_F(ForumLists, AddOpensTheChosenFormAfterTheLogin) {
+    openForum();
+    for (const auto& [choice, form] : {std::pair{"LABEL.COMMUNITY.ADDIMG", "PostImageViewController"},
+                                       {"LABEL.COMMUNITY.ADDVIDEO", "PostVideoViewController"},
+                                       {"LABEL.COMMUNITY.ADDTOPIC", "PostNewViewController"}}) {
+        tapText("ADD");
+        tapText(choice);
+        if (!IContext::getCtx()->user->isLogined) logInOnScreen();
+        EXPECT_EQ(app.top()->className(), form);
+        goBack();
+        EXPECT_TRUE(app.sees(dress));
+    }
+}
+
+TEST_F(ForumLists, ATopicsRowCountsTheRepliesToItAlone) {
+    openForum();
+    const auto topic = [](int id, int replies) {
+        return Json{{"forum_topic_id", id}, {"topic_views", 700 + id}, {"topic_replies", replies}};
+    };
+    shop.reply(current, success(Json::list({topic(3, 20), topic(4, 30)})));
+    tapText("LABEL.COMMUNITY.TABTOPICS");
+    Notifications::post(Notify::replyHappened, QString("4"));
+    EXPECT_TRUE(app.sees("704"));
+    EXPECT_EQ(partOfCell("ForumTopics", 0, "ReplyCount")->shownText(), "20");
+    EXPECT_EQ(partOfCell("ForumTopics", 1, "ReplyCount")->shownText(), "31");
+}
+
 TEST_F(ForumLists, ALikeAndAReplyStayOnTheirCardWhenItsCellIsReused) {
     shop.withState<DemoForum>([](DemoForum& forum) {
         DemoPost post = *std::ranges::find(forum.posts(), dress, &DemoPost::title);

@@ -105,6 +105,24 @@ TEST_F(TopicPages, TheReplyFormKeepsItsTextOverALogin) {
     EXPECT_EQ(IContext::getCtx()->session->lastPopViewControllerClass.get(), "");
 }
 
+TEST_F(TopicPages, ALateAnswerToAReplyClosesTheFormAndNotTheScreenAboveIt) {
+    app.start();
+    logIn();
+    openPost(dress);
+    app.tap("PostReply");
+    app.type("ReplyText", "Pretty");
+    shop.hold(postComment);
+    tapText("SUBMIT");
+    app.open<MyReviewsViewController>();
+    shop.release(postComment);
+    clock.advance(4);
+    ASSERT_TRUE(app.top<MyReviewsViewController>());
+
+    goBack();
+    ASSERT_TRUE(app.top<MediaTopicViewController>());
+    EXPECT_EQ(rowsOf("Replies"), 5);
+}
+
 TEST_F(TopicPages, ATopicWithAPictureIsDrawnAsOneAndTreatedAsATopic) {
     const QString title = "My balcony after one summer";
     app.start();
@@ -112,6 +130,7 @@ TEST_F(TopicPages, ATopicWithAPictureIsDrawnAsOneAndTreatedAsATopic) {
     openPost(title);
     EXPECT_TRUE(app.find("PostPicture"));
     EXPECT_FALSE(app.find("PostLike"));
+    EXPECT_EQ(app.find<ListView>("Replies")->cellAt({0})->background(), QColor(Qt::white));
     app.tap("PostReply");
     app.type("ReplyText", "Green");
     tapText("SUBMIT");

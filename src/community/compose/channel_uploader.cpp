@@ -52,11 +52,13 @@ void ChannelUploader::recordVideo() {
 void ChannelUploader::pickVideo() {
     if (!VideoChannelKit::mayUpload()) return openAuthYoutube();
     const auto picker = ImagePicker::film();
-    picker->onPick = {this, [this](const QList<ImagePicker::Item>& films) {
-        const QString& film = films.first().file;
-        IContext::debugLog(format("Picked film %@, %@", film, FormatUtils::transformedValueNoSpace(double(QFileInfo(film).size()))));
-        prepareUploadVideo(film);
-    }};
+    picker->onPick = {
+        this, [this](const QList<ImagePicker::Item>& films) {
+            const QString& film = films.first().file;
+            IContext::debugLog(format("Picked film %@, %@", film,
+                                      FormatUtils::transformedValueNoSpace(double(QFileInfo(film).size()))));
+            prepareUploadVideo(film);
+        }};
     screen_->present(picker);
 }
 

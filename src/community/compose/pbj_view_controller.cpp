@@ -2,6 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "community/compose/form_parts.h"
 #include "community/compose/pbj_strobe_view.h"
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
@@ -9,7 +10,6 @@
 #include "toolkit/controls/video_recorder.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/status_bar.h"
-#include "community/compose/form_parts.h"
 
 void PBJViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();

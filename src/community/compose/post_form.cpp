@@ -4,12 +4,12 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "community/compose/form_parts.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/text_input.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
-#include "community/compose/form_parts.h"
 
 void PostForm::viewDidLoad() {
     KelbViewController::viewDidLoad();

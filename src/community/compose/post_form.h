@@ -5,8 +5,8 @@
 class KeyboardScrollView;
 class TextInput;
 
-// What the forms for a post or a reply share: SUBMIT in the bar, a page that keeps the edited field in sight, one redraw
-// after a login, and the sending.
+// What the forms for a post or a reply share: SUBMIT in the bar, a page that keeps the edited field in sight, one
+// redraw after a login, and the sending.
 class PostForm : public KelbViewController {
 public:
     void viewDidLoad() override;

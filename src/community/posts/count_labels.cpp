@@ -1,8 +1,8 @@
 #include "community/posts/count_labels.h"
 
+#include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
-#include "app/core/i_context.h"
 
 CountLabel::CountLabel(QRectF frame, const Style& style) : Label(frame) {
     setAlignment(Alignment::Left);

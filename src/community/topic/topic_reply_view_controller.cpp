@@ -7,10 +7,10 @@
 #include "community/compose/form_parts.h"
 #include "community/topic/need_login_notice.h"
 #include "platform/core/notifications.h"
+#include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/view/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
-#include "toolkit/controls/keyboard_scroll_view.h"
 
 void TopicReplyViewController::viewDidAppear(bool animated) {
     PostForm::viewDidAppear(animated);

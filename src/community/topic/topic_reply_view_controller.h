@@ -1,7 +1,7 @@
 #pragma once
 
-#include "community/posts/forum_post.h"
 #include "community/compose/post_form.h"
+#include "community/posts/forum_post.h"
 
 class TextView;
 
@@ -11,7 +11,8 @@ public:
     // Gets the text as it was sent, once the form has closed.
     using OkBlock = Callback<void(const QString& text)>;
 
-    TopicReplyViewController(const PostId& replyTo, const OkBlock& okBlock) : PostForm("PAGE.TITLE.TOPICREPLY"), replyTo_(replyTo), okBlock_(okBlock) {}
+    TopicReplyViewController(const PostId& replyTo, const OkBlock& okBlock)
+        : PostForm("PAGE.TITLE.TOPICREPLY"), replyTo_(replyTo), okBlock_(okBlock) {}
 
     void viewDidAppear(bool animated) override;
 

@@ -38,8 +38,8 @@ void VideoChannelKit::Upload::cancel() {
     if (!std::exchange(isOver_, true)) Kit::note("videoChannel.cancelUpload");
 }
 
-Ref<VideoChannelKit::Upload> VideoChannelKit::upload(const QString& file, const Json& details, const Progress& onProgress,
-                             const KitCompletion& completion) {
+Ref<VideoChannelKit::Upload> VideoChannelKit::upload(const QString& file, const Json& details,
+                                                     const Progress& onProgress, const KitCompletion& completion) {
     const auto call = "videoChannel.upload";
     const QFileInfo film(file);
     Kit::note(call, {{"file", film.fileName()}, {"type", typeOfFile(file, "video/mp4")}, {"details", details}});

@@ -24,6 +24,6 @@ public:
 
     // Answers the film's id.
     static Ref<Upload> upload(const QString& file, const Json& details, const Progress& onProgress,
-                       const KitCompletion& completion);
+                              const KitCompletion& completion);
     static QString typeOfFile(const QString& file, const QString& fallback);
 };

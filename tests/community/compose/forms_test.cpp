@@ -13,6 +13,7 @@
 #include "tests/community/compose/posting_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
+#include "tests/support/logged_events.h"
 #include "tests/support/test_web.h"
 #include "user/login_view_controller.h"
 
@@ -61,7 +62,9 @@ TEST_F(PostForms, APostWithPhotosIsWrittenAcrossALoginThenFoundLikedAnsweredAndR
     EXPECT_EQ(sent.param("txtContent"), words);
     EXPECT_EQ(sent.param("imageNames"), "1.jpg,3.jpg");
     EXPECT_EQ(sent.param("products_id"), "1020");
+    EXPECT_EQ(sent.param("uuid"), QString(IContext::getCtx()->user->deviceId));
     EXPECT_FALSE(sent.has("orders_id"));
+    EXPECT_EQ(loggedEvents("Share"), QStringList("Share Buyed_Prod_Img"));
     EXPECT_EQ(lastPopped(), "PostImageViewController");
     ASSERT_TRUE(app.top<CommunityViewController>());
 

@@ -7,8 +7,8 @@
 #include "platform/device/application.h"
 #include "platform/store/keychain.h"
 #include "routing/web/web_view_controller.h"
-#include "tests/support/logged_events.h"
 #include "tests/community/compose/posting_test.h"
+#include "tests/support/logged_events.h"
 #include "tests/support/test_web.h"
 #include "toolkit/view/status_bar.h"
 
