@@ -174,14 +174,14 @@ void CloudCall::logCacheHit() const {
 
 Json CloudCall::cached() const {
     if (request_.cache == Cache::None) return {};
-    if (request_.cache == Cache::Memory) return MemoryCache::shared().get(request_.api);
-    return diskCache(request_.cache).get(request_.api);
+    if (request_.cache == Cache::Memory) return MemoryCache::shared().get(request_.cacheKey);
+    return diskCache(request_.cache).get(request_.cacheKey);
 }
 
 // An error that was kept would be the answer for up to a week.
 void CloudCall::keep(const Json& reply) const {
     if (request_.cache == Cache::None || !reply.isOK()) return;
-    if (request_.cache == Cache::Memory) return MemoryCache::shared().set(request_.api, reply);
-    GlobalQueue::post([cache = diskCache(request_.cache), key = request_.api, reply] { cache.set(key, reply); },
+    if (request_.cache == Cache::Memory) return MemoryCache::shared().set(request_.cacheKey, reply);
+    GlobalQueue::post([cache = diskCache(request_.cache), key = request_.cacheKey, reply] { cache.set(key, reply); },
                       GlobalQueue::Priority::High);
 }

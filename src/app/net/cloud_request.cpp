@@ -6,6 +6,7 @@
 #include "app/net/http_util.h"
 #include "app/util/kelb_string.h"
 #include "platform/core/format.h"
+#include "user/language_handler.h"
 
 namespace {
 
@@ -29,6 +30,11 @@ Cache cacheSwitchedOn(const QString& key, const Json& value) {
     if (key == u"AutoWeekCache") return Cache::Week;
     if (key == u"AutoDayCache") return Cache::Day;
     return key == u"AutoMemCache" ? Cache::Memory : Cache::None;
+}
+
+// The shop reads the language from a cookie, and only the week's cache outlasts a change of it.
+QString keyIn(Cache cache, const QString& api) {
+    return cache == Cache::Week ? api + u'#' + LanguageHandler::languageKey() : api;
 }
 
 QString textOf(const Json& value) {
@@ -66,7 +72,7 @@ CloudRequest CloudRequest::get(const QString& path, const Json& params) {
     const QString description = withoutSecrets(api);
     HttpRequest request = HttpUtil::getRequest(api);
     request.expectsJson = true;
-    return {.path = path, .api = api, .description = description, .http = request, .cache = cache};
+    return {.path = path, .api = api, .description = description, .http = request, .cache = cache, .cacheKey = keyIn(cache, api)};
 }
 
 CloudRequest CloudRequest::post(const QString& path, const Json& params, const KQCloud::Upload& upload) {

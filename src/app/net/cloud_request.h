@@ -16,4 +16,5 @@ struct CloudRequest {
     QString description;
     HttpRequest http;
     Cache cache = Cache::None;
+    QString cacheKey;
 };
