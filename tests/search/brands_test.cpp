@@ -109,6 +109,7 @@ TEST_F(Brands, ABrandPageShowsFiguresAndPricesAndLinksOnlyLongBlocks) {
                                         {"new", cards(9, 11)}}));
     app.open<NewBrandProdScrollView>("4", "");
     for (const char* text : {"Acme", "31", "<b>52", "4.7 / 5.0"}) EXPECT_TRUE(app.sees(text));
+    EXPECT_LT(app.find("31")->x(), app.find("<b>52")->x());
     const auto priceOf = [&](const QString& id) {
         return app.find("Brand.tile." + id)->subviews().last()->shownText();
     };
@@ -234,6 +235,30 @@ TEST_F(Brands, TheTitleChoosesACategoryAgainAndAgain) {
     EXPECT_FALSE(app.find("Brand.titleArrow"));
     app.tap(menu);
     EXPECT_FALSE(app.find("SelectorRows"));
+}
+
+TEST_F(Brands, APadHasFiveColumnsAndSidewaysBannersOfHalfTheHeight) {
+    startPad();
+    for (const auto& [isLandscape, bannerHeight] : {std::pair(false, 285), {true, 190}}) {
+        stack()->popToRoot(false);
+        turn(isLandscape);
+        const auto look = [&, way = isLandscape ? "pad-wide-" : "pad-tall-"](const QString& name) {
+            clock.advance(2);
+            app.keepPicture(way + name);
+        };
+        app.open<BrandListViewController>();
+        look("home");
+        EXPECT_EQ(app.find("BannerCarousel")->height(), bannerHeight);
+        EXPECT_EQ(app.find("Brand.logo.5")->y(), app.find("Brand.logo.1")->y());
+        EXPECT_EQ(app.find("Brand.logo.6")->x(), app.find("Brand.logo.1")->x());
+        app.open<NewBrandProdScrollView>("4", "Hearthwick");
+        look("brand");
+        app.open<BrandProductsViewController>("4", "2");
+        app.tap("Sort");
+        look("menus");
+        app.open<BradAllListViewController>();
+        look("letters");
+    }
 }
 
 TEST_F(Brands, TextsFitInEveryDirection) {

@@ -7,6 +7,7 @@
 #include "tests/support/app_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/rotation.h"
 #include "user/user_keys.h"
 
 // The app on its home screen, and the customer's ways into the search overlay.
@@ -15,6 +16,18 @@ protected:
     void start(const QString& language = "en-GB") {
         app.restart({.device = [](Device& device) { device.hasFedMicrophone = true; },
                      .userDefaults = {{UserKey::language, language}}});
+    }
+
+    void startPad() {
+        app.restart({.device = [](Device& device) {
+            device.kind = Device::Kind::Pad;
+            device.portraitSize = {768, 1024};
+        }});
+    }
+
+    void turn(bool toLandscape) {
+        ASSERT_TRUE(turnDevice(toLandscape));
+        clock.advance(1);
     }
 
     static Ref<SearchHandler> overlay() { return IContext::getCtx()->searchHandler; }

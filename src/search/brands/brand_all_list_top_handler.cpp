@@ -32,6 +32,11 @@ void BrandAllListTopHandler::drawIt(const Json& categories, const QString& cateI
     reloadNavTitle(marked < 0 ? KQLanguage::get("LABEL.BRAND.ALL") : getMenuName(*menu_, categories.at(marked)));
 }
 
+void BrandAllListTopHandler::setDefaultNavTitle() {
+    if (menu_) menu_->setDefaultSelected(0);
+    reloadNavTitle({});
+}
+
 void BrandAllListTopHandler::showOrderStatus() {
     if (menu_) menu_->showHide();
 }

@@ -13,6 +13,8 @@ public:
     // In place of the former menu. The title names the category with that id, if it is among them. Without
     // categories there is no arrow, and nothing opens.
     void drawIt(const Json& categories, const QString& cateId);
+    // Empties the title and marks the first row.
+    void setDefaultNavTitle();
 
     Callback<void(qint64 cateId)> selectOrderStatusID;
 

@@ -14,7 +14,7 @@ BrandProdBannerView::BrandProdBannerView(QRectF frame, const Json& banners, Plac
     QStringList pictures;
     for (const Json& banner : banners) pictures.append(banner.safeString(isHome ? "img" : "banner_image"));
     const BannerCarousel::Variant variant{
-        .secondsPerBanner = 10, .slideSeconds = 1, .hidesDotsOfOnePage = true, .pairsBanners = isHome};
+        .secondsPerBanner = 10, .slideSeconds = 1, .hidesDotsOfOnePage = true, .pairsBanners = isHome, .stretches = true};
 
     bannerView_ = addSubview(make<BannerCarousel>(QRectF(0, 0, width(), width() / bannerRatio), variant, pictures));
     bannerView_->onBannerTap = {this, [this, banners](int index) {
@@ -25,5 +25,10 @@ BrandProdBannerView::BrandProdBannerView(QRectF frame, const Json& banners, Plac
 }
 
 void BrandProdBannerView::startBanner() {
+    bannerView_->setPaused(false);
     bannerView_->nudge();
+}
+
+void BrandProdBannerView::stopRollBanner() {
+    bannerView_->setPaused(true);
 }

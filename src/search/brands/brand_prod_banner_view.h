@@ -16,6 +16,8 @@ public:
 
     // For a customer who comes back to the screen.
     void startBanner();
+    // Until startBanner().
+    void stopRollBanner();
 
     // Only for a banner that has a "url".
     Callback<void(const QString& url)> onOpen;

@@ -79,7 +79,7 @@ Ref<View> BannerCarousel::carouselView(Carousel& carousel, int index, const Ref<
     if (!picture) {
         picture = make<ImageView>(QRectF({0, 0}, carouselItemSize(carousel)));
         picture->setClips(true);
-        picture->setMode(ContentMode::Fill);
+        picture->setMode(variant_.stretches ? ContentMode::Stretch : ContentMode::Fill);
     }
     // The banner that this view showed before may have failed.
     picture->showReloadBtn(false);

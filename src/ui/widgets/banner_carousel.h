@@ -18,6 +18,8 @@ public:
         bool hidesDotsOfOnePage = false;
         // No: a pad held sideways halves the height, but shows one banner at a time.
         bool pairsBanners = true;
+        // Yes: a picture of another shape is stretched, not cut.
+        bool stretches = false;
     };
 
     // The frame is that for one banner. A pad held sideways shows two side by side, and the view is half as high.
