@@ -24,6 +24,7 @@
 #include "platform/net/network.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/route_handler.h"
+#include "search/search_handler.h"
 #include "toolkit/view/button.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
@@ -109,6 +110,11 @@ void HomeViewController::willAnimateRotation(bool toLandscape, double seconds) {
     onRedrawHome();
     const Ref<ScrollView> list = recommendations_->list();
     if (offset > 0) list->scrollTo({0, std::min(offset, list->maxOffset().y())}, false);
+}
+
+void HomeViewController::didRotate() {
+    KelbViewController::didRotate();
+    ctx->searchHandler->fitToScreen();
 }
 
 void HomeViewController::doBackPrev() {

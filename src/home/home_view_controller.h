@@ -25,6 +25,7 @@ public:
     void viewWillDisappear(bool animated) override;
     void viewDidDisappear(bool animated) override;
     void willAnimateRotation(bool toLandscape, double seconds) override;
+    void didRotate() override;
 
     bool isHome() const override { return true; }
     QString getAnalyPage() const override { return "Home"; }

@@ -34,7 +34,7 @@ SearchHandler::SearchHandler()
     : searchHistory_(make<SearchHistory>()), hotWords_(make<HotWords>()), dispatch_(make<SearchDispatch>()) {
     hotWords_->onChange = {this, &SearchHandler::updateHotWords};
     dispatch_->willOpen = {this, &SearchHandler::hide};
-    Notifications::observe(Notify::languageChange, this, [this] { onNotifyLanguageChange(); });
+    Notifications::observe(Notify::languageChange, this, [this] { dropViews(); });
 }
 
 SearchHandler::~SearchHandler() = default;
@@ -71,8 +71,20 @@ void SearchHandler::showCore(bool staysOnList, const QString& placeholder) {
 void SearchHandler::hide() {
     if (!std::exchange(isSearchActive_, false)) return;
     setDrawerGestures(DrawerController::OpenByPanOnCenter);
+    if (voiceBar_) voiceBar_->forgetRecording();
     maskView_->endEditing();
     maskView_->setAlpha(0);
+}
+
+void SearchHandler::fitToScreen() {
+    const bool wasOpen = isSearchActive_;
+    if (wasOpen) lastCheckedWord_ = searchView_->text();
+    dropViews();
+    if (wasOpen) showCore(dispatch_->isSearchFoundLocal);
+}
+
+void SearchHandler::tapMask() {
+    if (searchView_) searchView_->endEditing();
 }
 
 void SearchHandler::build() {
@@ -99,7 +111,7 @@ void SearchHandler::buildPanel(double height) {
     suggestView_->onClearHistory = {this, &SearchHandler::tapClearSearchHistory};
     suggestView_->onCate = {this, &SearchHandler::tapCateBox};
     suggestView_->onBrand = {this, &SearchHandler::tapCateBoxBrand};
-    suggestView_->onDrag = {searchView_, &View::endEditing};
+    suggestView_->onDrag = {this, &SearchHandler::tapMask};
 }
 
 void SearchHandler::buildVoiceBar() {
@@ -109,7 +121,7 @@ void SearchHandler::buildVoiceBar() {
     voiceBar_->onRecognized = {dispatch_, &SearchDispatch::goSearchKey};
 }
 
-void SearchHandler::onNotifyLanguageChange() {
+void SearchHandler::dropViews() {
     if (!maskView_) return;
     hide();
     std::exchange(maskView_, nullptr)->removeFromSuperview();

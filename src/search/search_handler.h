@@ -27,6 +27,10 @@ public:
     void showWithPlaceHolder(const QString& placeholder);
     void hide();
     bool isSearchActive() const { return isSearchActive_; }
+    // After a pad was turned. An open overlay stays open, with its text.
+    void fitToScreen();
+    // Takes the keyboard down.
+    void tapMask();
 
     // It fills the field at the next opening.
     void setLastKeyWord(const QString& keyword) { lastCheckedWord_ = keyword; }
@@ -37,7 +41,7 @@ private:
     void buildBar();
     void buildPanel(double height);
     void buildVoiceBar();
-    void onNotifyLanguageChange();
+    void dropViews();
 
     void keyChangeEvt();
     void askSuggestions(const QString& text);
@@ -60,7 +64,7 @@ private:
     Ref<CloudFuture> searchFuture_;
     bool isSearchActive_ = false;
 
-    // Nothing until the first opening, and again after a change of language.
+    // Nothing until the first opening, and again after a change of language or of the screen's size.
     Ref<View> maskView_;
     Ref<SearchBar> searchView_;
     Ref<SearchPanel> suggestView_;

@@ -1,5 +1,6 @@
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
 #include "app/store/cache_handler.h"
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/cate_node.h"
@@ -12,6 +13,7 @@
 #include "toolkit/controls/form_sheet.h"
 #include "toolkit/view/text_field.h"
 #include "ui/drawer/drawer_controller.h"
+#include "user/language_handler.h"
 
 namespace {
 
@@ -219,6 +221,50 @@ TEST_F(SearchOverlay, AChangeOfLanguageBuildsItAnew) {
     EXPECT_FALSE(former);
     app.tap("StickBarSearch");
     EXPECT_TRUE(app.sees("Search history"));
+}
+
+TEST_F(SearchOverlay, KeptSuggestionsServeOnlyTheirOwnLanguage) {
+    const auto suggests = [&](const QString& language, const QString& answer, const QString& shown) {
+        shop.reply(suggestions, success(Json::list({answer})));
+        LanguageHandler::setLanguageKey(language);
+        openOverlay();
+        app.type(field, "mu");
+        clock.advance(1);
+        EXPECT_TRUE(app.sees(shown));
+        app.tap("Search.cancel");
+    };
+    suggests("en-GB", "music box", "music box");
+    suggests("de-DE", "Musikdose", "Musikdose");
+    suggests("en-GB", "not asked for", "music box");
+}
+
+TEST_F(SearchOverlay, WhatTheDemoProposesFindsProducts) {
+    for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR", "tr-TR"}) {
+        LanguageHandler::setLanguageKey(language);
+        QStringList words = KQCloud::get(hotWords).rows().toTexts();
+        ASSERT_FALSE(words.isEmpty());
+        words += KQCloud::get(suggestions, Json{{"keyword", words.first()}}).rows().toTexts();
+        for (const QString& word : words) {
+            const Json found = KQCloud::get("/cdn.html?com=search&t=getSearchData", Json{{"keyword", word}});
+            EXPECT_GT(found.rows().count(), 0) << word.toStdString();
+        }
+    }
+}
+
+TEST_F(SearchOverlay, ItTurnsWithAPadOpenOrClosed) {
+    startPad();
+    openOverlay();
+    app.type(field, "ar");
+    turn(true);
+    app.keepPicture("pad-overlay");
+    EXPECT_EQ(app.find("Search.panel")->frame(), QRectF(0, 64, 1024, 704));
+    EXPECT_EQ(app.find<TextField>(field)->text(), "ar");
+
+    app.tap("Search.cancel");
+    turn(false);
+    EXPECT_FALSE(overlay()->isSearchActive());
+    openOverlay();
+    EXPECT_EQ(app.find("Search.panel")->frame(), QRectF(0, 64, 768, 960));
 }
 
 TEST_F(SearchOverlay, TheWordPickerSearchesInTheOrderOfTheName) {

@@ -42,6 +42,19 @@ TEST_F(VoiceSearch, ARecognisedTextShowsAndIsThenSearchedAsAPlainKeyword) {
     EXPECT_EQ(listedKeyword(), "id1001");
 }
 
+TEST_F(VoiceSearch, CancellingTheOverlayStopsAMisheardSearch) {
+    open();
+    kits.answer("speech.recognizer", true);
+    kits.answer("speech.recognize", Json::list({"mud"}));
+    app.longPress(button, 1.5);
+    EXPECT_TRUE(app.sees("mud"));
+    app.tap("Search.cancel");
+    overlay()->show();
+    EXPECT_FALSE(app.sees("mud"));
+    clock.advance(3);
+    EXPECT_EQ(stack()->screens().size(), 1);
+}
+
 TEST_F(VoiceSearch, FailuresShowForThreeSecondsAndProposeFourHotWords) {
     open();
     app.longPress(button, 0.9);

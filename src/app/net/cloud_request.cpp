@@ -72,7 +72,12 @@ CloudRequest CloudRequest::get(const QString& path, const Json& params) {
     const QString description = withoutSecrets(api);
     HttpRequest request = HttpUtil::getRequest(api);
     request.expectsJson = true;
-    return {.path = path, .api = api, .description = description, .http = request, .cache = cache, .cacheKey = keyIn(cache, api)};
+    return {.path = path,
+            .api = api,
+            .description = description,
+            .http = request,
+            .cache = cache,
+            .cacheKey = keyIn(cache, api)};
 }
 
 CloudRequest CloudRequest::post(const QString& path, const Json& params, const KQCloud::Upload& upload) {

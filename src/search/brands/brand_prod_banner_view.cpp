@@ -13,8 +13,11 @@ BrandProdBannerView::BrandProdBannerView(QRectF frame, const Json& banners, Plac
     const bool isHome = place == Place::BrandsHome;
     QStringList pictures;
     for (const Json& banner : banners) pictures.append(banner.safeString(isHome ? "img" : "banner_image"));
-    const BannerCarousel::Variant variant{
-        .secondsPerBanner = 10, .slideSeconds = 1, .hidesDotsOfOnePage = true, .pairsBanners = isHome, .stretches = true};
+    const BannerCarousel::Variant variant{.secondsPerBanner = 10,
+                                          .slideSeconds = 1,
+                                          .hidesDotsOfOnePage = true,
+                                          .pairsBanners = isHome,
+                                          .stretches = true};
 
     bannerView_ = addSubview(make<BannerCarousel>(QRectF(0, 0, width(), width() / bannerRatio), variant, pictures));
     bannerView_->onBannerTap = {this, [this, banners](int index) {

@@ -65,7 +65,7 @@ void SearchDispatch::lookUpProduct(const QString& text) {
 void SearchDispatch::lookUpSku(const QString& text) {
     const auto finish = [this, text, hud = showWindowHUD()](const Json& reply) {
         hud->hide();
-        if (reply.rows().count() != 1) return goSearchKey(text);
+        if (!reply.isOK() || reply.rows().count() != 1) return goSearchKey(text);
         didFind(text);
         RouteHandler::openProdDetail(reply.rows().at(0).safeString("products_id"));
     };

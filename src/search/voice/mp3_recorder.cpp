@@ -1,6 +1,7 @@
 #include "search/voice/mp3_recorder.h"
 
 #include <QDir>
+#include <QFile>
 #include <cmath>
 
 #include "platform/device/sound_recorder.h"
@@ -27,6 +28,14 @@ Mp3Recorder::~Mp3Recorder() = default;
 
 QString Mp3Recorder::cafPath() {
     return QDir(Folders::temporary()).filePath("tmp.wav");
+}
+
+QString Mp3Recorder::mp3Path() {
+    return QDir(Folders::temporary()).filePath("mp3.caf");
+}
+
+void Mp3Recorder::deleteMp3Cache() {
+    QFile::remove(mp3Path());
 }
 
 // Without a microphone the recorder's time stays 0, and the press ends as too short.

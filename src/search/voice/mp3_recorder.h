@@ -18,6 +18,9 @@ public:
     void cancelRecord();
 
     static QString cafPath();
+    // The place for a converted copy of the recording.
+    static QString mp3Path();
+    static void deleteMp3Cache();
 
     // Ten times a second; the volume is smoothed and lies between 0 and 1.
     Callback<void(double seconds, double volume)> recording;

@@ -30,8 +30,8 @@ RecordButton::RecordButton(QRectF frame, int maxTime)
     onDown = {this, [this] { startRecord(); }};
     onTap(this, [this] { stopRecord(); });
     onUpOutside = onCancel = {this, [this] { cancelRecord(); }};
-    onDragOut = {this, [this] { speakHUD_->setCancel(); }};
-    onDragIn = {this, [this] { speakHUD_->setResumeRecording(); }};
+    onDragOut = {this, [this] { RemindDragExit(); }};
+    onDragIn = {this, [this] { RemindDragEnter(); }};
     connectRecorder();
 }
 
@@ -63,6 +63,16 @@ void RecordButton::cancelRecord() {
     KQAnalytics::logEvent("Search", "voice_search_cancel");
     mp3_->cancelRecord();
     speakHUD_->hiddenHUD();
+}
+
+void RecordButton::RemindDragExit() {
+    speakHUD_->setCancel();
+    dragExit();
+}
+
+void RecordButton::RemindDragEnter() {
+    speakHUD_->setResumeRecording();
+    dragEnter();
 }
 
 void RecordButton::recording(double seconds, double volume) {

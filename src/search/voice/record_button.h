@@ -12,6 +12,12 @@ public:
     RecordButton(QRectF frame, int maxTime);
     ~RecordButton() override;
 
+    // Hands a converted recording to `endRecord`.
+    void endConvertWithData(const QByteArray& sound) { endRecord(sound); }
+
+    Callback<void(const QByteArray& sound)> endRecord;
+    // The finger has left the button, or come back.
+    Callback<> dragExit, dragEnter;
     Callback<> speakStart, speakError, speakVoiceShort;
     Callback<void(const QString& text)> speakSuccess;
 
@@ -20,6 +26,8 @@ private:
     void startRecord();
     void stopRecord();
     void cancelRecord();
+    void RemindDragExit();
+    void RemindDragEnter();
     void recording(double seconds, double volume);
 
     const int maxTime_;

@@ -2,8 +2,8 @@
 
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
-#include "platform/core/main_queue.h"
 #include "platform/device/device.h"
+#include "platform/device/sound.h"
 #include "search/overlay/search_bar.h"
 #include "search/voice/record_button.h"
 #include "toolkit/view/animation.h"
@@ -29,17 +29,29 @@ bool VoiceBar::isOffered() {
 VoiceBar::VoiceBar(double width) : View({0, Keyboard::frame().top() - barHeight, width, barHeight}) {
     setCss("#F9F9F9");
     const auto button = addSubview(make<RecordButton>(QRectF(50, 5, width - 100, 30), longestRecording));
-    button->speakStart = {this, [this] {
-                              drawSpeakState(KQLanguage::get("SPEAK.STATE.RECOGNITION"));
-                              MainQueue::after(secondsOfMessage, this, &VoiceBar::removeSpeakStateView);
+    button->speakStart = {this, &VoiceBar::showRecognizing};
+    button->speakError = {this, [this] {
+                              if (awaitsText_) showFailure("voice_search_fail", KQLanguage::get("SPEAK.STATE.ERROR"));
                           }};
-    button->speakError = {this, [this] { showFailure("voice_search_fail", KQLanguage::get("SPEAK.STATE.ERROR")); }};
     button->speakVoiceShort = {
         this, [this] { showFailure("voice_search_short", KQLanguage::get("SPEAK.STATE.VOICE.SHORT")); }};
+    button->endRecord = [](const QByteArray& sound) { Sound::playData(sound); };
     button->speakSuccess = {this, &VoiceBar::showRecognized};
     Keyboard::onChange().add(this, [this](const Keyboard::Change& change) {
         animate(change.seconds, [&] { setBottom(change.after.top()); });
     });
+}
+
+void VoiceBar::forgetRecording() {
+    awaitsText_ = false;
+    pendingSearch_.cancel();
+    removeSpeakStateView();
+}
+
+void VoiceBar::showRecognizing() {
+    awaitsText_ = true;
+    drawSpeakState(KQLanguage::get("SPEAK.STATE.RECOGNITION"));
+    MainQueue::after(secondsOfMessage, this, &VoiceBar::removeSpeakStateView);
 }
 
 void VoiceBar::showFailure(const QString& event, const QString& message) {
@@ -55,9 +67,11 @@ void VoiceBar::showFailure(const QString& event, const QString& message) {
 }
 
 void VoiceBar::showRecognized(const QString& text) {
+    if (!awaitsText_) return;
     KQAnalytics::logEvent("Search", "voice_search_success");
     drawSpeakState(text);
-    MainQueue::after(secondsOfResult, this, [this, text] {
+    pendingSearch_.cancel();
+    pendingSearch_ = MainQueue::after(secondsOfResult, this, [this, text] {
         onRecognized(text);
         removeSpeakStateView();
     });

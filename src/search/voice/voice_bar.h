@@ -2,6 +2,7 @@
 
 #include <QStringList>
 
+#include "platform/core/main_queue.h"
 #include "toolkit/view/view.h"
 
 // The search overlay's hold-to-speak bar. It rides on the keyboard, and tells over the panel what became of a
@@ -15,6 +16,9 @@ public:
 
     explicit VoiceBar(double width);
 
+    // For an overlay that closes: what was spoken is neither shown nor searched any more.
+    void forgetRecording();
+
     // The first of them are proposed when nothing was understood.
     Callback<QStringList()> hotWords;
     Callback<void(const QString& word)> onHotWord;
@@ -22,10 +26,13 @@ public:
     Callback<void(const QString& text)> onRecognized;
 
 private:
+    void showRecognizing();
     void showFailure(const QString& event, const QString& message);
     void showRecognized(const QString& text);
     void drawSpeakState(const QString& message);
     void removeSpeakStateView();
 
     Ref<View> speakStateView_;
+    bool awaitsText_ = false;
+    Timer pendingSearch_;
 };
