@@ -42,20 +42,27 @@ void ReviewOrderItemHandler::drawInfo(View& column) const {
         options->sizeToFit();
         y = options->bottom() + 4;
     }
-    if (drawGrade(column, y)) y += 6;
-    column.addLabel(QRectF(0, y, width, 15), "b14,#3D464A,right", orderItem_.safeString("format_final_price"));
+    const double gradeEnd = drawGrade(column, y);
+    const auto price =
+        column.addLabel(QRectF(0, y, width, 15), "b14,#3D464A,right", orderItem_.safeString("format_final_price"));
+    // Beside the grade where there is room, else below it.
+    if (gradeEnd > 0) price->setY(y + (gradeEnd + 5 + price->currentTextWidth() <= width ? 6 : 24));
 }
 
-bool ReviewOrderItemHandler::drawGrade(View& column, double y) const {
+double ReviewOrderItemHandler::drawGrade(View& column, double y) const {
     const auto row = column.addSubview(make<View>(QRectF(0, y, column.width(), 20)));
     const auto average = float(orderItem_["average"].toFloat());
-    if (!(average > 0)) return false;
+    if (!(average > 0)) return 0;
 
     const auto stars = row->addSubview(make<StarView>(QRectF(-30, 0, 140, 15)));
     stars->setStarSize(12);
     stars->setPoints(average, -1);
-    if (const qint64 amount = orderItem_["amount"].toInt(); amount > 0)
-        row->addLabel(QRectF(80, 5, 200, 15), "13,#CACACA", format("(%i)", amount))->autoMaxWidth(200);
+    double end = 80;
+    if (const qint64 amount = orderItem_["amount"].toInt(); amount > 0) {
+        const auto count = row->addLabel(QRectF(end, 5, 200, 15), "13,#CACACA", format("(%i)", amount));
+        count->autoMaxWidth(200);
+        end = count->right();
+    }
     row->rtlChilds();
-    return true;
+    return end;
 }

@@ -12,8 +12,8 @@ public:
 
 private:
     void drawInfo(View& column) const;
-    // Answers whether the product has a grade.
-    bool drawGrade(View& column, double y) const;
+    // Answers the width that stars and count take; 0 for a product without a grade.
+    double drawGrade(View& column, double y) const;
 
     const Json orderItem_;
 };

@@ -69,7 +69,8 @@ void WriteReviewViewController::drawProduct(const Json& product) {
     header->addLabel(QRectF(100, 10, 210, 60), "12,#000000", product.safeString("products_name"))->setLines(3);
     header->addSubview(make<StarView>(QRectF(70, 67, 100, 30)))
         ->setPoints(float(product["avg_score"].toFloat()), int(product["review_amount"].toInt()));
-    header->addLabel(QRectF(width - 90, 70, 90, 20), "13,#fc6700", product.safeString("format_final_price"));
+    header->addLabel(QRectF(width - 90, 70, 85, 20), "13,#fc6700", product.safeString("format_final_price"))
+        ->autoFontSize();
     UIUtil::addLine(header, productBottom);
     header->rtlChilds();
 }
