@@ -51,6 +51,8 @@ Json itemsOf(DemoCall& request, const DemoOrder& order) {
         const bool hasLeft = order.shipped.isValid();
         items.append(item.merge({{"products_image", item["image_url"]},
                                  {"products_quantity", row.quantity},
+                                 {"average", item["avg_score"]},
+                                 {"amount", item["review_amount"]},
                                  {"format_final_price", money(order, row.price)},
                                  {"write_review", int(hasLeft && !order.reviewedProductIds.contains(row.productId))},
                                  {"is_clothing", int(isSoldInSizes(row))},
