@@ -45,6 +45,7 @@ TEST_F(Questions, ANewQuestionReplacesTheEmptyViewAndAFailedRefreshKeepsTheRows)
     shop.reply(productTopics, success(Json::list()));
     openQuestions();
     EXPECT_TRUE(app.sees(text("NO.DATA")));
+    EXPECT_EQ(shop.requests(productTopics).last().param("products_id"), "1001");
 
     shop.reply(productTopics, titled("Mine"));
     Notifications::post(Notify::discussRefresh, "1002");

@@ -5,7 +5,9 @@
 #include "reviews/prod_reviews_view_controller.h"
 #include "reviews/rows/review_row.h"
 #include "tests/reviews/reviews_test.h"
+#include "tests/support/logged_events.h"
 #include "toolkit/controls/photo_browser.h"
+#include "toolkit/view/image_view.h"
 #include "ui/base/paged_table.h"
 #include "user/kq_user.h"
 
@@ -47,6 +49,62 @@ protected:
     QString iconOn(const char* button) { return app.find(button)->subviews().first()->contents().name(); }
 };
 
+TEST_F(ReviewReading, ACustomerFindsAProductReadsItsReviewsAndVotes) {
+    startAsCustomer();
+    app.scrollToEnd("MainCollectionView");
+    tapAndWait("StickBarSearch");
+    app.type("Search.field", "sonvale h7\n");
+    clock.advance(1);
+    tapAndWait("Sonvale H7 Wireless Over-Ear Headphones with Active Noise Cancelling");
+    ASSERT_TRUE(app.top<ProdDetailNewViewController>());
+    EXPECT_TRUE(app.sees("US$51.99"));
+
+    tapAndWait("4 " + text("REVIEWS"));
+    ASSERT_TRUE(app.top<ProdReviewsViewController>());
+    EXPECT_EQ(loggedEvents("Customer_Reviews").size(), 1);
+    EXPECT_EQ(shop.requests(allReviews).last().param("page_size"), "10");
+    EXPECT_TRUE(app.sees("Exactly as pictured, and it arrived four days early."));
+    EXPECT_EQ(countOn("VoteGood"), "(5)");
+
+    const int score = IContext::getCtx()->user->userValues;
+    app.tap("VoteGood");
+    EXPECT_TRUE(app.sees("Thank you for your vote!"));
+    EXPECT_EQ(shop.requests(voteReview).last().param("reviews_id"), "1001-4");
+    EXPECT_EQ(countOn("VoteGood"), "(6)");
+    EXPECT_EQ(IContext::getCtx()->user->userValues, score + 1);
+
+    app.swipeBack();
+    tapAndWait("CustomerReviews");
+    ASSERT_TRUE(app.top<ProdReviewsViewController>());
+    EXPECT_EQ(countOn("VoteGood"), "(6)");
+    EXPECT_EQ(countOn("VoteBad"), "(0)");
+}
+
+TEST_F(ReviewReading, WhatCustomersWroteLoadsNothingAndLeadsNowhere) {
+    const QString markup = "<img src='http://img.shop.example/spy.png'><a href='kelbrin://prod-1002'>Look</a>";
+    const Json hostile = review({{"customers_name", markup},
+                                 {"reviews_title", markup},
+                                 {"reviews_text", markup},
+                                 // Its tags only appear once others have been taken out.
+                                 {"reviews_reply_text", "&<b>lt;a href='kelbrin://prod-1002'&<b>gt;Follow this link"},
+                                 {"images", photos(1)}});
+    const Json rows = Json::list({hostile});
+    shop.reply(staticPart, success({{"products_id", "1001"}, {"reviewsNew", {{"reviews", rows}, {"images", rows}}}}));
+    for (const char* path : {allReviews, photoReviews}) shop.reply(path, success(rows));
+    app.start();
+    openProduct();
+    tapAndWait("CustomerReviews");
+    EXPECT_TRUE(app.sees(markup));
+    const auto reply = app.find("Follow this link");
+    ASSERT_TRUE(reply);
+    app.tapAt(reply->convert(QPointF(20, reply->height() / 2)));
+    clock.advance(1);
+    ASSERT_TRUE(app.top<ProdReviewsViewController>());
+    tapAndWait("ReviewsTab2");
+    EXPECT_TRUE(app.sees(markup));
+    EXPECT_EQ(shop.requests("/spy.png").count(), 0);
+}
+
 TEST_F(ReviewReading, AVoteOnTheProductPageCountsAndShowsAtTheNextVisit) {
     giveReviews(2, "1020");
     startAsCustomer();
@@ -66,10 +124,11 @@ TEST_F(ReviewReading, AVoteOnTheProductPageCountsAndShowsAtTheNextVisit) {
 }
 
 TEST_F(ReviewReading, OnlyAnAcceptedVoteChangesItsButtonAndTheScore) {
-    shop.reply(allReviews, success(Json::list({review({})})));
+    shop.reply(allReviews, success(Json::list({review({{"reviews_text", "Cheap &amp; good"}})})));
     startAsCustomer();
     openReviews();
     EXPECT_TRUE(app.sees("ann"));
+    EXPECT_TRUE(app.sees("Cheap & good"));
     const int score = IContext::getCtx()->user->userValues;
 
     shop.reply(voteReview, refusal("Not now"));
@@ -101,9 +160,11 @@ TEST_F(ReviewReading, AGuestIsLedToTheLoginAndAFilmHasOneVote) {
     open(ProdReviewsViewController::withProdJson({{"products_id", "1001"}}, ProdReviewsViewController::Videos));
     EXPECT_FALSE(app.find("VoteBad"));
     EXPECT_EQ(countOn("VoteGood"), "(73)");
+    const int score = IContext::getCtx()->user->userValues;
     app.tap("VoteGood");
     EXPECT_EQ(countOn("VoteGood"), "(74)");
     EXPECT_EQ(shop.requests("review", "digVideo").count(), 1);
+    EXPECT_EQ(IContext::getCtx()->user->userValues, score);
 }
 
 TEST_F(ReviewReading, EachTabKeepsItsListAndPlaceAndAFailedPageIsAskedForAgain) {
@@ -112,7 +173,10 @@ TEST_F(ReviewReading, EachTabKeepsItsListAndPlaceAndAFailedPageIsAskedForAgain) 
     openReviews();
     for (const char* count : {"(25)", "(8)", "(1)"}) EXPECT_TRUE(app.sees(count));
     shop.fail(allReviews, 503);
-    app.scrollToEnd("ReviewsList1");
+    shop.hold(allReviews);
+    list(1)->loadNextPage();
+    tapAndWait("ReviewsTab2");
+    EXPECT_EQ(shop.requests(photoReviews).count(), 0);
     shop.recover();
     app.scrollToEnd("ReviewsList1");
     EXPECT_EQ(pagesAsked(allReviews).first(3), QStringList({"1", "2", "2"}));
@@ -177,6 +241,22 @@ TEST_F(ReviewReading, APhotoOpensTheBrowserOnItselfInItsLargeSize) {
     ASSERT_TRUE(browser);
     EXPECT_EQ(browser->current(), 2);
     EXPECT_TRUE(browser->photoAt(4)->address.endsWith("/large4.jpg"));
+}
+
+TEST_F(ReviewReading, AFilmWithoutACodeIsKnownByItsAddress) {
+    shop.reply("/index.php?com=review&t=getVideoReview",
+               success(Json::list({Json{{"video_url", "https://video.example/watch?v=drone-blue"}}})));
+    app.start();
+    open(ProdReviewsViewController::withProdJson({{"products_id", "1001"}}, ProdReviewsViewController::Videos));
+    EXPECT_TRUE(app.find<ImageView>("ReviewFilm")->currentUrl().endsWith("/vi/drone-blue/0.jpg"));
+}
+
+TEST_F(ReviewReading, WithoutItsProductThePageSaysWhyAndHasNoTabs) {
+    shop.reply(staticPart, refusal("No longer sold"));
+    app.start();
+    openReviews();
+    EXPECT_TRUE(app.sees("No longer sold"));
+    EXPECT_FALSE(app.find("ReviewsTab1") || app.find("PageLoading"));
 }
 
 TEST_F(ReviewReading, TheBlockFoldsLongTextsAndLeadsToTheTabs) {

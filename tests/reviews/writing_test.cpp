@@ -2,6 +2,7 @@
 
 #include "app/core/app_session.h"
 #include "app/util/ex_util.h"
+#include "platform/device/device.h"
 #include "platform/store/folders.h"
 #include "reviews/photos/photo_uploader.h"
 #include "reviews/prod_review_post_view_controller.h"
@@ -9,6 +10,7 @@
 #include "reviews/write/write_review_view_controller.h"
 #include "tests/reviews/reviews_test.h"
 #include "toolkit/view/image_view.h"
+#include "user/kq_user.h"
 
 namespace {
 
@@ -78,8 +80,14 @@ TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheO
     EXPECT_TRUE(app.find("UploadedPhoto1") && !app.find("UploadedPhoto2"));
     EXPECT_TRUE(app.seesPart("Error"));
 
-    tapAndWait(text("SUBMIT"));
+    shop.hold(writeReview);
+    const auto submit = app.find(text("SUBMIT"));
+    for (int tap = 0; tap < 2; ++tap) app.tapAt(submit->convert(submit->bounds().center()));
+    shop.recover();
+    clock.advance(1);
+    EXPECT_EQ(shop.requests(writeReview).count(), 1);
     const DemoRequest sent = shop.requests(writeReview).last();
+    EXPECT_EQ(sent.param("uuid"), IContext::getCtx()->user->deviceId);
     const Json fields{{"price", "5.0"},   {"quality", "4.0"},    {"appearance", "3.0"},
                       {"title", " Fine"}, {"orders_id", "4711"}, {"imageNames", "1.jpg,2.jpg"}};
     for (const auto& [name, value] : fields.entries()) EXPECT_EQ(sent.param(name), value.toText());
@@ -153,6 +161,46 @@ TEST_F(ReviewWritingTest, ARemovedPhotoIsNotCitedAndEightAreTheMost) {
     }
     tapAndWait(text("SUBMIT"));
     EXPECT_EQ(shop.requests(writeReview).last().param("imageNames"), "1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,7.jpg,8.jpg");
+}
+
+TEST_F(ReviewWritingTest, APhotoFromTheCameraIsUploadedForItsProduct) {
+    startAsCustomer();
+    app.camera().show(filled({1000, 500}));
+    openForm();
+    for (const QString& step : QStringList{"MediaAdd", text("LABEL.ACCOUNT.USE.CAMERA"), "Shutter", "Use photo"})
+        tapAndWait(step);
+    EXPECT_EQ(uploadedWidths(), QList<int>({800}));
+    EXPECT_EQ(shop.requests(uploadImage).last().param("products_id"), "1020");
+    EXPECT_TRUE(app.find("UploadedPhoto0"));
+}
+
+TEST_F(ReviewWritingTest, InArabicTheStarsCountFromTheRight) {
+    startAsCustomer({.userDefaults = {{UserKey::language, "ar-AR"}}});
+    openForm();
+    fillIn();
+    const auto stars = app.find("GradePrice");
+    app.tapAt(stars->superview()->convert(QPointF(stars->right() - 35, stars->y() + 10)));
+    tapAndWait(text("SUBMIT"));
+    EXPECT_EQ(shop.requests(writeReview).last().param("price"), "2.0");
+}
+
+TEST_F(ReviewWritingTest, BothFormsShowAWholeLongPrice) {
+    const QString price = "1 234 567,50 руб.";
+    const Json product{{"format_final_price", price}, {"format_products_price", "2 000 000,00 руб."}};
+    shop.reply("/index.php?com=detail&t=canWriteReview", success({{"product", product}}));
+    startAsCustomer({.device = [](Device& device) { device.portraitSize = {320, 568}; }});
+    open(make<WriteReviewViewController>("1001", ""));
+    ASSERT_TRUE(app.sees(price));
+    EXPECT_FALSE(app.find<Label>(price)->isCutOff());
+    app.keepPicture("long-price-plain");
+
+    openForm(Json{{"average", 4.3}, {"amount", 1270}}.merge(product));
+    const auto shown = app.find<Label>(price), count = app.find<Label>("(1270)");
+    ASSERT_TRUE(shown && count);
+    app.keepPicture("long-price-order");
+    EXPECT_FALSE(shown->isCutOff());
+    EXPECT_TRUE(shown->absY() >= count->absY() + count->height() ||
+                shown->right() - shown->currentTextWidth() >= count->right());
 }
 
 TEST_F(ReviewWritingTest, ACancelledBatchUploadsNoMore) {
