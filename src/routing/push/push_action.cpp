@@ -15,6 +15,7 @@
 #include "promotions/deals/new_flash_deal_view_controller.h"
 #include "promotions/lists/recommendation_view_controller.h"
 #include "promotions/snap_up/rudiro_view_controller.h"
+#include "routing/links/link_action.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
@@ -123,9 +124,13 @@ const PushType* typeOf(const Json& push) {
 
 void handlePushAction(const Json& payload) {
     const Json push = unwrapped(payload);
-    if (!linkOf(push).isEmpty())
-        RouteHandler::canHandelURLByString(linkOf(push));
-    else if (const PushType* type = typeOf(push))
+    const QString link = linkOf(push);
+    const PushType* type = typeOf(push);
+    // A push that is only a message opens no screen, and leaves the customer where they are.
+    if (!link.isEmpty() || (type && *type->key)) LinkSteps::uncoverStack();
+    if (!link.isEmpty())
+        RouteHandler::canHandelURLByString(link);
+    else if (type)
         type->open(push);
 }
 

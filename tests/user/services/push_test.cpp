@@ -9,10 +9,12 @@
 #include "platform/store/user_defaults.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/push/push_handler.h"
+#include "search/search_handler.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/logged_events.h"
 #include "tests/user/services/services_test.h"
 #include "toolkit/controls/switch.h"
+#include "ui/drawer/drawer_controller.h"
 #include "user/notifications/notify_set_view_controller.h"
 #include "user/notifications/register_notify_handler.h"
 
@@ -113,6 +115,28 @@ TEST_F(Pushes, EachOpensItsScreenOnceWhenTappedWhileTheAppRuns) {
         IContext::getCtx()->rootNavController->popToRoot(false);
         app.settle();
     }
+}
+
+TEST_F(Pushes, ItsScreenIsNotHiddenByTheDrawerOrTheSearch) {
+    start();
+    const IContext& ctx = *IContext::getCtx();
+    const Ref<DrawerController> drawer = ctx.rootNavController->drawerController();
+    const auto tapPush = [&](const Json& fields) {
+        clock.advance(1);
+        Application::answerNotification(push(fields));
+        clock.advance(1);
+    };
+    drawer->openDrawerSide(DrawerSide::Left, false);
+    tapPush(Json::dict());
+    EXPECT_EQ(drawer->openSide(), DrawerSide::Left) << "a mere message";
+    tapPush({{"t", "f"}});
+    EXPECT_EQ(drawer->openSide(), DrawerSide::None);
+
+    ctx.searchHandler->show();
+    ASSERT_TRUE(ctx.searchHandler->isSearchActive());
+    tapPush({{"deeplink", "kelbrin://preorder"}});
+    EXPECT_FALSE(ctx.searchHandler->isSearchActive());
+    EXPECT_EQ(screens(), QStringList({"FlashDealViewController", "PreorderViewController"}));
 }
 
 TEST_F(Pushes, InFrontOnlyATapOnTheBannerChangesTheScreenAlsoAfterAColdPush) {
