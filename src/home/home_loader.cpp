@@ -129,6 +129,8 @@ void HomeLoader::postFirstDrawing(bool hasData, bool removesSplash) {
     const Json stored = RecommendTracker::sharedInstance()->getIndexRecommendsV3();
     MainQueue::post(this, [=, this] {
         onFirstDrawing(hasData, stored);
+        isDrawn_ = true;
+        showFloatEvent();
         if (removesSplash) startupScreenHandler_->removeSplashScreen();
     });
 }
@@ -157,12 +159,18 @@ void HomeLoader::takeIndexData(const Json& data, bool isCache) {
     if (data.has("appVersion")) takeAppStoreVersion(data["appVersion"].safeString("ios"));
     if (data.safeString("openIntimate") == u"1") ctx->state->isOpenIntimate = true;
     if (!isCache) {
-        FloatEventHandler::processStartupEvent(data["float_event"], home_.ref());
+        floatEvent_ = data["float_event"];
+        showFloatEvent();
         const bool hasPopUp = TextUtil::isDictionaryNoNULL(data["pop_event"]);
         if (!hasPopUp && !ctx->state->isFirstUseApp && !AppUtils::isEnablePush())
             RegisterNotifyHandler::showRegisterNotify();
     }
     if (data.has("blocks")) onBlocks(data["blocks"]);
+}
+
+// The first drawing clears the screen, so an event that comes before it waits.
+void HomeLoader::showFloatEvent() {
+    if (isDrawn_) FloatEventHandler::processStartupEvent(floatEvent_, home_.ref());
 }
 
 void HomeLoader::takeAppStoreVersion(const QString& version) {

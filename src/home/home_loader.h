@@ -34,6 +34,7 @@ private:
     void parseIndexData(const Json& data, bool isCache);
 
     void takeIndexData(const Json& data, bool isCache);
+    void showFloatEvent();
     void takeAppStoreVersion(const QString& version);
 
     IContext* const ctx;
@@ -42,4 +43,7 @@ private:
     const Ref<StartupScreenHandler> startupScreenHandler_;
     // Counts the requests for the index data; only the newest one's reply is drawn.
     std::atomic<int> indexLoad_ = 0;
+    // Of the latest fresh data. Main thread, like the flag.
+    Json floatEvent_;
+    bool isDrawn_ = false;
 };

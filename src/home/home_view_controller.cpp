@@ -22,6 +22,7 @@
 #include "platform/device/device.h"
 #include "platform/net/images.h"
 #include "platform/net/network.h"
+#include "promotions/events/float_event_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/route_handler.h"
 #include "search/search_handler.h"
@@ -168,6 +169,7 @@ void HomeViewController::drawIt() {
 
     const QStringList quickItems{ListStickBar::searchItem, ListStickBar::cartItem, ListStickBar::topItem};
     listStickBar_ = make<ListStickBar>(this, quickItems, getAnalyPage());
+    FloatEventHandler::keepInFront(*view());
     ctx->state->setAppStarted();
 }
 

@@ -1,11 +1,14 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
 #include "demo/records/customers.h"
+#include "platform/device/device.h"
 #include "promotions/events/float_event_handler.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "tests/promotions/promotions_test.h"
+#include "toolkit/view/rotation.h"
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/view.h"
+#include "user/user_keys.h"
 
 namespace {
 
@@ -127,6 +130,39 @@ TEST_F(Events, TheIconStandsWhereItIsToldAndTheNewestEventCounts) {
         floatOnHome(later);
         EXPECT_FALSE(shows("FloatEvent"));
     }
+}
+
+TEST_F(Events, TheHomeDataBringThemWithOrWithoutKeptData) {
+    shop.reply("/index.php?com=index&t=getIndexData",
+               success(Json{{"pop_event", event("deal")}, {"float_event", event("preorder")}}));
+    for (const QString language : {"de-DE", "ar-AR"}) {
+        SCOPED_TRACE(qPrintable(language));
+        const StartOptions options{.userDefaults = Json{{UserKey::language, language}}};
+        language == "de-DE" ? app.start(options) : app.restart(options);
+        clock.advance(3);
+        ASSERT_TRUE(shows("EventPopup"));
+        app.keepPicture(language.left(2) + "-popup");
+        tapAndWait("EventPopupClose");
+        ASSERT_TRUE(shows("FloatEvent"));
+        app.keepPicture(language.left(2) + "-float");
+        tapAndWait("FloatEvent");
+        EXPECT_EQ(topName(), "PreorderViewController");
+    }
+}
+
+TEST_F(Events, TheIconStaysInItsCornerAndInFrontWhenAPadIsTurned) {
+    app.start({.device = [](Device& device) {
+        device.kind = Device::Kind::Pad;
+        device.portraitSize = {768, 1024};
+    }});
+    clock.advance(3);
+    floatOnHome(event("preorder").set("bottom", 70));
+    ASSERT_TRUE(shows("FloatEvent"));
+    turnDevice(true);
+    ASSERT_TRUE(shows("FloatEvent"));
+    EXPECT_EQ(app.find("FloatEvent")->frame().bottomRight(), QPointF(1024 - 8, 768 - 70));
+    tapAndWait("FloatEvent");
+    EXPECT_EQ(topName(), "PreorderViewController");
 }
 
 TEST_F(Events, TheShopsRepliesBringThemAfterALogin) {

@@ -16,12 +16,15 @@ constexpr double iconSide = 64;
 constexpr double edgeMargin = 8;
 constexpr double usualBottom = 100;
 
+bool isAtLeft(const Json& event) {
+    return event.safeString("edge").compare(u"left", Qt::CaseInsensitive) == 0;
+}
+
 QRectF placeOf(const Json& event, QSizeF room) {
-    const bool isLeft = event.safeString("edge").compare(u"left", Qt::CaseInsensitive) == 0;
     const double top = event["top"].toFloat(), bottom = event["bottom"].toFloat();
     const double lowest = room.height() - iconSide;
     const double y = top > 0 ? top : lowest - (bottom > 0 ? bottom : usualBottom);
-    return {isLeft ? edgeMargin : room.width() - iconSide - edgeMargin,
+    return {isAtLeft(event) ? edgeMargin : room.width() - iconSide - edgeMargin,
             std::max<double>(KelbNaviBar::barHeight, std::min(y, lowest)), iconSide, iconSide};
 }
 
@@ -31,6 +34,8 @@ public:
     FloatEventIcon(const Json& event, QSizeF room) : View(placeOf(event, room)), event_(event) {
         setTag(iconTag);
         setIdentifier("FloatEvent");
+        setAutoresizing((isAtLeft(event) ? FlexibleRight : FlexibleLeft) |
+                        (event["top"].toFloat() > 0 ? FlexibleBottom : FlexibleTop));
         setHidden(true);
     }
 
@@ -68,4 +73,8 @@ void FloatEventHandler::processStartupEvent(const Json& event, const Ref<ViewCon
     page->removeChildByTag(iconTag);
     if (event.safeString("imgUrl").isEmpty() || !EXUtil::isShowPopAD(event["to"])) return;
     page->addSubview(make<FloatEventIcon>(event, page->size()))->showInTurn();
+}
+
+void FloatEventHandler::keepInFront(View& page) {
+    if (const Ref<View> icon = page.childWithTag(iconTag)) page.bringToFront(icon);
 }
