@@ -1,8 +1,10 @@
+#include "analytics/recommend_tracker.h"
 #include "app/core/notify.h"
 #include "demo/records/coupons.h"
 #include "promotions/hot_coupons_view_controller.h"
 #include "promotions/snap_up/rudiro_talk_view_controller.h"
 #include "promotions/snap_up/rudiro_view_controller.h"
+#include "search/search_handler.h"
 #include "tests/promotions/promotions_test.h"
 #include "tests/support/heard.h"
 #include "toolkit/view/screen_registry.h"
@@ -119,10 +121,12 @@ TEST_F(PromotionLists, BestSellersChangeTheirCategoryAndBackFirstClosesTheSelect
     EXPECT_EQ(topName(), "HomeViewController");
 }
 
-TEST_F(PromotionLists, ABannerOfTheWallOpensItsLink) {
+TEST_F(PromotionLists, TheWallHasBannersForTheVisitedCategoriesThatOpenTheirLinks) {
     app.start();
+    RecommendTracker::sharedInstance()->increaseCateRanksCountSync("1729", TrackView);
     follow("banners");
     clock.advance(1);
+    EXPECT_EQ(lastAsked("promotionWall").param("cate_id"), "1729");
     app.tap("PromotionBanner");
     EXPECT_EQ(topName(), productPage);
 }
@@ -146,8 +150,13 @@ TEST_F(PromotionLists, AHotCouponGoesToTheCartOrToWhoeverAskedForIt) {
     app.settle();
     clock.advance(1);
     EXPECT_FALSE(app.sees("Remove"));
+    app.tap("TopRightItem");
+    EXPECT_TRUE(ctx().searchHandler->isSearchActive());
+    ctx().searchHandler->hide();
+    clock.advance(1);
     app.tap("Questions about coupons");
     EXPECT_EQ(topName(), "ProdQuestionsViewController");
+    EXPECT_EQ(shop.requests("forum", "getCurrentPostTopic").last().param("forum_id"), "9");
     app.tap("TopBackBtn");
     app.tap("BIG15");
     EXPECT_EQ(picked, "BIG15");
