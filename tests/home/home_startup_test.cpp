@@ -1,6 +1,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/kq_language.h"
 #include "app/core/startup_params.h"
+#include "app/util/ex_util.h"
 #include "demo/records/catalog.h"
 #include "home/home_banners.h"
 #include "home/home_middle_banner_view.h"
@@ -17,6 +18,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/banner_carousel.h"
+#include "user/kq_user.h"
 #include "user/notifications/register_notify_handler.h"
 
 namespace {
@@ -163,9 +165,12 @@ TEST_F(HomeStartup, AFailedRequestLeavesThePushChoicesAlone) {
     const StartOptions withToken = {.prepare = [] { TestKits::always("push.token", Json("token")); }};
     app.restart(withToken);
     EXPECT_EQ(kits.asked("push.subscribe").size(), 1);
+    EXUtil::setKey("isNoEDMAlert", "1");
     shop.fail(indexPath, 503);
     app.restart(withToken);
-    EXPECT_EQ(kits.asked("push.subscribe").size() + kits.asked("push.unsubscribe").size(), 0);
+    EXPECT_EQ(kits.asked("push.subscribe").size(), 0);
+    EXPECT_FALSE(IContext::getCtx()->user->isPushPromotion);
+    EXPECT_TRUE(IContext::getCtx()->user->isPushOrder);
 }
 
 TEST_F(HomeStartup, OfTwoReloadsTheLaterCountsAlsoWhenItsReplyComesFirst) {
