@@ -46,10 +46,17 @@ QString chatAddress() {
                             QString(QUrl::toPercentEncoding(user.usermail)));
 }
 
-QByteArray refererFor(const QString& page) {
+QString refererFor(const QString& page) {
     QUrl address(TextUtil::isEmpty(page) ? WebPages::mobileSite() : page);
     address.setQuery((address.hasQuery() ? address.query(QUrl::FullyEncoded) + u'&' : QString()) + "chat=IosApp");
-    return address.toEncoded();
+    return address.toString(QUrl::FullyEncoded);
+}
+
+// The agent is to see from which product or order the customer comes. The engine tells another host more than the
+// origin only when the referring page allows it, so this text stands in for that page and leaves at once.
+QString forwarderTo(const QString& address) {
+    return "<meta name=referrer content=unsafe-url><script>location.replace(" + WebView::scriptText(address) +
+           ")</script>";
 }
 
 bool isChatPage(const Link& link) {
@@ -84,9 +91,7 @@ void ChatViewController::drawIt() {
     indicator_ = addSubview(make<Spinner>(SpinnerStyle::Black));
     indicator_->setCenter(webView_->center());
     indicator_->start();
-    HttpHeaders headers;
-    headers.lines.append({"Referer", refererFor(refererPage_)});
-    webView_->load(chatAddress(), headers);
+    webView_->loadHtml(forwarderTo(chatAddress()), refererFor(refererPage_));
 
     Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
     statusTimer_ = MainQueue::every(3, this, [this] { checkChatStatus(); });
@@ -175,10 +180,10 @@ void ChatViewController::checkChatStatus() {
         const QString html = answer.toText();
         IContext::debugLog("view-chat-html:" + html);
         if (state_ != State::Full) return;
-        if (html.contains(uR"(data-message-id="welcome_message")")) btnClose_->setAlpha(0);
-        if (!html.contains(uR"(id="start-again")")) return;
-        btnClose_->setAlpha(1);
-        btnMinus_->setAlpha(0);
+        // The chat covers every screen, so one of the two ways out always shows.
+        const bool hasEnded = html.contains(uR"(id="start-again")");
+        btnMinus_->setAlpha(hasEnded ? 0 : 1);
+        if (hasEnded || html.contains(uR"(data-message-id="welcome_message")")) btnClose_->setAlpha(hasEnded ? 1 : 0);
     };
     webView_->run("document.getElementById('view-chat').innerHTML", {this, showButtons});
 }
@@ -196,7 +201,7 @@ void ChatViewController::setOrderIdToForm(const QString& orderId) {
 
 bool ChatViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool mainFrame) {
     if (url.isEmpty()) return false;
-    if (!mainFrame) return true;
+    if (!mainFrame || std::exchange(isForwarderDue_, false)) return true;
     const Link link(url.toString(QUrl::FullyEncoded));
     IContext::debugLog("<chat>URL:" + link.text());
     const bool isRouted = !isChatPage(link) && RouteHandler::canHandelURLByString(link.text());

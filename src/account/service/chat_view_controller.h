@@ -34,6 +34,8 @@ private:
     const QString orderId_;
     const QString refererPage_;
     State state_ = State::Full;
+    // The first load bears the referring page's address, and is no link to it.
+    bool isForwarderDue_ = true;
     Ref<WebView> webView_;
     Ref<Spinner> indicator_;
     Ref<Label> btnMinus_, btnMax_, btnClose_, badge_;

@@ -112,6 +112,7 @@ TEST_F(Chat, OnlyAHighLevelHasItsOwnGroupAndOnlyACustomerAName) {
         user().vipChatChannel = channel;
         openChat();
         EXPECT_EQ(asked().param("groups") + " " + asked().param("name"), expected);
+        EXPECT_EQ(asked().header("Referer"), "http://m.shop.example/?chat=IosApp");
         tap("ChatClose");
         clock.advance(1);
         EXPECT_FALSE(chat());
@@ -122,6 +123,8 @@ TEST_F(Chat, AnOrderIdReachesTheFormAsTextAndTheButtonsFollowTheConversation) {
     app.open<ContactUsViewController>(Json{{"orders_id", "77"}});
     tap(text("CHAT.NOW"));
     clock.advance(3);
+    EXPECT_EQ(asked().header("Referer"),
+              "http://m.shop.example/index.php?com=customer&t=orderInfo&orders_id=77&chat=IosApp");
     EXPECT_EQ(orderField(), "77");
     Notifications::post(Notify::copiedOrderId, QString("8'; document.body.remove(); '"));
     EXPECT_EQ(orderField(), "8'; document.body.remove(); '");
@@ -130,8 +133,10 @@ TEST_F(Chat, AnOrderIdReachesTheFormAsTextAndTheButtonsFollowTheConversation) {
     app.web().click("#start");
     app.web().click("#end");
     clock.advance(3);
-    EXPECT_FALSE(app.find("ChatMinus"));
-    tap("ChatClose");
+    EXPECT_TRUE(app.find("ChatClose") && !app.find("ChatMinus"));
+    app.web().click("#start-again");
+    clock.advance(3);
+    EXPECT_TRUE(app.find("ChatMinus") && !app.find("ChatClose"));
 }
 
 TEST_F(Chat, TheIconCountsNewMessagesAndOnlyItCanBeDragged) {
