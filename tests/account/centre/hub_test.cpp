@@ -18,6 +18,7 @@ using Hub = AccountTest;
 
 TEST_F(Hub, ACustomerCopiesACouponSwipesAMessageAwayAndLogsOut) {
     startAsMia();
+    user().userPoints = 17;
     tap("TopMenuBtn");
     tap("MenuHeader");
     EXPECT_TRUE(app.sees(DemoCustomer::demoEmail));
@@ -53,12 +54,15 @@ TEST_F(Hub, EachRowLeadsToItsScreen) {
     open("MyAccountViewController");
     EXPECT_EQ(kits.asked("oneSignal.sendTags").last()["orders"].toText(), "9");
     EXPECT_EQ(app.find("OrderCount-3")->shownText(), "4");
+    EXPECT_TRUE(rowOf(text("PAGE.TITLE.MYORDERS")).contains("9"));
+    EXPECT_NEAR(app.find("Shipped")->center().x(), app.find("OrderCount-3")->center().x(), 1);
     tap("OrderCount-3");
     EXPECT_EQ(app.top<MyOrdersViewController>()->getCurrentStatusId(), "3");
     back();
     for (const auto& [title, screen] : {std::pair("PAGE.TITLE.MYORDERS", "MyOrders"),
                                         {"MY.PREORDERS", "MyPreorders"},
                                         {"MY.SAVE.FOR.LATER", "MySaveForLater"},
+                                        {"LABEL.COMMUNITY.TABMYPOSTS", "MyReviews"},
                                         {"MY.POINTS", "PointsExchange"},
                                         {"MY.GIFT.CARDS", "MyGiftCards"},
                                         {"VIP.CENTER", "VipCenter"},
@@ -120,12 +124,16 @@ TEST_F(Hub, TheProfileChangesOnlyWithTheShop) {
 
 TEST_F(Hub, ThePickerOfPurchasesTellsOnePickAndCloses) {
     startAsMia();
+    shop.reply(customer("purchaseHistory"), success(Json::parse(R"([
+        {"products_id": "1007", "products_price": "$7.10", "format_final_price": "$6.20"},
+        {"products_id": "1008", "products_price": "$8.30", "format_final_price": "$5.40"}, {"products_id": "1016"}])")));
     QStringList picked;
     app.open<MyBuyedViewController>("1007")->onProdSelected = [&](const Json& product) {
         picked << product.kq_productId();
     };
     app.waitForScreens();
     EXPECT_TRUE(app.find<Cell>("Bought-1007")->checked());
+    EXPECT_TRUE(app.sees("$7.10") && app.sees("$8.30"));
     app.tap("Bought-1008");
     app.tap("Bought-1016");
     EXPECT_EQ(picked, QStringList());
