@@ -50,7 +50,8 @@ void AccountMenu::addOrderStatuses(const Json& statuses, const Callback<void(con
             make<View>(QRectF(index % columns * cellWidth, index / columns * cellHeight, cellWidth, cellHeight)));
         cell->addLabel({0, 9, cellWidth, 22}, "b16,#ink,center", status.safeString("count"))
             ->setIdentifier("OrderCount-" + status.safeString("status_id"));
-        cell->addLabel({3, 32, cellWidth - 6, 0}, "11,#soft,center,line2,fit", status.safeString("status_name"))->setCenterX(cellWidth / 2);
+        cell->addLabel({3, 32, cellWidth - 6, 0}, "11,#soft,center,line2,fit", status.safeString("status_name"))
+            ->setCenterX(cellWidth / 2);
         cell->onTap([onTap, id = status.safeString("status_id")] { onTap(id); });
     }
     block->rtlChilds();

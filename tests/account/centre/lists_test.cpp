@@ -75,6 +75,7 @@ TEST_F(Lists, CouponTabsKeepTheirOwnRowsAndTellOnlyFailureAsNoData) {
     const QString list = customer("coupon");
     open("MyCouponViewController");
     EXPECT_FALSE(shop.requests(list).last().has("page"));
+    EXPECT_EQ(shop.requests(list).last().param("sort"), "1");
     EXPECT_TRUE(rowOf("$3 OFF").contains("Orders over $15"));
     shop.reply(list + "&page=2", success(Json::list({Json{{"coupon_name", "Late"}}})));
     shop.hold(list + "&page=2");
@@ -131,6 +132,8 @@ TEST_F(Lists, OnlyAUsableGiftCardIsHandedBackWithItsCodeUnchanged) {
     tap(text("COPY"));
     EXPECT_TRUE(app.seesPart("Copied AB"));
     EXPECT_FALSE(shop.requests("customer", "getGiftcards").last().has("page"));
+    app.scrollToEnd("Tickets");
+    EXPECT_EQ(shop.requests("customer", "getGiftcards").last().param("page"), "2");
 }
 
 }  // namespace

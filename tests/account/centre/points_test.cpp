@@ -45,6 +45,14 @@ TEST_F(Points, CreditsAreRedeemedOnceADayFromTenToAHundred) {
     EXPECT_TRUE(app.sees("+100") && app.sees("+10"));
 }
 
+TEST_F(Points, NothingIsClaimedForCreditsThatWereNotRedeemed) {
+    kits.always("deepLink.loadRewards", 50);
+    KQPointsHandler::checkGainedPoints();
+    clock.advance(1);
+    EXPECT_EQ(kits.asked("deepLink.redeem").size(), 1);
+    EXPECT_EQ(claims().count(), 0);
+}
+
 TEST_F(Points, RedeemedCreditsAreClaimedWithTheSameTextUntilTheShopAccepts) {
     shop.fail(customer("gainPoints"), 503);
     checkWith(42);
@@ -76,11 +84,23 @@ TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory
     }
     tap(text("POINTS.HISTORY"));
     EXPECT_TRUE(rowOf("Order 52010001").contains("+375"));
+    EXPECT_TRUE(rowOf("Exchanged for $3 OFF").contains("-250"));
+    EXPECT_FALSE(app.sees(text("REMOVE")));
     tap("POINTS104");
     ASSERT_EQ(heard->payloads.size(), 2);
     EXPECT_EQ(heard->payloads[0].json()["points"].toInt(), 70);
     EXPECT_EQ(heard->payloads[1].json()["change_coupon_code"].toText(), "POINTS104");
     EXPECT_EQ(screenName(), "PointsExchangeViewController");
+}
+
+TEST_F(Points, ACouponInUseCanBeRemovedFromTheHistory) {
+    const auto heard = make<Heard>(QStringList{Notify::couponUnselected.name});
+    shop.reply(Assumed::path("pointsHistory"),
+               success(Json::parse(R"([{"amount": -90, "change_coupon_code": "P1", "is_applied": 1}])")));
+    open("PointsHistoryViewController");
+    tap(text("REMOVE"));
+    EXPECT_EQ(heard->payloads.size(), 1);
+    EXPECT_EQ(screenName(), "HomeViewController");
 }
 
 TEST_F(Points, TheVipCentreShowsTheWayToTheNextLevel) {

@@ -2,6 +2,7 @@
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
 #include "demo/records/customers.h"
+#include "demo/records/secrets.h"
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
 #include "platform/device/permission.h"
@@ -57,6 +58,7 @@ TEST_F(Events, AnAcceptedRatingRequestIsRewardedOnceOnReturn) {
     leaveAndReturn();
     leaveAndReturn();
     EXPECT_EQ(shop.requests("customer", "gainPoints").count(), 1);
+    EXPECT_TRUE(decrypted(shop.requests("customer", "gainPoints").last().param("key")).endsWith("|||2|||100"));
     EXPECT_EQ(kits.asked("application.setQuickActions").size(), 4);
 }
 
