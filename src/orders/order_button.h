@@ -14,7 +14,7 @@ struct OrderButton {
 
     // Those that the order's state gives, from the screen's edge inwards.
     static QList<OrderButton> allOf(const OrderRecord& order);
-    // The page has this one before them.
+    // The order page shows this one before the others.
     static OrderButton remove();
 
     double width() const;

@@ -10,7 +10,7 @@ class DeeplinkHandler {
 public:
     // From another app. No for any other scheme.
     static bool handleOpenURL(const QString& address, const QString& sourceApplication);
-    // Always yes.
+    // Opens the link, after the start if that is still under way. Always answers yes.
     static bool handleDeepLink(const QString& address);
     // Does not wait for the start.
     static void handleDeepLinkCore(const QString& address);

@@ -351,7 +351,7 @@ TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
     EXPECT_EQ(shop.requests("shopcart", "checkoutSuccess").count(), 0);
 }
 
-// The other two are in the table of troubles.
+// The web methods that are missing here are paid in troubles_test.cpp.
 TEST_F(PaymentFlows, EachWebMethodLeadsFromThePageToItsSuccessViewInItsOwnCurrency) {
     const std::pair<QString, QString> methods[] = {{"sofort", "GBP"},       {"adyen_sofort", "GBP"},
                                                    {"webmoney", "USD"},     {"ocean_webmoney", "USD"},

@@ -12,7 +12,7 @@ public:
     // What a tap does.
     void setOnThenFireCallback();
     void resetToPreviouse() { setOn(!selected_); }
-    // It looks the same.
+    // A disabled box ignores taps but looks the same.
     void setDisabled(bool disabled) { isDisabled_ = disabled; }
 
     Callback<void(bool on)> onChange;

@@ -28,7 +28,7 @@ public:
     Ref<XQuickValueLabel> selectedValue() const;
     QString getSelectedValueId() const;
     QString getSelectedValueName() const;
-    // "2-203"
+    // The ids of option and value, as in "2-203"; "" while none is chosen.
     QString getSelectedValuePostId() const;
 
 private:

@@ -14,7 +14,7 @@
 
 namespace {
 
-// The system's numbers.
+// The numbers by which the system knows the icons of quick actions.
 enum Icon { SearchIcon = 5, LoveIcon = 12, DateIcon = 18, TimeIcon = 19, BookmarkIcon = 25 };
 
 }  // namespace

@@ -16,7 +16,7 @@ public:
     static Ref<ShareHandler> withWishlistGroup(const Ref<WishGroup>& group, const Json& products);
     static Ref<ShareHandler> withFBServerConfig(const QString& eventKey);
 
-    // All three things. The screen may be absent.
+    // Products, groups and campaigns. The screen may be absent.
     void shareToFacebook(const Ref<ViewController>& screen);
     // Products and groups.
     void shareToWhatsApp(const Ref<ViewController>& screen);

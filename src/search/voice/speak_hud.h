@@ -10,7 +10,7 @@ public:
     void showHUD(View& parent);
     void hiddenHUD() { removeFromSuperview(); }
 
-    // The two faces.
+    // Shows the loudness again; shows that letting go will cancel.
     void setResumeRecording();
     void setCancel();
     // From 0 to 10. Below 4 the bars stay as they are.
