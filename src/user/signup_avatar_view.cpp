@@ -15,7 +15,7 @@ SignupAvatarView::SignupAvatarView(QRectF frame) : ImageView(frame) {
 
 void SignupAvatarView::fetchUserPhoto(const QString& mail) {
     const QString address = mail.toLower();
-    if (address == mail_ && (isFetching_ || !image().isEmpty())) return;
+    if (address == mail_ && (isFetching_ || !drawnImage().isEmpty())) return;
     cancelLoad();
     removeActivityIndicator();
     setImage({});

@@ -145,7 +145,7 @@ TEST_F(CategoriesPage, WarehouseBannersFollowTheirTitlesAndAreKeptForTheNextRun)
     EXPECT_FALSE(app.find("CateBanner_EU"));
     shop.release(bannersPath);
     app.settle();
-    EXPECT_TRUE(app.find<ImageView>("CateBanner_EU")->image());
+    EXPECT_TRUE(app.find<ImageView>("CateBanner_EU")->drawnImage());
     app.tap("CateRoot_direct");
     EXPECT_EQ(shop.requests(bannersPath).count(), 1);
 

@@ -102,7 +102,7 @@ protected:
     }
     QString textOf(const QString& name) { return app.find(name)->shownText(); }
     bool isTicked(const QString& valueId) {
-        return app.find<ImageView>("AttributeCheck" + valueId)->image().png() == Image::named("ic_checkon").png();
+        return app.find<ImageView>("AttributeCheck" + valueId)->drawnImage().png() == Image::named("ic_checkon").png();
     }
     void typeRange(const QString& lower, const QString& upper) {
         app.type("MinPrice", lower);

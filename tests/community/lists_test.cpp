@@ -192,10 +192,10 @@ TEST_F(ForumLists, AFailedCardPictureIsFetchedAgainOnATap) {
     shop.fail("/vi/*", 503);
     openForum();
     const auto picture = partOfCell("ForumMedia", 1, "CardPicture").as<ImageView>();
-    EXPECT_FALSE(picture->image());
+    EXPECT_FALSE(picture->drawnImage());
     shop.recover();
     app.tap("Reload");
-    EXPECT_TRUE(picture->image());
+    EXPECT_TRUE(picture->drawnImage());
     EXPECT_FALSE(app.sees("Reload"));
     EXPECT_TRUE(app.top<CommunityViewController>());
 }

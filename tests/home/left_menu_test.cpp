@@ -118,7 +118,7 @@ TEST_F(LeftMenu, TheHeaderFollowsLoginPointsAndLogout) {
 TEST_F(LeftMenu, APortraitThatArrivesAfterTheLogoutIsNotShown) {
     open();
     const auto avatar = app.find<ImageView>("MenuAvatar");
-    const QSizeF blank = avatar->image().size();
+    const QSizeF blank = avatar->drawnImage().size();
     const Json profile = {{"useravatar", "imgapp.shop.example/images/avatar/M.png"}};
     shop.hold("/images/*");
     logIn(profile);
@@ -126,15 +126,15 @@ TEST_F(LeftMenu, APortraitThatArrivesAfterTheLogoutIsNotShown) {
     Notifications::post(Notify::userLogout);
     shop.release("/images/*");
     app.settle();
-    EXPECT_EQ(avatar->image().size(), blank);
+    EXPECT_EQ(avatar->drawnImage().size(), blank);
     EXPECT_TRUE(avatar->subviews().isEmpty());
 
     logIn(profile);
     app.settle();
-    EXPECT_NE(avatar->image().size(), blank);
+    EXPECT_NE(avatar->drawnImage().size(), blank);
     Notifications::post(Notify::userAvatarPhotoChange, Image::filled(Qt::red, {7, 7}));
     Notifications::post(Notify::userAvatarPhotoChange, {});
-    EXPECT_EQ(avatar->image().size(), QSizeF(7, 7));
+    EXPECT_EQ(avatar->drawnImage().size(), QSizeF(7, 7));
 }
 
 TEST_F(LeftMenu, TheCheckOfTheStoredLoginIsFollowedFromItsWorker) {

@@ -167,7 +167,7 @@ TEST_F(Delivery, AParcelsStateNamesAPictureButNeverAPath) {
         shop.reply("/track", success(Json{{"last", Json{{"status_picture_key", key}}}}));
         app.open<TrackInfoViewController>("http://api.shop.example/track");
         const auto picture = app.find("TrackSummary")->subviews().first().as<ImageView>();
-        EXPECT_EQ(bool(picture->image()), isShown) << qPrintable(key);
+        EXPECT_EQ(bool(picture->drawnImage()), isShown) << qPrintable(key);
     }
 }
 

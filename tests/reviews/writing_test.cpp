@@ -97,7 +97,7 @@ TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheO
     open(make<ProdReviewsViewController>("1020"));
     EXPECT_TRUE(app.sees("Keeps tea warm."));
     EXPECT_TRUE(app.find<ImageView>("ReviewPhoto1")->currentUrl().endsWith("/2.jpg"));
-    EXPECT_EQ(app.find<ImageView>("ReviewPhoto1")->image().width(), 300);
+    EXPECT_EQ(app.find<ImageView>("ReviewPhoto1")->drawnImage().width(), 300);
 }
 
 TEST_F(ReviewWritingTest, AnIncompleteOrRefusedReviewStaysAsItIs) {

@@ -91,7 +91,7 @@ TEST_F(Brands, TheHomeMakesDoWithWhatTheReplyHas) {
     app.open<BrandListViewController>();
     EXPECT_TRUE(app.seesPart("$1.25"));
     EXPECT_TRUE(app.seesPart("$2.25"));
-    EXPECT_FALSE(app.find<ImageView>("Brand.logo.7")->image());
+    EXPECT_FALSE(app.find<ImageView>("Brand.logo.7")->drawnImage());
     app.tap("Brand.logo.7");
     EXPECT_EQ(title(), "Brands");
     EXPECT_EQ(shop.requests(detailPath).last().param("brand_id"), "7");

@@ -325,9 +325,9 @@ TEST_F(Login, ThePortraitOfAnAddressThatWasReplacedIsNotHandedOn) {
     begin(&Screen::withAutoBackDefaultSignup);
     const auto avatar = app.find<ImageView>("SignupAvatar");
     fill("SignupMail", mailWithAvatar + '\n');
-    EXPECT_TRUE(avatar->image());
+    EXPECT_TRUE(avatar->drawnImage());
     fill("SignupMail", "other@shop.example\n");
-    EXPECT_FALSE(avatar->image());
+    EXPECT_FALSE(avatar->drawnImage());
 
     const QString profiles = shop.address("avatars", "/*");
     shop.hold(profiles);

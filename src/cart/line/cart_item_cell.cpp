@@ -191,12 +191,12 @@ void CartItemCell::showPicture(const QString& url) {
     const bool isNew = std::exchange(pictureUrl_, url) != url;
     if (isNew) picture_->setImage({});
     arrangePicture();
-    if (isNew || picture_->image().isEmpty())
+    if (isNew || picture_->drawnImage().isEmpty())
         CartLook::showPicture(*picture_, url, {this, &CartItemCell::arrangePicture});
 }
 
 void CartItemCell::arrangePicture() {
-    const QSizeF natural = picture_->image().size();
+    const QSizeF natural = picture_->drawnImage().size();
     const double room = toolRow_->bottom();
     const double slimness = natural.isEmpty() ? 1 : natural.height() / natural.width();
     const double height = std::min(pictureWidth() * slimness, room - top);

@@ -62,7 +62,7 @@ double CartProductRow::drawPicture() {
 
     const int discount = isAppOnly ? 0 : product_.intValueForKey("discount");
     const auto addDiscount = [picture = picture.get(), discount] {
-        if (discount < 1 || !picture->image()) return;
+        if (discount < 1 || !picture->drawnImage()) return;
         picture->addSubview(make<DiscountTagView>(QRectF(pictureWidth - 30, 0, 30, 32), 11))->setDiscount(discount);
     };
     CartLook::showPicture(*picture, product_.safeString("image_url"), {picture, addDiscount});

@@ -86,7 +86,7 @@ void addBody(View& row, const Body& body, int top) {
 
 void addAvatar(View& row, QPointF origin, const QString& url) {
     const auto avatar = row.addSubview(make<ImageView>(QRectF(origin, QSizeF(40, 40)), Image::named("avstar.png")));
-    if (TextUtil::isNotEmpty(url)) avatar->load(TextUtil::fixUrlEncode(url), avatar->image());
+    if (TextUtil::isNotEmpty(url)) avatar->load(TextUtil::fixUrlEncode(url), avatar->drawnImage());
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ public:
 
     void download();
     // Neither come nor failed.
-    bool isAwaited() const { return !image(); }
+    bool isAwaited() const { return !drawnImage(); }
 
 private:
     void tapDetailImage();

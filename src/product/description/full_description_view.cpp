@@ -112,7 +112,7 @@ void FullDescriptionView::startDownloads() {
     for (const Ref<View>& piece : content_->subviews())
         if (const auto picture = piece.as<DescriptionPicture>(); picture && picture->isAwaited()) picture->download();
     for (const auto& [still, code] : films_)
-        if (!still->image())
+        if (!still->drawnImage())
             still->setImageWithURL(KQImgHandler::getYoutubeClipImage(code), {}, {.retryFailed = true}, {},
                                    SpinnerStyle::Gray);
 }

@@ -59,8 +59,8 @@ QString DetailPredrawView::getPredrawProdImg(const Json& card) {
     return {};
 }
 
-Image DetailPredrawView::image() const {
-    return picture_->image();
+Image DetailPredrawView::drawnImage() const {
+    return picture_->drawnImage();
 }
 
 void DetailPredrawView::addLoadingIndicator() {

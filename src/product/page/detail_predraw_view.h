@@ -14,7 +14,7 @@ public:
     static QString getPredrawProdImg(const Json& card);
 
     // Empty until it has arrived.
-    Image image() const;
+    Image drawnImage() const;
     void removeLoadingIndicator() { loadingIndicator_->removeFromSuperview(); }
 
 private:

@@ -142,7 +142,7 @@ void ProdDetailNewViewController::failLoading(const QString& message) {
 void ProdDetailNewViewController::drawFullPage(const Json& product) {
     removePageLoading();
     const DetailTopProdImgsBanner::Jump jump{DetailPredrawView::getPredrawProdImg(json_),
-                                             predraw_ ? predraw_->image() : Image()};
+                                             predraw_ ? predraw_->drawnImage() : Image()};
     json_ = product;
     topProdsImgs_ = flows_->addSubview(make<DetailTopProdImgsBanner>(json_, this, uuid_, jump));
     bottomBar_ =

@@ -67,7 +67,7 @@ void EmptyView::fitIntoList() {
 
 void EmptyView::layoutSubviews() {
     const double room = std::max(0.0, width() - 2 * margin);
-    const Image image = picture_->image();
+    const Image image = picture_->drawnImage();
     const QSizeF pictureSize = image ? image.size().boundedTo({room, room}) : QSizeF(0, 0);
     const double titleHeight =
         title_->text().isEmpty() ? 0 : textSize(title_->richText(), title_->font(), {room, 0}).height();

@@ -40,7 +40,7 @@ FilmView::~FilmView() = default;
 
 void FilmView::setPlaying(bool playing) {
     if (player_->media.error() || std::exchange(isPlaying_, playing) == playing) return;
-    opening_ = playing && !image() ? Busy("film") : Busy();
+    opening_ = playing && !drawnImage() ? Busy("film") : Busy();
     playing ? player_->media.play() : player_->media.pause();
     onChange();
 }

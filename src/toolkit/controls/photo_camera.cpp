@@ -105,7 +105,7 @@ void PhotoCamera::setTaken(bool taken) {
 void PhotoCamera::usePhoto() {
     view()->setUserInteraction(false);
     const Callback<void(const QList<Item>&)> done(this, &PhotoCamera::finish);
-    GlobalQueue::post([done, photo = preview_->image(), edits = edits_] {
+    GlobalQueue::post([done, photo = preview_->drawnImage(), edits = edits_] {
         MainQueue::post([done, item = itemOf(photo, edits)] { done({item}); });
     });
 }

@@ -31,7 +31,7 @@ public:
 
 protected:
     void layoutSubviews() override {
-        const double x = picture_->image() ? previewHeight + 12 : 0;
+        const double x = picture_->drawnImage() ? previewHeight + 12 : 0;
         double bottom = ControlLook::stack(*text_, x, 0, width() - x);
         bottom = ControlLook::stack(*address_, x, bottom, width() - x, 2);
         for (const Ref<Label>& label : {text_, address_})

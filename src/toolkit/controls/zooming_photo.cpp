@@ -36,8 +36,8 @@ ZoomingPhoto::ZoomingPhoto(QRectF frame, const QString& address, const Image& im
     picture_->load(address, {}, {.retryFailed = true}, {this, &ZoomingPhoto::didLoad});
 }
 
-Image ZoomingPhoto::image() const {
-    return picture_->image();
+Image ZoomingPhoto::drawnImage() const {
+    return picture_->drawnImage();
 }
 
 void ZoomingPhoto::wholeImage(Callback<void(const Image&)> completion) const {
@@ -46,13 +46,13 @@ void ZoomingPhoto::wholeImage(Callback<void(const Image&)> completion) const {
 
 void ZoomingPhoto::didLoad() {
     spinner_->stop();
-    if (image()) return zoomTo(firstZoom(), bounds().center());
+    if (drawnImage()) return zoomTo(firstZoom(), bounds().center());
     addSubview(ControlLook::label(ControlWords::notLoaded(), Font(16), ControlLook::quietInk))
         ->setFrame(bounds().adjusted(32, 0, -32, 0));
 }
 
 QSizeF ZoomingPhoto::fittedSize() const {
-    return image().size().scaled(size(), Qt::KeepAspectRatio);
+    return drawnImage().size().scaled(size(), Qt::KeepAspectRatio);
 }
 
 double ZoomingPhoto::firstZoom() const {
@@ -61,7 +61,7 @@ double ZoomingPhoto::firstZoom() const {
 }
 
 void ZoomingPhoto::zoomTo(double zoom, QPointF point) {
-    if (!image() || size().isEmpty()) return;
+    if (!drawnImage() || size().isEmpty()) return;
     const QPointF fromMiddle = point - picture_->center();
     const QPointF onScreen = point - contentOffset();
     const double before = std::exchange(zoom_, std::clamp(zoom, 1.0, largestZoom));
@@ -83,7 +83,7 @@ void ZoomingPhoto::followTap(Recognizer& tap) {
     singleTap_.cancel();
     if (tap.touch().tapCount % 2 == 1) {
         singleTap_ = MainQueue::after(doubleTapSeconds, onSingleTap);
-    } else if (image()) {
+    } else if (drawnImage()) {
         const QPointF point = tap.location(this);
         animate(0.25, [&] { zoomTo(zoom_ > firstZoom() ? firstZoom() : doubleTapZoom, point); });
     }

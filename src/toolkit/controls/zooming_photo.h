@@ -12,7 +12,7 @@ public:
     // The address of a picture of the net, or the name of one of the app; else the picture itself.
     ZoomingPhoto(QRectF frame, const QString& address, const Image& image, bool zoomsToFill);
 
-    Image image() const;
+    Image drawnImage() const;
     void wholeImage(Callback<void(const Image&)> completion) const;
     // 1 shows the whole picture.
     double zoom() const { return zoom_; }

@@ -103,7 +103,7 @@ void Cell::setSeparator(QColor color) {
 void Cell::layoutSubviews() {
     double start = margin;
     if (imageView_) {
-        const QSizeF natural = imageView_->image() ? imageView_->image().size() : QSizeF(0, 0);
+        const QSizeF natural = imageView_->drawnImage() ? imageView_->drawnImage().size() : QSizeF(0, 0);
         const QSizeF size = natural.boundedTo({height(), std::max(0.0, height() - 8)});
         imageView_->setFrame(inReadingDirection({{start, (height() - size.height()) / 2}, size}));
         if (!size.isEmpty()) start += size.width() + 12;

@@ -77,13 +77,13 @@ ImageView::~ImageView() {
     delete picture_;
 }
 
-Image ImageView::image() const {
+Image ImageView::drawnImage() const {
     return picture_->image;
 }
 
 void ImageView::wholeImage(Callback<void(const Image&)> completion) const {
-    if (!picture_->isOfUrl) return completion(image());
-    Images::load(picture_->url, {}, [completion, drawn = image()](const LoadedImage& loaded) {
+    if (!picture_->isOfUrl) return completion(drawnImage());
+    Images::load(picture_->url, {}, [completion, drawn = drawnImage()](const LoadedImage& loaded) {
         completion(loaded.picture ? imageOf(loaded.picture) : drawn);
     });
 }
@@ -135,7 +135,7 @@ void ImageView::load(const QString& url, const Image& placeholder, const LoadOpt
         setImage(placeholder);
         const auto finish = [this, completion](const LoadedImage& loaded) {
             if (loaded.picture) picture_->showDecoded(*this, loaded.picture);
-            completion({loaded.picture ? image() : Image(), loaded.error, sourceOf(loaded), loaded.url});
+            completion({loaded.picture ? drawnImage() : Image(), loaded.error, sourceOf(loaded), loaded.url});
         };
         const ImageOptions wish{options.retryFailed, picture_->drawnSize(*this), options.progress};
         picture_->transfer = Images::load(url, wish, {this, finish});

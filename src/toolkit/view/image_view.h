@@ -28,7 +28,7 @@ public:
     ~ImageView() override;
 
     // A picture of the net is decoded no larger than this view draws it.
-    Image image() const;
+    Image drawnImage() const;
     // For whoever uploads, shares or enlarges the picture. Empty when there is none.
     void wholeImage(Callback<void(const Image&)> completion) const;
     void setImage(const Image& image);

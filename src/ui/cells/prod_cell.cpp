@@ -97,7 +97,7 @@ void ProdCell::setDiscount(float percent) {
 }
 
 void ProdCell::setActivityImageURL(const QString& url) {
-    if (url == activityImageURL_ && (url.isEmpty() || activityImage->image())) return;
+    if (url == activityImageURL_ && (url.isEmpty() || activityImage->drawnImage())) return;
     activityImageURL_ = url;
     activityImage->cancelLoad();
     activityImage->removeActivityIndicator();

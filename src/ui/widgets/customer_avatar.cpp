@@ -17,7 +17,7 @@ CustomerAvatar::CustomerAvatar(QRectF frame, const QString& url) : ImageView(fra
     const auto dropBorder = [this](const Loaded& loaded) {
         if (loaded.image) setBorderWidth(0);
     };
-    load(TextUtil::fixUrlEncode(url), image(), {.retryFailed = true}, {this, dropBorder});
+    load(TextUtil::fixUrlEncode(url), drawnImage(), {.retryFailed = true}, {this, dropBorder});
 }
 
 CustomerAvatar::~CustomerAvatar() {

@@ -105,7 +105,7 @@ TEST_F(Splash, EveryDeviceHasAPictureOfItsOwnSize) {
         handler->drawAppFakeScreen({});
         const auto splash = app.find<ImageView>("Splash");
         EXPECT_EQ(splash->size(), size);
-        EXPECT_EQ(splash->image().size(), size);
+        EXPECT_EQ(splash->drawnImage().size(), size);
         app.keepPicture(QString("splash-%1x%2").arg(size.width()).arg(size.height()));
     }
 }

@@ -137,7 +137,7 @@ TEST_F(Description, APictureThatFailedOrWasSuspendedIsFetchedAgain) {
     app.settle();
     EXPECT_EQ(pieces()[1]->height(), 100);
 
-    EXPECT_EQ(pieces()[2].as<ImageView>()->image().name(), "no-image-emb");
+    EXPECT_EQ(pieces()[2].as<ImageView>()->drawnImage().name(), "no-image-emb");
     servePicture("/broken.png", {355, 70});
     app.tap(pieces()[2]);
     EXPECT_EQ(pieces()[2]->height(), 70);
@@ -307,7 +307,7 @@ TEST_F(Description, TheDemoShopsDescriptionsShowWhole) {
         page->block->tapDescriptionFull();
         app.keepPicture("full-" + language);
         for (const Ref<View>& piece : pieces())
-            if (const auto picture = piece.as<ImageView>()) EXPECT_GT(picture->image().width(), 100);
+            if (const auto picture = piece.as<ImageView>()) EXPECT_GT(picture->drawnImage().width(), 100);
         page->scroller->setContentOffset(page->scroller->maxOffset());
         EXPECT_TRUE(app.sees(KQLanguage::get("VIDEO")));
         app.keepPicture("end-" + language);

@@ -153,15 +153,15 @@ TEST_F(MediaControls, TheRecordersPreviewFollowsTheCameraWhileItRuns) {
 TEST_F(MediaControls, AFilmPlaysPausesSeeksAndClosesAtItsEnd) {
     present(VideoPlayer::ofFile(writeFilm(400)));
     const auto film = app.find<FilmView>("Film");
-    ASSERT_TRUE(film && film->image());
-    EXPECT_LT(colorAt(film->image(), {8, 8}).lightness(), 30);
+    ASSERT_TRUE(film && film->drawnImage());
+    EXPECT_LT(colorAt(film->drawnImage(), {8, 8}).lightness(), 30);
     EXPECT_TRUE(app.seesPart(" / 6:40"));
 
     app.tap("PlayOrPause");
     EXPECT_FALSE(film->isPlaying());
     app.drag("FilmPosition", {70, 0});
     app.tap("PlayOrPause");
-    EXPECT_TRUE(eventually([&] { return colorAt(film->image(), {8, 8}).lightness() > 220; }));
+    EXPECT_TRUE(eventually([&] { return colorAt(film->drawnImage(), {8, 8}).lightness() > 220; }));
     app.keepPicture("film");
 
     film->seek(398.5);

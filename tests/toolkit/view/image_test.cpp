@@ -154,7 +154,7 @@ TEST_F(LoadedPictures, ACancelSilencesAlsoOneFromMemory) {
     view->cancelLoad();
     settle();
     EXPECT_TRUE(heard.isEmpty());
-    EXPECT_TRUE(view->image().isEmpty());
+    EXPECT_TRUE(view->drawnImage().isEmpty());
 }
 
 TEST_F(LoadedPictures, EveryFailureEndsInALaterTurnAndLeavesThePlaceholder) {
@@ -167,20 +167,20 @@ TEST_F(LoadedPictures, EveryFailureEndsInALaterTurnAndLeavesThePlaceholder) {
         EXPECT_TRUE(heard.isEmpty());
         settle();
         EXPECT_EQ(heard, QStringList{"load failed"});
-        EXPECT_TRUE(view->image() == placeholder);
+        EXPECT_TRUE(view->drawnImage() == placeholder);
     }
 }
 
 TEST_F(LoadedPictures, TheyHaveThePixelsOfTheViewAndGetMoreWhenItGrows) {
     view->load(serve("/large.png", Qt::red), {}, noting("load"));
     settle();
-    EXPECT_EQ(view->image().size(), QSizeF(400, 200));
-    EXPECT_LE(view->image().pixels().width(), 100);
+    EXPECT_EQ(view->drawnImage().size(), QSizeF(400, 200));
+    EXPECT_LE(view->drawnImage().pixels().width(), 100);
 
     view->setSize({200, 100});
     view->picture(2);
     settle();
-    EXPECT_EQ(view->image().pixels().width(), 400);
+    EXPECT_EQ(view->drawnImage().pixels().width(), 400);
     EXPECT_EQ(heard.size(), 1);
 }
 

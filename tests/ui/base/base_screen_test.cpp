@@ -369,13 +369,13 @@ TEST_F(BaseScreen, AnIconComesFromTheAppOrFromTheWebAndTakesAnEarlyColour) {
     icon->setLocalableUrl("http://img.shop.example/icons/bag.png");
     icon->setHightLightColor(Qt::red);
     settle();
-    EXPECT_TRUE(icon->image());
+    EXPECT_TRUE(icon->drawnImage());
     EXPECT_EQ(icon->tint(), QColor(Qt::red));
     icon->resetSrcImage();
     EXPECT_FALSE(icon->tint().isValid());
 
     icon->setLocalableUrl("http://img.shop.example/icons/ic_close.png");
-    EXPECT_EQ(icon->image().size(), QSizeF(24, 24));
+    EXPECT_EQ(icon->drawnImage().size(), QSizeF(24, 24));
     settle();
     EXPECT_EQ(shop.requests("/icons/*").count(), 1);
 }

@@ -103,7 +103,7 @@ protected:
         ASSERT_EQ(cell(), before);
     }
     bool spins() const { return cell()->viewWithTag(-778).as<Spinner>()->isSpinning(); }
-    bool showsPicture(QSizeF size) const { return cell()->loadedImage()->image().size() == size; }
+    bool showsPicture(QSizeF size) const { return cell()->loadedImage()->drawnImage().size() == size; }
 
     Weak<ProductList> screen;
 };
@@ -113,7 +113,7 @@ TEST_F(ProductCells, AReusedCellKeepsNothingOfTheProductBefore) {
     open(ListStyle::Cards, Json::list({product("1", squarePicture, oneCent)}));
     EXPECT_EQ(cell()->price->color(), QColor("#ce020b"));
     EXPECT_EQ(cell()->price->font(), Font::bold(18));
-    EXPECT_TRUE(cell()->activityImage->image());
+    EXPECT_TRUE(cell()->activityImage->drawnImage());
     EXPECT_TRUE(showsPicture({20, 20}));
     EXPECT_FALSE(app.seesPart("OFF"));
     cell()->addSubview(make<View>())->setTag(ProdCell::badgeTag);
@@ -126,7 +126,7 @@ TEST_F(ProductCells, AReusedCellKeepsNothingOfTheProductBefore) {
     EXPECT_FALSE(cell()->viewWithTag(ProdCell::badgeTag));
     EXPECT_EQ(cell()->wishBtn->prodId(), "2");
     EXPECT_EQ(cell()->infoContainer->bottom(), cell()->height());
-    EXPECT_FALSE(cell()->loadedImage()->image());
+    EXPECT_FALSE(cell()->loadedImage()->drawnImage());
     EXPECT_TRUE(spins());
     EXPECT_FALSE(app.seesPart("OFF"));
 
@@ -191,7 +191,7 @@ TEST_F(ProductCells, LeavingTheScreenEndsItsPictures) {
     kept->navigationController()->pop(false);
     shop.release(squarePicture);
     app.settle();
-    EXPECT_FALSE(cell()->loadedImage()->image());
+    EXPECT_FALSE(cell()->loadedImage()->drawnImage());
 }
 
 TEST_F(ProductCells, APictureFadesInWhenThatIsAskedFor) {

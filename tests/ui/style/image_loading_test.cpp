@@ -33,7 +33,7 @@ TEST_F(ImageLoading, TwoLoadsShareOneCentredSpinnerThatGoesWithThePicture) {
     EXPECT_EQ(view->activityIndicator()->center(), QPointF(100, 35));
     shop.release("/thumb/*");
     settle();
-    EXPECT_TRUE(view->image());
+    EXPECT_TRUE(view->drawnImage());
     EXPECT_TRUE(view->subviews().isEmpty());
     EXPECT_TRUE(loading(shopPicture)->subviews().isEmpty());
 }
@@ -43,11 +43,11 @@ TEST_F(ImageLoading, AShopPictureGetsOneTryOnTheNextHost) {
     const auto view = loading(shopPicture);
     EXPECT_EQ(shop.requests("/thumb/*").count(), 2);
     EXPECT_EQ(shop.requests("http://img1.shop.example/thumb/a.jpg?try=1").count(), 1);
-    EXPECT_EQ(view->image(), Image::named("no-image"));
+    EXPECT_EQ(view->drawnImage(), Image::named("no-image"));
     EXPECT_TRUE(view->subviews().isEmpty());
 
     serve("http://img1.shop.example/thumb/a.jpg");
-    EXPECT_EQ(loading(shopPicture)->image().pixels().pixelColor(0, 0), Qt::red);
+    EXPECT_EQ(loading(shopPicture)->drawnImage().pixels().pixelColor(0, 0), Qt::red);
 
     shop.fail("/vi/*", 503);
     loading(shop.address("videoStills", "/vi/a/0.jpg"));
@@ -60,7 +60,7 @@ TEST_F(ImageLoading, AnyOtherPictureOffersReloadWhereThereIsRoom) {
     const auto view = loading(otherPicture);
     serve("/thumb/*");
     app.tap("Reload");
-    EXPECT_TRUE(view->image());
+    EXPECT_TRUE(view->drawnImage());
     EXPECT_TRUE(view->subviews().isEmpty());
 }
 
@@ -72,7 +72,7 @@ TEST_F(ImageLoading, ACompletionMayLoadSomethingElse) {
     view->setImageWithURL(shopPicture, fallBack, SpinnerStyle::Gray);
     settle();
     EXPECT_EQ(view->currentUrl(), otherPicture);
-    EXPECT_TRUE(view->image());
+    EXPECT_TRUE(view->drawnImage());
 }
 
 TEST_F(ImageLoading, AVideoStillIsAskedForAgainButNotForEver) {
@@ -88,7 +88,7 @@ TEST_F(ImageLoading, AVideoStillIsAskedForAgainButNotForEver) {
     view->setImageWithURL(videoStill, SpinnerStyle::Gray);
     serve("/vi/*");
     clock.advance(3);
-    EXPECT_TRUE(view->image());
+    EXPECT_TRUE(view->drawnImage());
 }
 
 TEST_F(ImageLoading, AVideoStillIsGivenUpWhenItsViewHasLeftOrShowsAnother) {

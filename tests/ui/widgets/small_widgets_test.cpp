@@ -82,7 +82,7 @@ TEST_F(Avatars, TheDefaultKeepsItsBorderUntilAPictureArrivesAndAFailureIsTriedAg
     for (const QString& address : {QString(), url}) {
         const auto avatar = app.show(make<CustomerAvatar>(address));
         app.settle();
-        EXPECT_TRUE(avatar->image());
+        EXPECT_TRUE(avatar->drawnImage());
         EXPECT_GT(avatar->borderWidth(), 0);
     }
 

@@ -151,7 +151,7 @@ TEST_F(Sharing, AGroupIsSharedByItsLinkWithAtMostTenPictures) {
     EXPECT_EQ(shop.requests("/wish/*").count(), 10);
     QList<QSizeF> sizes;
     for (const Sight::Item& item : Sight().items)
-        if (const auto view = item.view.as<ImageView>()) sizes << view->image().size();
+        if (const auto view = item.view.as<ImageView>()) sizes << view->drawnImage().size();
     EXPECT_TRUE(sizes.contains(QSizeF(320, 9 * 80)));
 }
 
