@@ -94,6 +94,8 @@ void ChatViewController::drawIt() {
     webView_->loadHtml(forwarderTo(chatAddress()), refererFor(refererPage_));
 
     Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
+    // The conversation is not for whoever uses the device next.
+    Notifications::observe(Notify::userLogout, this, &ChatViewController::tapClose);
     statusTimer_ = MainQueue::every(3, this, [this] { checkChatStatus(); });
 }
 

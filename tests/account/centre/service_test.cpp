@@ -119,6 +119,14 @@ TEST_F(Chat, OnlyAHighLevelHasItsOwnGroupAndOnlyACustomerAName) {
     }
 }
 
+TEST_F(Chat, ALogoutClosesIt) {
+    startAsMia();
+    openChat();
+    Notifications::post(Notify::forceLogout);
+    clock.advance(2);
+    EXPECT_FALSE(chat());
+}
+
 TEST_F(Chat, AnOrderIdReachesTheFormAsTextAndTheButtonsFollowTheConversation) {
     app.open<ContactUsViewController>(Json{{"orders_id", "77"}});
     tap(text("CHAT.NOW"));
