@@ -6,6 +6,7 @@
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/scroll_view.h"
 #include "toolkit/view/text_field.h"
+#include "toolkit/view/window.h"
 
 namespace {
 
@@ -18,6 +19,15 @@ constexpr double bodyGap = 14;
 
 bool isCancel(const PopupAction& action) {
     return action.style == ActionStyle::Cancel;
+}
+
+// Cards of different heights would look out from behind one another, and each would dim the screen further.
+void showOnlyTheNewest() {
+    QList<Ref<Alert>> alerts;
+    for (const Ref<Window>& window : Window::stack())
+        for (const Ref<View>& view : window->subviews())
+            if (const auto alert = view.as<Alert>(); alert && alert->isOpen()) alerts.append(alert);
+    for (const Ref<Alert>& alert : std::as_const(alerts)) alert->setHidden(alert != alerts.last());
 }
 
 }  // namespace
@@ -69,6 +79,7 @@ void Alert::show() {
     if (rounding_) card()->setCornerRadius(*rounding_);
     addButtons();
     open();
+    showOnlyTheNewest();
     if (field_) field_->focus();
 }
 
@@ -95,6 +106,10 @@ void Alert::takeFirstAction() {
 // An alert without buttons must not lock the app for good.
 void Alert::didTapOutside() {
     if (closesOnTapOutside_ || buttons_.isEmpty()) close();
+}
+
+void Alert::willLeave() {
+    showOnlyTheNewest();
 }
 
 QRectF Alert::arrangeCard(QRectF room) {

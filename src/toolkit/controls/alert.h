@@ -8,7 +8,8 @@ class Label;
 class ScrollView;
 class TextField;
 
-// A message with buttons, in a window of its own. It is taken off first, then the handlers run.
+// A message with buttons, in a window of its own. It is taken off first, then the handlers run. Of several only the
+// newest is seen.
 class Alert : public Popup {
 public:
     // The cancel button has index 0, the others 1, 2 …, also when an empty title leaves the cancel button out.
@@ -35,6 +36,7 @@ public:
 protected:
     QRectF arrangeCard(QRectF room) override;
     void didTapOutside() override;
+    void willLeave() override;
 
 private:
     void addButtons();

@@ -48,6 +48,7 @@ void Popup::close(bool animated) {
     if (!std::exchange(isOpen_, false)) return;
     const Ref<Popup> self = this;
     endEditing();
+    willLeave();
     if (!animated) return leaveHost();
     (superview().as<Window>() ? superview() : Ref<View>(this))->setUserInteraction(false);
     animate({.seconds = ControlLook::changeSeconds, .curve = Curve::EaseIn}, [this] { setAway(true); },

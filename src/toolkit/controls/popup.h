@@ -33,6 +33,8 @@ protected:
     // Lays out what is on the card and answers the card's frame.
     virtual QRectF arrangeCard(QRectF room) = 0;
     virtual void didTapOutside() { close(); }
+    // As the card begins to go.
+    virtual void willLeave() {}
     void layoutSubviews() override;
 
     static QRectF atBottom(QSizeF size, QRectF room);

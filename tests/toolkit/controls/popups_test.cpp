@@ -112,12 +112,13 @@ TEST_F(Popups, AnAlertIsOffBeforeItsHandlerHearsTheIndexOnce) {
     }
 }
 
-TEST_F(Popups, TheNewestAlertIsOnTopAndALongOneKeepsItsButtonOnTheScreen) {
+TEST_F(Popups, OnlyTheNewestAlertIsSeenAndALongOneKeepsItsButtonOnTheScreen) {
     Alert::show("", "First", "OK", {}, note("first"));
     Alert::show("Terms", QString("A long line of the terms. ").repeated(300), "OK", {}, note("terms"));
-    app.tap("OK");
-    app.tap("OK");
-    EXPECT_EQ(heard, (QStringList{"terms", "first"}));
+    Alert::show("", "Last", "OK", {}, note("last"));
+    EXPECT_FALSE(app.find("Terms"));
+    for (int alert = 0; alert < 3; ++alert) app.tap("OK");
+    EXPECT_EQ(heard, (QStringList{"last", "terms", "first"}));
 }
 
 TEST_F(Popups, AnAlertTakesTheKeysIntoItsFieldAboveTheKeyboard) {
