@@ -14,7 +14,7 @@ Json linesOf(DemoCall& request, const QList<DemoCartRow>& rows) {
 
 QString textOf(const DemoRequest& request, const DemoShipment& shipment) {
     const QString price = shipment.dollars > 0 ? priceText(request, shipment.dollars) : "Free shipping";
-    return shipment.name + " (" + price + "&" + shipment.days + " business days)";
+    return shipment.name + " (" + price + " & " + shipment.days + " business days)";
 }
 
 Json splitOrderOf(DemoCall& request, const DemoParcel& parcel) {
