@@ -6,36 +6,20 @@
 #include "home/menu/menu_key.h"
 #include "home/wishes/wish_button.h"
 #include "platform/core/notifications.h"
-#include "tests/walk/customer_test.h"
+#include "tests/walk/visit_test.h"
 #include "toolkit/view/collection_view.h"
 #include "ui/cells/prod_cell.h"
 
 namespace {
 
-enum class Trouble { None, Failing, Late };
-
-struct Visit {
-    const char* name;
-    const char* language;
-    Trouble trouble;
-};
-
-const Visit visits[] = {{"Plain", "en-GB", Trouble::None},
-                        {"EveryThirdReplyFails", "en-GB", Trouble::Failing},
-                        {"EveryThirdReplyIsLate", "en-GB", Trouble::Late},
-                        {"InArabic", "ar-AR", Trouble::None}};
-
 constexpr auto electronics = "1729";
 constexpr auto mail = "lena@shop.example";
 constexpr auto password = "secret-1";
 constexpr int leastDollars = 25;
-constexpr double lateness = 2;
 
-class Walk : public CustomerTest, public testing::WithParamInterface<Visit> {
+class Walk : public VisitTest {
 protected:
     using Step = std::function<void()>;
-
-    static bool isMirrored() { return GetParam().language == QString("ar-AR"); }
 
     void openTheApp() {
         // Enough for three pages after filtering.
@@ -189,15 +173,6 @@ private:
             tryAgain();
         }
         return testing::AssertionSuccess();
-    }
-
-    // Nothing keeps the customer waiting, and no key stands in place of its text.
-    void look(const QString& place) {
-        SCOPED_TRACE(qPrintable(place));
-        static const QRegularExpression key("[A-Z]{2,}\\.[A-Z]{2,}|^(en|ar)\\S*-[A-Z]{3,}");
-        EXPECT_EQ(app.texts().filter(key), QStringList());
-        for (const char* waiting : {"PageLoading", "ProgressOverlay"}) EXPECT_FALSE(app.find(waiting)) << waiting;
-        app.keepPicture(QString("walk-%1-%2").arg(GetParam().name, place));
     }
 
     void openMenu() { tap("TopMenuBtn"); }
