@@ -11,11 +11,9 @@ namespace {
 constexpr int fewPieces = 10;
 
 Json tagsOf(const DemoCall& request, const DemoProduct& product) {
-    const Json flashDeal{{"en", "Flash deal"}, {"de", "Blitzangebot"}, {"ja", "タイムセール"}, {"ar", "عرض سريع"}};
-    const Json preorder{{"en", "Pre-order"}, {"de", "Vorbestellung"}, {"ja", "予約"}, {"ar", "طلب مسبق"}};
     Json tags = Json::list();
-    if (product.isFlashDeal) tags.append(inLanguage(flashDeal, request));
-    if (product.isPreorder) tags.append(inLanguage(preorder, request));
+    if (product.isFlashDeal) tags.append(translated("Flash deal", request));
+    if (product.isPreorder) tags.append(translated("Pre-order", request));
     return tags;
 }
 

@@ -1,6 +1,7 @@
 #include "demo/records/coupons.h"
 
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/money.h"
 
 namespace {
@@ -80,7 +81,7 @@ DemoSavings savingsOf(DemoCall& request, double goods) {
 Json savingsFields(DemoCall& request, double goods) {
     const DemoSavings savings = savingsOf(request, goods);
     const auto isUsable = [goods](const DemoCoupon& coupon) { return coupon.takesOff(goods) > 0; };
-    const QString tip = QString("Try the code <b>%1</b> for 10% off.").arg(DemoCoupon::publicCode);
+    const QString tip = translated("Try the code <b>%1</b> for 10% off.", request).arg(DemoCoupon::publicCode);
     return {{"coupon_code", savings.couponCode},
             {"coupon_description", savings.couponDescription},
             {"coupon_promo_tips", savings.couponCode.isEmpty() ? tip : QString()},

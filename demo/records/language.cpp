@@ -1,5 +1,7 @@
 #include "demo/records/language.h"
 
+#include "demo/records/files.h"
+
 namespace {
 
 const QHash<QString, QString> keys{{"en", "en-GB"}, {"ru", "ru-RU"}, {"es", "es-ES"}, {"it", "it-IT"},
@@ -18,6 +20,12 @@ QString inLanguage(const Json& texts, const QString& language) {
 
 QString inLanguage(const Json& texts, const DemoRequest& request) {
     return inLanguage(texts, languageOf(request));
+}
+
+QString translated(const QString& english, const DemoRequest& request) {
+    static const Json phrases = demoJson("phrases.json");
+    const QString text = inLanguage(phrases[english], request);
+    return text.isEmpty() ? english : text;
 }
 
 QString languageKeyOf(const QString& language) {

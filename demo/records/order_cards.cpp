@@ -10,17 +10,9 @@ namespace {
 
 using enum DemoOrder::State;
 
-Json words(const char* en, const char* de, const char* ja, const char* ar) {
-    return {{"en", en}, {"de", de}, {"ja", ja}, {"ar", ar}};
-}
-
 QString statusName(const DemoCall& request, int statusId) {
-    const QMap<int, Json> names = {{1, words("Payment pending", "Zahlung ausstehend", "お支払い待ち", "بانتظار الدفع")},
-                                   {2, words("Processing", "In Bearbeitung", "処理中", "قيد التجهيز")},
-                                   {3, words("Shipped", "Versandt", "発送済み", "تم الشحن")},
-                                   {6, words("Cancelled", "Storniert", "キャンセル済み", "ملغى")},
-                                   {21, words("Refunded", "Erstattet", "返金済み", "تم رد المبلغ")}};
-    return inLanguage(names[statusId], request);
+    const QMap<int, QString> names = {{1, "Payment pending"}, {2, "Processing"}, {3, "Shipped"}, {6, "Cancelled"}, {21, "Refunded"}};
+    return translated(names[statusId], request);
 }
 
 QString paymentName(const QString& payCode) {
@@ -163,16 +155,15 @@ Json orderRecord(DemoCall& request, const DemoOrder& order) {
                 {"date_purchased", order.placed.toString("yyyy-MM-dd hh:mm")},
                 {"repay", int(order.state == Unpaid)},
                 {"items", itemsOf(request, order)},
-                {"shipping_method", shippingMethodOf(order)},
-                {"payment_name", paymentName(order.payCode)}};
+                {"shipping_method", translated(shippingMethodOf(order), request)},
+                {"payment_name", translated(paymentName(order.payCode), request)}};
     record.merge(addressOf(request, order)).merge(amountsOf(order));
     if (order.shipped.isValid()) record.merge(parcelOf(request, order));
     if (order.instalments > 0) record.set("parcelas", instalmentsOf(request, order));
     if (const Json reasons = refundReasons(request, order); reasons.count() > 0) {
         record.set("refund", Json{{"refund_cause", reasons}});
     } else if (order.state == Paid) {
-        const Json underWay = words("Refund under way", "Erstattung läuft", "返金手続き中", "جارٍ رد المبلغ");
-        record.set("refund", Json{{"button_title", inLanguage(underWay, request)}});
+        record.set("refund", Json{{"button_title", translated("Refund under way", request)}});
     }
     return record;
 }
@@ -200,10 +191,9 @@ QString shippingMethodOf(const DemoOrder& order) {
 
 Json refundReasons(const DemoCall& request, const DemoOrder& order) {
     if (order.state != Paid || !order.refundReason.isEmpty()) return Json::dict();
-    const auto say = [&](const Json& texts) { return inLanguage(texts, request); };
-    return {{"1", say(words("Ordered by mistake", "Versehentlich bestellt", "誤って注文した", "طلبته عن طريق الخطأ"))},
-            {"2", say(words("It takes too long", "Es dauert zu lange", "時間がかかりすぎる", "يستغرق وقتًا طويلًا"))},
-            {"7", say(words("Wrong address", "Falsche Adresse", "住所の誤り", "العنوان غير صحيح"))}};
+    return {{"1", translated("Ordered by mistake", request)},
+            {"2", translated("It takes too long", request)},
+            {"7", translated("Wrong address", request)}};
 }
 
 Json pageOfRows(const DemoCall& request, const Json& rows) {

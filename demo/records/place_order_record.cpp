@@ -2,7 +2,9 @@
 #include "demo/records/checkout.h"
 #include "demo/records/coupons.h"
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/money.h"
+#include "demo/records/product_shipping.h"
 
 namespace {
 
@@ -13,8 +15,7 @@ Json linesOf(DemoCall& request, const QList<DemoCartRow>& rows) {
 }
 
 QString textOf(const DemoRequest& request, const DemoShipment& shipment) {
-    const QString price = shipment.dollars > 0 ? priceText(request, shipment.dollars) : "Free shipping";
-    return shipment.name + " (" + price + " & " + shipment.days + " business days)";
+    return QString("%1 (%2 & %3)").arg(translated(shipment.name, request), costText(request, shipment), daysText(request, shipment));
 }
 
 Json splitOrderOf(DemoCall& request, const DemoParcel& parcel) {
@@ -28,7 +29,7 @@ Json splitOrderOf(DemoCall& request, const DemoParcel& parcel) {
             {"shipmentListOrder", shipments.keys().join(u',')},
             {"defaultShip", parcel.shipment.code},
             {"defaultShipName", textOf(request, parcel.shipment)},
-            {"pdm_free_tips", "Not to Alaska and Hawaii."},
+            {"pdm_free_tips", translated("Not to Alaska and Hawaii.", request)},
             {"hideInsurance", int(parcel.insurancePrice == 0)},
             {"useInsurance", int(parcel.isInsured)},
             {"formatInsuranceAmount", priceText(request, parcel.insurancePrice)},
@@ -49,12 +50,12 @@ Json destinationOf(const DemoTotals& totals) {
 }
 
 // A real shop offers the methods of one country. Here every one can be tried from anywhere.
-Json methodsOf(const DemoTotals& totals, const DemoCheckout& checkout) {
-    Json tips = {{"adyen_sofort", "Instant"},
-                 {"adyen_ideal", "Instant"},
-                 {"ocean_webmoney", "No fee"},
-                 {"ocean_installment", "In instalments"}};
-    if (!totals.isCodAvailable) tips.set("cod_payment", "Cash on delivery is offered in the Gulf states only.");
+Json methodsOf(const DemoRequest& request, const DemoTotals& totals, const DemoCheckout& checkout) {
+    Json tips = {{"adyen_sofort", translated("Instant", request)},
+                 {"adyen_ideal", translated("Instant", request)},
+                 {"ocean_webmoney", translated("No fee", request)},
+                 {"ocean_installment", translated("In instalments", request)}};
+    if (!totals.isCodAvailable) tips.set("cod_payment", translated("Cash on delivery is offered in the Gulf states only.", request));
     return {{"payment_method", QStringList{"paypal", "braintree", "applepay", "sofort", "adyen_sofort", "ocean_ideal",
                                            "adyen_ideal", "ocean_yandex", "webmoney", "ocean_webmoney", "ocean_boleto",
                                            "ocean_installment", "cod_payment"}},
@@ -101,6 +102,6 @@ Json placeOrderRecord(DemoCall& request) {
         record.set("cart_items_false", Json::list({Json{{"products", linesOf(request, totals.invalidRows)}}}));
     record.merge(savingsFields(request, exact.subtotal));
     return record.merge(destinationOf(totals))
-        .merge(methodsOf(totals, checkoutOf(request)))
+        .merge(methodsOf(request, totals, checkoutOf(request)))
         .merge(amountsOf(request, totals));
 }

@@ -1,6 +1,7 @@
 #include "demo/records/product_shipping.h"
 
 #include "demo/records/addresses.h"
+#include "demo/records/language.h"
 #include "demo/records/money.h"
 
 QList<DemoShipment> shipmentsOf(DemoCall& request, const DemoProduct& product, const QString& warehouse) {
@@ -14,10 +15,18 @@ Json shipmentInfo(DemoCall& request, const DemoProduct& product, const QString& 
     for (const DemoShipment& shipment : shipmentsOf(request, product, warehouse))
         methods.set(shipment.code,
                     {{"code", shipment.code},
-                     {"name", shipment.name},
+                     {"name", translated(shipment.name, request)},
                      {"price", shipment.dollars},
-                     {"shipCost", shipment.dollars > 0 ? priceText(request, shipment.dollars) : "Free shipping"},
-                     {"deliveryDays", shipment.days + " business days"},
+                     {"shipCost", costText(request, shipment)},
+                     {"deliveryDays", daysText(request, shipment)},
                      {"untracked", ""}});
     return Json{{"shipmentList", methods}}.set("defaultShip", methods.isDict() ? methods.firstValue() : Json());
+}
+
+QString costText(const DemoRequest& request, const DemoShipment& shipment) {
+    return shipment.dollars > 0 ? priceText(request, shipment.dollars) : translated("Free shipping", request);
+}
+
+QString daysText(const DemoRequest& request, const DemoShipment& shipment) {
+    return translated("%1 business days", request).arg(shipment.days);
 }

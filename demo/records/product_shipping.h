@@ -6,3 +6,7 @@
 QList<DemoShipment> shipmentsOf(DemoCall& request, const DemoProduct& product, const QString& warehouse);
 // The same as "shipmentList" and "defaultShip".
 Json shipmentInfo(DemoCall& request, const DemoProduct& product, const QString& warehouse);
+
+// "Free shipping" or the price, and "7-12 business days".
+QString costText(const DemoRequest& request, const DemoShipment& shipment);
+QString daysText(const DemoRequest& request, const DemoShipment& shipment);

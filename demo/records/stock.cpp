@@ -12,20 +12,11 @@ namespace {
 using Choice = DemoProduct::Choice;
 
 QString stockText(const DemoRequest& request, const DemoProduct& product, int pieces) {
-    static const Json texts{
-        {"inStock", {{"en", "In stock"}, {"de", "Auf Lager"}, {"ja", "在庫あり"}, {"ar", "متوفر"}}},
-        {"soldOut", {{"en", "Sold out"}, {"de", "Ausverkauft"}, {"ja", "売り切れ"}, {"ar", "نفدت الكمية"}}},
-        {"presale", {{"en", "On sale soon"}, {"de", "Bald erhältlich"}, {"ja", "近日発売"}, {"ar", "يُطرح قريبًا"}}},
-        {"preorder",
-         {{"en", "Pre-order, ships in 3 weeks"},
-          {"de", "Vorbestellung, Versand in 3 Wochen"},
-          {"ja", "予約受付中・3週間後に発送"},
-          {"ar", "طلب مسبق، يُشحن خلال 3 أسابيع"}}}};
-    const char* key = product.isPresale    ? "presale"
-                      : pieces == 0        ? "soldOut"
-                      : product.isPreorder ? "preorder"
-                                           : "inStock";
-    return inLanguage(texts[key], request);
+    const char* text = product.isPresale    ? "On sale soon"
+                      : pieces == 0        ? "Sold out"
+                      : product.isPreorder ? "Pre-order, ships in 3 weeks"
+                                           : "In stock";
+    return translated(text, request);
 }
 
 Json warehouses(const DemoProduct& product) {

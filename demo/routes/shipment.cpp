@@ -54,7 +54,7 @@ Json trackingOf(const DemoCall& request, const DemoOrder& order) {
     Json tracking{{"origin", origin},
                   {"last", last.set("status_picture_key", isReceived ? "delivered" : "transit")},
                   {"status_info", stateOf(request, isReceived)},
-                  {"shipping_method", shippingMethodOf(order)}};
+                  {"shipping_method", translated(shippingMethodOf(order), request)}};
     return destination.count() > 0 ? tracking.set("destination", destination) : tracking;
 }
 

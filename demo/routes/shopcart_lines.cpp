@@ -32,11 +32,8 @@ QStringList namedLines(DemoCall& request) {
 
 DemoReply getCartProduct(DemoCall& request) {
     if (cartOf(request).rows().isEmpty()) return success(Json::list());
-    const Json content{{"en", "Items in your cart are not reserved. Check out while stock lasts."},
-                       {"de", "Artikel im Warenkorb sind nicht reserviert. Bestellen Sie, solange der Vorrat reicht."},
-                       {"ja", "カート内の商品は確保されていません。お早めにご注文ください。"},
-                       {"ar", "المنتجات في سلتك غير محجوزة. أكمل الشراء قبل نفاد الكمية."}};
-    const Json notice{{"notices_id", "1"}, {"content", inLanguage(content, request)}, {"tapThenHide", "1"}};
+    const QString content = translated("Items in your cart are not reserved. Check out while stock lasts.", request);
+    const Json notice{{"notices_id", "1"}, {"content", content}, {"tapThenHide", "1"}};
     return success(cartRecord(request).set("notics", Json::list({notice})));
 }
 
