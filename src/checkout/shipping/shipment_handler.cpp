@@ -1,5 +1,6 @@
 #include "checkout/shipping/shipment_handler.h"
 
+#include "app/core/kq_language.h"
 #include "platform/core/format.h"
 
 QString ShipmentHandler::translateHtmlColorForShipment(const QString& text) {
@@ -10,6 +11,7 @@ QString ShipmentHandler::translateHtmlColorForShipment(const QString& text) {
     if (nameEnd <= 0 || priceEnd < priceStart || priceEnd == text.size() - 1) return text;
 
     const QString price = text.sliced(priceStart, priceEnd - priceStart);
+    const bool isFree = price.contains(u"Free") || price.trimmed() == KQLanguage::get("FREE.SHIPPING");
     return format("%@<br><font color='%@' size='14'>%@</font><font color='#9ba0a6'>&%@</font>", text.first(nameEnd),
-                  price.contains(u"Free") ? "#5abf41" : "#f23d1f", price, text.sliced(priceEnd + 1).chopped(1));
+                  isFree ? "#5abf41" : "#f23d1f", price, text.sliced(priceEnd + 1).chopped(1));
 }

@@ -1,3 +1,4 @@
+#include "checkout/shipping/shipment_handler.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
@@ -40,6 +41,13 @@ TEST_F(Shipping, AParcelShowsItsOwnAmounts) {
 
     change({{"order_num", 0}});
     EXPECT_FALSE(app.find("Parcel-W7"));
+}
+
+TEST_F(Shipping, WhatIsFreeIsGreenInTheCustomersLanguageToo) {
+    startAsCustomer({.userDefaults = {{UserKey::language, "fr-FR"}}});
+    openPage();
+    EXPECT_TRUE(textsIn(app.find("Parcel-CN")).contains("Livraison standard\nLivraison gratuite & 10-20 jours ouvrés"));
+    EXPECT_TRUE(ShipmentHandler::translateHtmlColorForShipment("Air (Livraison gratuite & 7 jours)").contains("#5abf41"));
 }
 
 TEST(Shipments, OnlyThoseWithATextCanBeChosen) {
