@@ -9,10 +9,9 @@
 #include "demo/records/reviews.h"
 #include "demo/records/stock.h"
 #include "demo/reply.h"
+#include "platform/core/clock.h"
 
 namespace {
-
-constexpr int dealSeconds = 5 * 3600;
 
 Json optionRecord(const DemoCall& request, const DemoProduct& product, const DemoFeature& option) {
     Json values = Json::list();
@@ -58,7 +57,7 @@ Json productOffer(DemoCall& request, const DemoProduct& product) {
                  {"products_price", product.listPrice},
                  {"final_price", product.finalPrice()},
                  {"attrRange", priceRange(product)}});
-    if (product.isFlashDeal) offer.set("superdeals_expires_date", dealSeconds);
+    if (product.isFlashDeal) offer.set("superdeals_expires_date", secondsToMidnight());
     if (product.isSnapUp) offer.set("rudiroInfo", {{"snamup_serial_id", snapUpSerial(product)}});
     return offer;
 }
@@ -75,6 +74,11 @@ Json relatedProducts(DemoCall& request, const DemoProduct& product, int page) {
     for (const QString& category : outwards) take({.categoryIds = {category}});
     take({});
     return productCards(request, DemoCatalog::page(related, page));
+}
+
+int secondsToMidnight() {
+    constexpr int day = 24 * 60 * 60;
+    return day - int(qint64(Clock::now()) % day);
 }
 
 int snapUpSerial(const DemoProduct& product) {

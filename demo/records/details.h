@@ -12,6 +12,8 @@ Json productOffer(DemoCall& request, const DemoProduct& product);
 // Cards of other products, those of the same categories first. Page 1 comes with the description.
 Json relatedProducts(DemoCall& request, const DemoProduct& product, int page);
 int snapUpSerial(const DemoProduct& product);
+// In UTC. Flash deals end then.
+int secondsToMidnight();
 
 // "options", "options_poa", "options_poa_isdisplay" and "def_poa".
 Json productOptions(const DemoCall& request, const DemoProduct& product);

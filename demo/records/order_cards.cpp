@@ -11,7 +11,8 @@ namespace {
 using enum DemoOrder::State;
 
 QString statusName(const DemoCall& request, int statusId) {
-    const QMap<int, QString> names = {{1, "Payment pending"}, {2, "Processing"}, {3, "Shipped"}, {6, "Cancelled"}, {21, "Refunded"}};
+    const QMap<int, QString> names = {
+        {1, "Payment pending"}, {2, "Processing"}, {3, "Shipped"}, {6, "Cancelled"}, {21, "Refunded"}};
     return translated(names[statusId], request);
 }
 

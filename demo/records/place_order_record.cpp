@@ -15,7 +15,8 @@ Json linesOf(DemoCall& request, const QList<DemoCartRow>& rows) {
 }
 
 QString textOf(const DemoRequest& request, const DemoShipment& shipment) {
-    return QString("%1 (%2 & %3)").arg(translated(shipment.name, request), costText(request, shipment), daysText(request, shipment));
+    return QString("%1 (%2 & %3)")
+        .arg(translated(shipment.name, request), costText(request, shipment), daysText(request, shipment));
 }
 
 Json splitOrderOf(DemoCall& request, const DemoParcel& parcel) {
@@ -55,7 +56,8 @@ Json methodsOf(const DemoRequest& request, const DemoTotals& totals, const DemoC
                  {"adyen_ideal", translated("Instant", request)},
                  {"ocean_webmoney", translated("No fee", request)},
                  {"ocean_installment", translated("In instalments", request)}};
-    if (!totals.isCodAvailable) tips.set("cod_payment", translated("Cash on delivery is offered in the Gulf states only.", request));
+    if (!totals.isCodAvailable)
+        tips.set("cod_payment", translated("Cash on delivery is offered in the Gulf states only.", request));
     return {{"payment_method", QStringList{"paypal", "braintree", "applepay", "sofort", "adyen_sofort", "ocean_ideal",
                                            "adyen_ideal", "ocean_yandex", "webmoney", "ocean_webmoney", "ocean_boleto",
                                            "ocean_installment", "cod_payment"}},

@@ -13,13 +13,12 @@ QList<DemoShipment> shipmentsOf(DemoCall& request, const DemoProduct& product, c
 Json shipmentInfo(DemoCall& request, const DemoProduct& product, const QString& warehouse) {
     Json methods = Json::list();
     for (const DemoShipment& shipment : shipmentsOf(request, product, warehouse))
-        methods.set(shipment.code,
-                    {{"code", shipment.code},
-                     {"name", translated(shipment.name, request)},
-                     {"price", shipment.dollars},
-                     {"shipCost", costText(request, shipment)},
-                     {"deliveryDays", daysText(request, shipment)},
-                     {"untracked", ""}});
+        methods.set(shipment.code, {{"code", shipment.code},
+                                    {"name", translated(shipment.name, request)},
+                                    {"price", shipment.dollars},
+                                    {"shipCost", costText(request, shipment)},
+                                    {"deliveryDays", daysText(request, shipment)},
+                                    {"untracked", ""}});
     return Json{{"shipmentList", methods}}.set("defaultShip", methods.isDict() ? methods.firstValue() : Json());
 }
 

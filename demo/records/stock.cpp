@@ -13,9 +13,9 @@ using Choice = DemoProduct::Choice;
 
 QString stockText(const DemoRequest& request, const DemoProduct& product, int pieces) {
     const char* text = product.isPresale    ? "On sale soon"
-                      : pieces == 0        ? "Sold out"
-                      : product.isPreorder ? "Pre-order, ships in 3 weeks"
-                                           : "In stock";
+                       : pieces == 0        ? "Sold out"
+                       : product.isPreorder ? "Pre-order, ships in 3 weeks"
+                                            : "In stock";
     return translated(text, request);
 }
 

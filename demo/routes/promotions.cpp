@@ -1,17 +1,13 @@
 #include "demo/records/cards.h"
 #include "demo/records/categories.h"
 #include "demo/records/coupons.h"
+#include "demo/records/details.h"
 #include "demo/records/language.h"
 #include "demo/routes.h"
-#include "platform/core/clock.h"
 
 namespace {
 
 constexpr int day = 24 * 60 * 60;
-
-int secondsToMidnight() {
-    return day - int(qint64(Clock::now()) % day);
-}
 
 // The top categories in which the query finds something, whichever of them is chosen.
 Json categoriesOf(DemoCall& request, DemoQuery query) {

@@ -47,7 +47,8 @@ TEST_F(Shipping, WhatIsFreeIsGreenInTheCustomersLanguageToo) {
     startAsCustomer({.userDefaults = {{UserKey::language, "fr-FR"}}});
     openPage();
     EXPECT_TRUE(textsIn(app.find("Parcel-CN")).contains("Livraison standard\nLivraison gratuite & 10-20 jours ouvrés"));
-    EXPECT_TRUE(ShipmentHandler::translateHtmlColorForShipment("Air (Livraison gratuite & 7 jours)").contains("#5abf41"));
+    EXPECT_TRUE(
+        ShipmentHandler::translateHtmlColorForShipment("Air (Livraison gratuite & 7 jours)").contains("#5abf41"));
 }
 
 TEST(Shipments, OnlyThoseWithATextCanBeChosen) {
