@@ -15,6 +15,7 @@
 #include "toolkit/view/collection_view.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/screen_registry.h"
 #include "toolkit/view/text_field.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/kq_user.h"
@@ -83,8 +84,14 @@ struct Way {
     bool tellsTheScreenBelow;
 };
 
+class TargetScreen : public BlankScreen {
+public:
+    TargetScreen() : BlankScreen("Target") {}
+};
+SCREEN(TargetScreen);
+
 Ref<ViewController> target() {
-    return make<BlankScreen>("Target");
+    return make<TargetScreen>();
 }
 
 Ref<Screen> withPushingBlock() {
@@ -99,7 +106,7 @@ const Way ways[] = {
     {"BackTwoFromSignup", Screen::withDefaultSignup, true, "List", true},
     {"ToScreen", [] { return Screen::withNavToVC(target()); }, false, "List Product Target", false},
     {"ToScreenFromSignup", [] { return Screen::withNavToVCDefaultSingUp(target()); }, true, "List Target", false},
-    {"ToClass", [] { return Screen::withNavTo("Target"); }, false, "List Product Target", false},
+    {"ToClass", [] { return Screen::withNavTo("TargetScreen"); }, false, "List Product Target", false},
     {"Block", withPushingBlock, false, "List Product Target", false},
 };
 
