@@ -109,7 +109,7 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedConfirmedAndReviewed) {
     for (const char* grade : {"GradePrice", "GradeQuality", "GradeAppearance"}) giveStars(4, grade);
     app.type("ReviewTitle", "Fine");
     app.type("ReviewText", "Came early.");
-    shop.failEvery(2, 503);
+    shop.failEvery(2, 503, "/index.php?com=review&t=uploadReviewImage");
     pickPhotos({110, 220, 330});
     shop.recover();
     EXPECT_EQ(shop.requests("review", "uploadReviewImage").count(), 3);

@@ -68,7 +68,7 @@ TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheO
     openForm({}, "4711")->onPosted = [&] { ++posted; };
     fillIn();
 
-    shop.failEvery(2, 503);
+    shop.failEvery(2, 503, uploadImage);
     shop.hold(uploadImage);
     pick({1600, 200, 300});
     EXPECT_TRUE(app.sees("1/3"));

@@ -102,6 +102,7 @@ struct TestShop::Script {
     QList<Answer> held;
     EveryNth failing;
     int failingStatus = 0;
+    QString failingPath;
     EveryNth late;
     double lateSeconds = 0;
     QList<Timer> lateTimers;
@@ -130,7 +131,8 @@ void TestShop::Script::handle(const DemoRequest& request, const DemoConnection& 
 }
 
 StandIn TestShop::Script::standInFor(const DemoRequest& request) {
-    if (!isReport(request) && failing.turn()) return {.reply = failure(failingStatus)};
+    const bool takesTurn = failingPath.isEmpty() ? !isReport(request) : meets(failingPath, request);
+    if (takesTurn && failing.turn()) return {.reply = failure(failingStatus)};
     for (const StandIn& standIn : std::as_const(standIns))
         if (meets(standIn.path, request)) return standIn;
     return {};
@@ -224,10 +226,11 @@ void TestShop::release(const QString& path) {
     });
 }
 
-void TestShop::failEvery(int n, int status) {
+void TestShop::failEvery(int n, int status, const QString& path) {
     script_->server.run([&] {
         script_->failing = {n};
         script_->failingStatus = status;
+        script_->failingPath = path;
     });
 }
 

@@ -44,8 +44,9 @@ public:
     void hold(const QString& path);
     void release(const QString& path);
 
-    // Of all requests from now on, every n-th gets that status, or its answer `seconds` later by the clock.
-    void failEvery(int n, int status = 503);
+    // Of the requests from now on, every n-th gets that status, or its answer `seconds` later by the clock. Which one
+    // that is, is certain only on a `path` whose requests follow one another: pictures travel beside them.
+    void failEvery(int n, int status = 503, const QString& path = {});
     void delayEvery(int n, double seconds);
 
     // The real shop again; what was held is released.
