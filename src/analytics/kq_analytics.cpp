@@ -9,7 +9,7 @@
 #include "platform/kits/conversion_kit.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/web_analytics_kit.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/object_store_kit.h"
 #include "platform/kits/web_analytics_kit.h"
-#include "user/currency_handler.h"
-#include "user/language_handler.h"
+#include "user/currency/currency_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

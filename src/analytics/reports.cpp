@@ -5,9 +5,9 @@
 #include "app/core/i_context.h"
 #include "app/util/ex_util.h"
 #include "platform/core/journal.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 Json Reports::orderRecord(const Order& order) {
     const IContext* ctx = IContext::getCtx();

@@ -13,7 +13,7 @@
 #include "platform/core/per_app.h"
 #include "platform/store/settings.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "toolkit/view/screen_registry.h"
 #include "ui/style/shop_look.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 SCREEN(CommunityViewController);
 

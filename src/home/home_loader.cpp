@@ -22,7 +22,7 @@
 #include "routing/push/push_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 #include "user/notifications/register_notify_handler.h"
 #include "user/user_handler.h"
 

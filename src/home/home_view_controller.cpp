@@ -35,7 +35,7 @@
 #include "ui/base/paged_products.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 SCREEN(HomeViewController);
 

@@ -21,7 +21,7 @@
 #include "routing/links/web_routes.h"
 #include "routing/route_handler.h"
 #include "ui/drawer/rtl_helper.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 #include "user/user_keys.h"
 
 namespace {

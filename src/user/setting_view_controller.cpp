@@ -19,10 +19,10 @@
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
-#include "user/currency_handler.h"
-#include "user/currency_view_controller.h"
+#include "user/currency/currency_handler.h"
+#include "user/currency/currency_view_controller.h"
 #include "user/kq_user.h"
-#include "user/language_select_view_controller.h"
+#include "user/language/language_select_view_controller.h"
 #include "user/user_handler.h"
 
 SCREEN(SettingViewController);

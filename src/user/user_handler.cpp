@@ -13,7 +13,7 @@
 #include "platform/store/keychain.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
-#include "user/login_handler.h"
+#include "user/login/login_handler.h"
 #include "user/user_keys.h"
 
 namespace {

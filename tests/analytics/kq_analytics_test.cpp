@@ -4,7 +4,7 @@
 #include "analytics/utm_handler.h"
 #include "tests/analytics/tiny_catalog.h"
 #include "tests/support/test_kits.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -4,7 +4,7 @@
 #include "tests/catalog/catalog_test.h"
 #include "tests/support/test_app.h"
 #include "toolkit/view/navigation_controller.h"
-#include "user/country_zones_handler.h"
+#include "user/country/country_zones_handler.h"
 
 namespace {
 

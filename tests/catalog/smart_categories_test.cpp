@@ -1,7 +1,7 @@
 #include "catalog/tree/smart_cate_handler.h"
 #include "platform/core/global_queue.h"
 #include "tests/catalog/catalog_test.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "tests/support/test_kits.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

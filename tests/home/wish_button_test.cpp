@@ -10,7 +10,7 @@
 #include "toolkit/controls/spinner.h"
 #include "toolkit/view/navigation_controller.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
 #include "toolkit/controls/web_view.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 
 using testing::ElementsAre;

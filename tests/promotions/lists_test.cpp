@@ -8,7 +8,7 @@
 #include "tests/promotions/promotions_test.h"
 #include "tests/support/heard.h"
 #include "toolkit/view/screen_registry.h"
-#include "user/currency_change.h"
+#include "user/currency/currency_change.h"
 #include "user/user_keys.h"
 
 namespace {

@@ -15,7 +15,7 @@
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/window.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 #include "user/user_keys.h"
 
 namespace {

@@ -13,7 +13,7 @@
 #include "toolkit/controls/form_sheet.h"
 #include "toolkit/view/text_field.h"
 #include "ui/drawer/drawer_controller.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

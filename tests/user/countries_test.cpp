@@ -6,9 +6,9 @@
 #include "tests/support/context_test.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
-#include "user/country_select_view_controller.h"
-#include "user/country_zones_handler.h"
-#include "user/zone_select_view_controller.h"
+#include "user/country/country_select_view_controller.h"
+#include "user/country/country_zones_handler.h"
+#include "user/country/zone_select_view_controller.h"
 
 namespace {
 

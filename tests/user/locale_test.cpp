@@ -4,8 +4,8 @@
 #include "platform/device/device.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/context_test.h"
-#include "user/currency_handler.h"
-#include "user/language_handler.h"
+#include "user/currency/currency_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -19,8 +19,8 @@
 #include "toolkit/view/text_field.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/kq_user.h"
-#include "user/login_handler.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_handler.h"
+#include "user/login/login_view_controller.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 

@@ -16,11 +16,11 @@
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/window.h"
-#include "user/currency_handler.h"
-#include "user/currency_view_controller.h"
+#include "user/currency/currency_handler.h"
+#include "user/currency/currency_view_controller.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
-#include "user/language_select_view_controller.h"
+#include "user/language/language_handler.h"
+#include "user/language/language_select_view_controller.h"
 #include "user/setting_view_controller.h"
 
 namespace {

@@ -10,7 +10,7 @@
 #include "ui/style/decoration.h"
 #include "ui/widgets/check_box.h"
 #include "ui/widgets/ui_util.h"
-#include "user/country_zones_handler.h"
+#include "user/country/country_zones_handler.h"
 #include "user/kq_user.h"
 #include "user/social/social_login.h"
 

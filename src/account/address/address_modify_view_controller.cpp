@@ -15,7 +15,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 SCREEN(AddressModifyViewController);
 

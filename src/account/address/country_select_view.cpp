@@ -7,9 +7,9 @@
 #include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
-#include "user/country_select_view_controller.h"
-#include "user/country_zones_handler.h"
-#include "user/zone_select_view_controller.h"
+#include "user/country/country_select_view_controller.h"
+#include "user/country/country_zones_handler.h"
+#include "user/country/zone_select_view_controller.h"
 
 namespace {
 

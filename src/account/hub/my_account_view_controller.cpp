@@ -17,10 +17,10 @@
 #include "ui/base/alert_utils.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/set_new_email_view_controller.h"
-#include "user/currency_handler.h"
-#include "user/currency_view_controller.h"
+#include "user/currency/currency_handler.h"
+#include "user/currency/currency_view_controller.h"
 #include "user/kq_user.h"
-#include "user/language_select_view_controller.h"
+#include "user/language/language_select_view_controller.h"
 
 SCREEN(MyAccountViewController);
 

@@ -9,9 +9,9 @@
 #include "platform/device/device.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/store/settings.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

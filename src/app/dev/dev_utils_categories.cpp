@@ -11,7 +11,7 @@
 #include "platform/core/global_queue.h"
 #include "platform/core/journal.h"
 #include "platform/store/settings.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

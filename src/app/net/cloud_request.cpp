@@ -6,7 +6,7 @@
 #include "app/net/http_util.h"
 #include "app/util/kelb_string.h"
 #include "platform/core/format.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

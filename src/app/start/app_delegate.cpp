@@ -42,7 +42,7 @@
 #include "ui/drawer/app_drawer.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 #include "user/social/facebook_handler.h"
 #include "user/social/google_handler.h"
 

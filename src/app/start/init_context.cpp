@@ -5,7 +5,7 @@
 #include "app/store/cache_handler.h"
 #include "app/util/text_util.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 void initContext() {
     IContext* ctx = IContext::sharedInstance();

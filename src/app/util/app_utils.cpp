@@ -18,8 +18,8 @@
 #include "toolkit/view/image.h"
 #include "toolkit/view/view_controller.h"
 #include "toolkit/view/window.h"
-#include "user/currency_handler.h"
-#include "user/language_handler.h"
+#include "user/currency/currency_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/first_language.h"
 #include "platform/core/links.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -15,8 +15,8 @@
 #include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
-#include "user/currency_handler.h"
-#include "user/currency_view_controller.h"
+#include "user/currency/currency_handler.h"
+#include "user/currency/currency_view_controller.h"
 
 CartOrderView::CartOrderView(const SplitOrder& order, int orderIdx, const PlaceOrderRecord& cart, const Page& page)
     : CartBlock(page), order_(order) {

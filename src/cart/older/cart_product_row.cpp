@@ -16,7 +16,7 @@
 #include "ui/style/shop_look.h"
 #include "ui/widgets/discount_tag_view.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

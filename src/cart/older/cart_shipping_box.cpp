@@ -8,7 +8,7 @@
 #include "checkout/shipping/shipment_handler.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/view/animation.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 CartShippingBox::CartShippingBox(const SplitOrder& order, const Page& page)
     : CartBlock(page), order_(order), textX_(LanguageHandler::isLangEn() ? 80 : 10) {

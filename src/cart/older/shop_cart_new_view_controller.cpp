@@ -29,7 +29,7 @@
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
-#include "user/currency_change.h"
+#include "user/currency/currency_change.h"
 #include "user/kq_user.h"
 
 SCREEN(ShopCartNewViewController);

@@ -20,7 +20,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 SCREEN(CartViewController);
 

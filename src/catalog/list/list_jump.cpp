@@ -3,7 +3,7 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "platform/kits/object_store_kit.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 void ListJump::report() const {
     AppSession& session = *IContext::getCtx()->session;

@@ -8,7 +8,7 @@
 #include "platform/core/format.h"
 #include "platform/core/journal.h"
 #include "platform/kits/object_store_kit.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

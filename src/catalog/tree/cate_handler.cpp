@@ -6,7 +6,7 @@
 #include "platform/core/shared.h"
 #include "platform/store/resources.h"
 #include "ui/base/alert_utils.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "catalog/tree/cate_handler.h"
 #include "platform/store/disk_cache.h"
 #include "platform/store/resources.h"
-#include "user/country_zones_handler.h"
+#include "user/country/country_zones_handler.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "catalog/tree/cate_handler.h"
 #include "platform/core/per_app.h"
 #include "platform/store/resources.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

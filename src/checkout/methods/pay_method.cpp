@@ -4,7 +4,7 @@
 #include "app/core/kq_language.h"
 #include "platform/core/format.h"
 #include "toolkit/controls/alert.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 
 const PayMethod* PayMethod::find(const QString& code) {

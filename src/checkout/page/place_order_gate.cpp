@@ -10,7 +10,7 @@
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -32,7 +32,7 @@
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
-#include "user/currency_change.h"
+#include "user/currency/currency_change.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 PlaceOrderShipMethod::PlaceOrderShipMethod(const SplitOrder& order, const Weak<PlaceOrderDelegate>& page)
     : View({0, 0, double(Decoration::screenWidth()), 0}), order_(order), page_(page) {

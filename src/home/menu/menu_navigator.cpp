@@ -21,7 +21,7 @@
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -15,7 +15,7 @@
 #include "platform/core/notifications.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "platform/kits/card_kit.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include "payment/web/web_pay_method.h"
 #include "platform/core/format.h"
 #include "platform/core/notifications.h"
-#include "user/currency_change.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_change.h"
+#include "user/currency/currency_handler.h"
 
 QString WebPayViewController::className() const {
     return method_.screenName;

@@ -24,8 +24,8 @@
 #include "ui/style/decoration.h"
 #include "ui/widgets/kelb_hover_label.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
-#include "user/login_view_controller.h"
+#include "user/language/language_handler.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 namespace {
 

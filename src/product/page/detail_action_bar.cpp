@@ -16,7 +16,7 @@
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 DetailActionBar::DetailActionBar(const Json& product, double y, bool isPredraw)
     : View(QRectF(0, y, Decoration::screenWidth(), DetailFlow::rowHeight)), product_(product) {

@@ -19,7 +19,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/pop_win_handler.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -35,7 +35,7 @@
 #include "ui/cells/product_cells.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
-#include "user/country_select_view_controller.h"
+#include "user/country/country_select_view_controller.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "app/store/cache_handler.h"
 #include "promotions/snap_up/rudiro_space.h"
 #include "toolkit/view/screen_registry.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 SCREEN(RudiroViewController);
 

@@ -12,7 +12,7 @@
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 #include "user/user_handler.h"
 
 struct KelbUsefulView::Choice {

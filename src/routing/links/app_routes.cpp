@@ -25,7 +25,7 @@
 #include "search/search_handler.h"
 #include "toolkit/view/navigation_controller.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 #include "user/social/facebook_handler.h"
 
 namespace {

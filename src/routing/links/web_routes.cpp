@@ -23,7 +23,7 @@
 #include "user/credentials/edit_mail_view_controller.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

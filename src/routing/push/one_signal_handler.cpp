@@ -5,7 +5,7 @@
 #include "platform/core/format.h"
 #include "platform/kits/one_signal_kit.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -22,7 +22,7 @@
 #include "toolkit/controls/alert.h"
 #include "toolkit/controls/message_banner.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "app/core/notify.h"
 #include "app/net/http_util.h"
 #include "routing/web/web_pages.h"
-#include "user/currency_change.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_change.h"
+#include "user/currency/currency_handler.h"
 
 void CookieSynchronousHandler::SetCookieLocalCurrency() {
     QString code;

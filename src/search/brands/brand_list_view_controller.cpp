@@ -13,8 +13,8 @@
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/reply_picture.h"
-#include "user/currency_handler.h"
-#include "user/language_handler.h"
+#include "user/currency/currency_handler.h"
+#include "user/language/language_handler.h"
 
 SCREEN(BrandListViewController);
 

@@ -15,7 +15,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/reply_picture.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

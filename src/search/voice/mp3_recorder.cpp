@@ -7,7 +7,7 @@
 #include "platform/device/sound_recorder.h"
 #include "platform/device/speech.h"
 #include "platform/store/folders.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

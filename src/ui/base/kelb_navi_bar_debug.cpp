@@ -10,8 +10,8 @@
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/kelb_navi_bar.h"
-#include "user/language_select_view_controller.h"
-#include "user/login_view_controller.h"
+#include "user/language/language_select_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

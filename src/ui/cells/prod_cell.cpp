@@ -15,7 +15,7 @@
 #include "ui/widgets/discount_tag_view.h"
 #include "ui/widgets/star_view.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "ui/cells/prod_card_cell.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/widgets/star_view.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 void registerProductCells(CollectionView& list) {
     list.registerCell<ProdCardCell>(ProdCardCell::reuseId);

@@ -7,7 +7,7 @@
 #include "platform/device/device.h"
 #include "toolkit/view/view.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

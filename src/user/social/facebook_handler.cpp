@@ -10,7 +10,7 @@
 #include "toolkit/view/view_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
-#include "user/login_handler.h"
+#include "user/login/login_handler.h"
 #include "user/social/social_login.h"
 
 namespace {

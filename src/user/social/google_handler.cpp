@@ -19,7 +19,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
-#include "user/login_handler.h"
+#include "user/login/login_handler.h"
 #include "user/social/social_login.h"
 
 namespace {

@@ -14,7 +14,7 @@
 #include "toolkit/controls/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
-#include "user/login_handler.h"
+#include "user/login/login_handler.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 

@@ -6,7 +6,7 @@
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/kq_ui_handler.h"
-#include "user/login_handler.h"
+#include "user/login/login_handler.h"
 #include "user/social/social_login.h"
 
 namespace {

@@ -20,7 +20,7 @@
 #include "toolkit/view/view_controller.h"
 #include "toolkit/view/window.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 using testing::ElementsAre;
 

@@ -9,7 +9,7 @@
 #include "platform/core/text_scanner.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/text_cases.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

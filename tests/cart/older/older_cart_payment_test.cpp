@@ -5,7 +5,7 @@
 #include "tests/cart/older/older_cart_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

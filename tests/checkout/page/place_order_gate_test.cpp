@@ -1,6 +1,6 @@
 #include "tests/checkout/page/place_order_test.h"
 #include "toolkit/view/navigation_controller.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 namespace {
 

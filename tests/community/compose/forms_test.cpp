@@ -15,7 +15,7 @@
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
 #include "tests/support/test_web.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "toolkit/view/window.h"
 #include "ui/cells/prod_cell.h"
 #include "ui/widgets/pop_win_handler.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
 

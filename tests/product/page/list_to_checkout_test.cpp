@@ -9,7 +9,7 @@
 #include "demo/records/money.h"
 #include "tests/product/page/page_test.h"
 #include "tests/support/sight.h"
-#include "user/currency_change.h"
+#include "user/currency/currency_change.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "product/page/detail_top_prod_imgs_banner.h"
 #include "routing/route_handler.h"
 #include "tests/product/page/page_test.h"
-#include "user/country_select_view_controller.h"
-#include "user/currency_handler.h"
+#include "user/country/country_select_view_controller.h"
+#include "user/currency/currency_handler.h"
 
 namespace {
 

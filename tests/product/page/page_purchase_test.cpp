@@ -7,7 +7,7 @@
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
 #include "user/kq_user.h"
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

@@ -21,8 +21,8 @@
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
-#include "user/login_view_controller.h"
+#include "user/language/language_handler.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 

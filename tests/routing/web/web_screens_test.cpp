@@ -23,7 +23,7 @@
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/status_bar.h"
 #include "ui/drawer/drawer_controller.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 

@@ -17,7 +17,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "toolkit/view/text_field.h"
 #include "ui/drawer/rtl_helper.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "ui/widgets/row_view.h"
 #include "ui/widgets/star_row.h"
 #include "ui/widgets/star_view.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 #include "user/user_keys.h"
 
 namespace {

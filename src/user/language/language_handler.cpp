@@ -1,4 +1,4 @@
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"

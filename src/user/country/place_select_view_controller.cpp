@@ -1,4 +1,4 @@
-#include "user/place_select_view_controller.h"
+#include "user/country/place_select_view_controller.h"
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"

@@ -1,4 +1,4 @@
-#include "user/country_select_view_controller.h"
+#include "user/country/country_select_view_controller.h"
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
@@ -7,7 +7,7 @@
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
 #include "ui/widgets/ui_util.h"
-#include "user/country_zones_handler.h"
+#include "user/country/country_zones_handler.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/net/country.h"
-#include "user/place_select_view_controller.h"
+#include "user/country/place_select_view_controller.h"
 
 struct ChosenCountry : Counted, Country {
     explicit ChosenCountry(const Country& country) : Country(country) {}

@@ -1,4 +1,4 @@
-#include "user/login_handler.h"
+#include "user/login/login_handler.h"
 
 #include "app/util/ex_util.h"
 #include "user/user_keys.h"

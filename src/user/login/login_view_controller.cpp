@@ -1,4 +1,4 @@
-#include "user/login_view_controller.h"
+#include "user/login/login_view_controller.h"
 
 #include "account/hub/my_account_view_controller.h"
 #include "analytics/kq_analytics.h"
@@ -11,7 +11,7 @@
 #include "toolkit/controls/alert.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
-#include "user/login_handler.h"
+#include "user/login/login_handler.h"
 #include "user/social/facebook_handler.h"
 #include "user/social/google_handler.h"
 #include "user/social/vk_handler.h"

@@ -16,9 +16,9 @@
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
-#include "user/login_handler.h"
-#include "user/login_view_controller.h"
-#include "user/signup_avatar_view.h"
+#include "user/login/login_handler.h"
+#include "user/login/login_view_controller.h"
+#include "user/login/signup_avatar_view.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 

@@ -1,4 +1,4 @@
-#include "user/currency_change.h"
+#include "user/currency/currency_change.h"
 
 #include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"
@@ -9,7 +9,7 @@
 #include "toolkit/controls/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 

@@ -1,4 +1,4 @@
-#include "user/zone_select_view_controller.h"
+#include "user/country/zone_select_view_controller.h"
 
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"

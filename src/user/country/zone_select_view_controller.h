@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/net/country.h"
-#include "user/place_select_view_controller.h"
+#include "user/country/place_select_view_controller.h"
 
 struct ChosenZone : Counted, Zone {
     explicit ChosenZone(const Zone& zone) : Zone(zone) {}

@@ -1,4 +1,4 @@
-#include "user/country_zones_handler.h"
+#include "user/country/country_zones_handler.h"
 
 #include "catalog/tree/cate_handler.h"
 #include "platform/core/per_app.h"

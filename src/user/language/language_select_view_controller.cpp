@@ -1,4 +1,4 @@
-#include "user/language_select_view_controller.h"
+#include "user/language/language_select_view_controller.h"
 
 #include "analytics/kq_analytics.h"
 #include "analytics/recommend_tracker.h"
@@ -19,7 +19,7 @@
 #include "ui/drawer/rtl_helper.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
-#include "user/language_handler.h"
+#include "user/language/language_handler.h"
 #include "user/user_keys.h"
 
 SCREEN(LanguageSelectViewController);

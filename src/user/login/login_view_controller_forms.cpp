@@ -12,9 +12,9 @@
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
-#include "user/login_handler.h"
-#include "user/login_view_controller.h"
-#include "user/signup_avatar_view.h"
+#include "user/login/login_handler.h"
+#include "user/login/login_view_controller.h"
+#include "user/login/signup_avatar_view.h"
 
 namespace {
 

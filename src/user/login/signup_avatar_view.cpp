@@ -1,4 +1,4 @@
-#include "user/signup_avatar_view.h"
+#include "user/login/signup_avatar_view.h"
 
 #include "app/net/kq_cloud.h"
 #include "app/util/ex_util.h"

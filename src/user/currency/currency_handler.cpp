@@ -1,11 +1,11 @@
-#include "user/currency_handler.h"
+#include "user/currency/currency_handler.h"
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/net/kq_cloud.h"
 #include "platform/core/per_app.h"
 #include "platform/store/user_defaults.h"
-#include "user/kelb_currency_rate.h"
+#include "user/currency/kelb_currency_rate.h"
 #include "user/user_keys.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "user/kelb_currency_rate.h"
+#include "user/currency/kelb_currency_rate.h"
 
 #include "app/util/kelb_string.h"
 

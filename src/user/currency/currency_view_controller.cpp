@@ -1,4 +1,4 @@
-#include "user/currency_view_controller.h"
+#include "user/currency/currency_view_controller.h"
 
 #include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
@@ -11,8 +11,8 @@
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/scroll_view.h"
 #include "ui/style/decoration.h"
-#include "user/currency_change.h"
-#include "user/currency_handler.h"
+#include "user/currency/currency_change.h"
+#include "user/currency/currency_handler.h"
 
 SCREEN(CurrencyViewController);
 
