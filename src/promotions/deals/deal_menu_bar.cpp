@@ -4,7 +4,7 @@
 #include "app/net/assumed.h"
 #include "catalog/list/list_codes.h"
 #include "platform/core/json.h"
-#include "search/brands/brand_menu_box.h"
+#include "ui/widgets/brand_menu_box.h"
 
 DealMenuBar::DealMenuBar(View& page, double y) : View({0, y, page.width(), barHeight}), page_(&page) {
     setBackground(Qt::white);

@@ -6,9 +6,9 @@
 #include "app/net/cloud_future.h"
 #include "app/util/app_utils.h"
 #include "catalog/list/bar_fader.h"
-#include "search/brands/brand_menu_box.h"
 #include "search/brands/brand_parts.h"
 #include "ui/base/kq_ui_handler.h"
+#include "ui/widgets/brand_menu_box.h"
 
 namespace {
 

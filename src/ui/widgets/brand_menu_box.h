@@ -2,7 +2,7 @@
 
 #include "ui/widgets/popup_row_selector.h"
 
-// One half of the bar above a brand's products. A tap drops its menu, and it then names the choice.
+// One part of a bar above products, a brand's or a deal's. A tap drops its menu, and it then names the choice.
 class BrandMenuBox : public View, public PopupRowSelectorDelegate {
 public:
     BrandMenuBox(QRectF frame, const QString& title);

@@ -1,4 +1,4 @@
-#include "search/brands/brand_menu_box.h"
+#include "ui/widgets/brand_menu_box.h"
 
 #include "toolkit/view/label.h"
 #include "ui/style/decoration.h"
