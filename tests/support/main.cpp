@@ -9,8 +9,9 @@
 #include "platform/store/secret_store.h"
 
 // The web engine frees some objects with another size than it made them with, and keeps others to the end.
+// Memory that was given back to the system is dear to touch again.
 extern "C" const char* __asan_default_options() {
-    return "new_delete_type_mismatch=0:detect_leaks=1:handle_abort=1";
+    return "new_delete_type_mismatch=0:detect_leaks=1:handle_abort=1:allocator_release_to_os_interval_ms=-1";
 }
 
 extern "C" const char* __lsan_default_options() {

@@ -9,6 +9,7 @@
 #include "platform/core/runtime.h"
 #include "platform/store/folders.h"
 #include "platform/store/secret_store.h"
+#include "toolkit/view/phone_screen.h"
 
 namespace {
 
@@ -31,7 +32,9 @@ void settle() {
 }
 
 void TestClock::advance(double seconds) {
-    failUnlessEmpty("The clock cannot go on. Still busy:", StandingClock::advance(seconds));
+    PhoneScreen::skipFrames(
+        [seconds] { failUnlessEmpty("The clock cannot go on. Still busy:", StandingClock::advance(seconds)); });
+    settle();
 }
 
 void TestClock::set(const QDateTime& date) {

@@ -34,7 +34,10 @@ constexpr double wayPastTheEdge = 300;
 // Gives up after five seconds on the clock.
 template <class Condition>
 void advanceWhile(Condition condition) {
-    for (int step = 0; step < 100 && condition(); ++step) TestClock().advance(0.05);
+    PhoneScreen::skipFrames([&] {
+        for (int step = 0; step < 100 && condition(); ++step) TestClock().advance(0.05);
+    });
+    settle();
 }
 
 bool isInTransition(const Ref<ViewController>& screen) {

@@ -24,6 +24,8 @@ struct Screen {
     std::unique_ptr<NativeWindow> native;
     bool isUpdatePending = false;
     bool isAllDamaged = true;
+    bool skipsFrames = false;
+    QRegion skippedDamage;
 };
 PerApp<Screen> screen;
 
@@ -80,6 +82,11 @@ void paintDamage(bool onCanvas) {
     const std::vector<Slice> slices = Slice::of(trees, all, scale);
     if (screen->native && screen->native->placeWidgets(slices, scale)) screen->isAllDamaged = true;
     if (std::exchange(screen->isAllDamaged, false)) damage = all;
+    damage += std::exchange(screen->skippedDamage, {});
+    if (screen->skipsFrames) {
+        screen->skippedDamage = damage;
+        return;
+    }
     if (onCanvas)
         damage = screen->canvas.paint(slices.front(), all, scale, ground, damage);
     else
@@ -137,6 +144,14 @@ void PhoneScreen::setNeedsUpdate() {
 void PhoneScreen::update() {
     prepare();
     if (screen->native) paintDamage(needsCanvas());
+}
+
+void PhoneScreen::skipFrames(const Callback<>& during) {
+    if (!native() || screen->skipsFrames) return during();
+    screen->skipsFrames = true;
+    during();
+    screen->skipsFrames = false;
+    if (!screen->skippedDamage.isEmpty()) update();
 }
 
 const QImage& PhoneScreen::paintChanges() {

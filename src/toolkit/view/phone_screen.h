@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/callback.h"
 #include "toolkit/view/image.h"
 
 class NativeWindow;
@@ -23,6 +24,8 @@ public:
     static void setNeedsUpdate();
     // The same at once. Without the Qt window nothing is painted.
     static void update();
+    // Runs work during which nobody looks: views are laid out and widgets placed, but only the last frame is painted.
+    static void skipFrames(const Callback<>& during);
 
     // The whole screen, painted afresh, hosted widgets included.
     static Image picture(double scale);
