@@ -61,6 +61,7 @@ void ProdDescWebViewController::firstLoadFinish() {
     IContext::debugLog("product description load done");
     removePageLoading();
     isFirstLoadingDone_ = true;
+    if (initContentOffset > 0) webView()->scrollTo({0, initContentOffset});
 }
 
 void ProdDescWebViewController::didFinishLoad(WebView& view) {

@@ -12,6 +12,9 @@ public:
 
     void viewDidLoad() override;
 
+    // Where the page is scrolled to once it has first loaded.
+    double initContentOffset = 0;
+
     void reload() { loadURL(url()); }
     void tapToTop();
     void tapShareWeb(const Ref<View>& sender);

@@ -214,6 +214,15 @@ TEST_F(Description, TheWebPagesPicturesComeFromThePictureHostAndOpenTheBrowser) 
     EXPECT_EQ(photos->photoAt(1)->address, pictures + "/images/c%20d.png");
 }
 
+TEST_F(Description, TheWebPageCanOpenFurtherDown) {
+    start(AsWebPage);
+    shop.replyWith(descPath, DemoReply::page(R"(<!doctype html><body><div style="height: 2000px">Text</div></body>)"));
+    const auto screen = make<ProdDescWebViewController>(shop.address("api", descPath), "Title", Json::dict());
+    screen->initContentOffset = 340;
+    IContext::getCtx()->rootNavController->push(screen, false);
+    EXPECT_TRUE(eventually([&] { return screen->webView() && screen->webView()->contentOffset().y() == 340; }));
+}
+
 TEST_F(Description, TheWebPagesBarsFollowItsScrollingAndItIsSharedByTheProductsLink) {
     start(AsWebPage);
     shop.replyWith(descPath, DemoReply::page(R"(<!doctype html><body><div style="height: 1200px">Text</div></body>)"));
