@@ -22,12 +22,18 @@ PriceAlertView::PriceAlertView(const Json& product)
     button_->onTap(this, &PriceAlertView::tapAlert);
     drawItRegister(ProductPriceWatcher::isProdSub(product.kq_productId()));
 
-    Notifications::observe(Notify::wishAddPriceAlert, this,
-                           [this](const Json& set) { follow(set.kq_productId(), true); });
-    Notifications::observe(Notify::wishRemovePriceAlert, this,
-                           [this](const Json& cancelled) { follow(cancelled.kq_productId(), false); });
+    Notifications::observe(Notify::wishAddPriceAlert, this, &PriceAlertView::onNotifyWishAddPriceAlert);
+    Notifications::observe(Notify::wishRemovePriceAlert, this, &PriceAlertView::onNotifyWishRemovePriceAlert);
     Notifications::observe(Notify::wishProductRemoved, this,
                            [this](const ProductOrId& removed) { follow(removed.id(), false); });
+}
+
+void PriceAlertView::onNotifyWishRemovePriceAlert(const Json& cancelled) {
+    follow(cancelled.kq_productId(), false);
+}
+
+void PriceAlertView::onNotifyWishAddPriceAlert(const Json& set) {
+    follow(set.kq_productId(), true);
 }
 
 void PriceAlertView::drawItRegister(bool isRegistered) {

@@ -14,6 +14,8 @@ public:
 private:
     void tapAlert();
     void follow(const QString& productId, bool isRegistered);
+    void onNotifyWishAddPriceAlert(const Json& set);
+    void onNotifyWishRemovePriceAlert(const Json& cancelled);
 
     const Json product_;
     QString currentWarehouse_;

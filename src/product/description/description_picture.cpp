@@ -20,7 +20,7 @@ DescriptionPicture::DescriptionPicture(double width, const QString& url)
     onTap(this, &DescriptionPicture::tapDetailImage);
 }
 
-void DescriptionPicture::download() {
+void DescriptionPicture::asyncDownEmbedImg() {
     setMode(ContentMode::Stretch);
     load(TextUtil::fixUrlEncode(url_), {}, {.retryFailed = true}, {this, &DescriptionPicture::take});
 }
@@ -39,8 +39,11 @@ void DescriptionPicture::take(const Loaded& loaded) {
 }
 
 void DescriptionPicture::tapDetailImage() {
-    if (hasCome_) return onOpen();
+    hasCome_ ? onOpen() : tapReloadDetailImg();
+}
+
+void DescriptionPicture::tapReloadDetailImg() {
     popBackgroundColor(ShopLook::faint, 0.1);
     setImage({});
-    download();
+    asyncDownEmbedImg();
 }

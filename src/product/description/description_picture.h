@@ -11,12 +11,13 @@ public:
     Callback<> onOpen;
     Callback<> onResize;
 
-    void download();
+    void asyncDownEmbedImg();
     // Neither come nor failed.
     bool isAwaited() const { return !drawnImage(); }
 
 private:
     void tapDetailImage();
+    void tapReloadDetailImg();
     void take(const Loaded& loaded);
 
     QString url_;

@@ -120,16 +120,20 @@ Ref<View> DetailProdDescriptionView::makeShareBox() {
 bool DetailProdDescriptionView::expand() {
     if (!descFullSpContainer_) {
         if (TextUtil::isEmpty(json_.safeString("desc"))) return false;
-        descFullSpContainer_ = addSubview(make<FullDescriptionView>(json_, makeShareBox()));
-        descFullSpContainer_->onClose = {this, &DetailProdDescriptionView::tapDescriptionFullClose};
-        descFullSpContainer_->onResize = {this, &DetailProdDescriptionView::updateDescriptionHeight};
-        descFullSpContainer_->onLink = {this, &DetailProdDescriptionView::openLink};
+        drawFullDesc();
     }
     isFullDescShowing_ = true;
     descShortContainer_->setHeight(0);
     descShortContainer_->setAlpha(0);
     updateDescriptionHeight();
     return true;
+}
+
+void DetailProdDescriptionView::drawFullDesc() {
+    descFullSpContainer_ = addSubview(make<FullDescriptionView>(json_, makeShareBox()));
+    descFullSpContainer_->onClose = {this, &DetailProdDescriptionView::tapDescriptionFullClose};
+    descFullSpContainer_->onResize = {this, &DetailProdDescriptionView::updateDescriptionHeight};
+    descFullSpContainer_->onLink = {this, &DetailProdDescriptionView::openLink};
 }
 
 void DetailProdDescriptionView::updateDescriptionHeight() {

@@ -28,6 +28,7 @@ public:
 
 private:
     void drawIt();
+    void drawFullDesc();
     Ref<View> makeShareBox();
     // No when there is no full description.
     bool expand();

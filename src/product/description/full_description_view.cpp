@@ -34,9 +34,13 @@ FullDescriptionView::FullDescriptionView(const Json& product, const Ref<View>& s
         if (const auto* table = std::get_if<TTTable>(&piece)) addTable(table->srcTableHTML);
         if (const auto* film = std::get_if<TTFlash>(&piece)) addFilm(film->url);
     }
-    content_->addSubview(WishButton::afterProdDesc({0, 0, width(), 30}, product))->setCellProd(product);
+    drawSaveProdAfterDesc(product);
     content_->addSubview(shareBox);
     startDownloads();
+}
+
+void FullDescriptionView::drawSaveProdAfterDesc(const Json& product) {
+    content_->addSubview(WishButton::afterProdDesc({0, 0, width(), 30}, product))->setCellProd(product);
 }
 
 void FullDescriptionView::addCloseBar() {
@@ -110,7 +114,8 @@ void FullDescriptionView::stopDownloads() {
 
 void FullDescriptionView::startDownloads() {
     for (const Ref<View>& piece : content_->subviews())
-        if (const auto picture = piece.as<DescriptionPicture>(); picture && picture->isAwaited()) picture->download();
+        if (const auto picture = piece.as<DescriptionPicture>(); picture && picture->isAwaited())
+            picture->asyncDownEmbedImg();
     for (const auto& [still, code] : films_)
         if (!still->drawnImage())
             still->setImageWithURL(KQImgHandler::getYoutubeClipImage(code), {}, {.retryFailed = true}, {},

@@ -29,6 +29,7 @@ private:
     void addTable(const QString& html);
     void addFilm(const QString& url);
     void addCloseBar();
+    void drawSaveProdAfterDesc(const Json& product);
     double pieceWidth() const { return width() - 20; }
 
     struct Film {

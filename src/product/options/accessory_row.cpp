@@ -28,9 +28,13 @@ void AccessoryRow::addCheckCell() {
     const auto cell = addSubview(make<View>(QRectF(0, 0, 50, 70)));
     cell->setBackground(Qt::white);
     cell->setIdentifier("Accessory" + attrId());
-    cell->onTap(this, [this] { setToChecked(!isChecked_); });
+    cell->onTap(this, &AccessoryRow::tapCheckView);
     box_ = Decoration::addGlyph(*cell, {15, 25, 20, 20}, Glyph::check, 12, Qt::white);
     box_->setAlignment(Alignment::Center);
+}
+
+void AccessoryRow::tapCheckView() {
+    setToChecked(!isChecked_);
 }
 
 Ref<View> AccessoryRow::addInformation() {

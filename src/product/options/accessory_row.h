@@ -14,6 +14,7 @@ public:
 
 private:
     void addCheckCell();
+    void tapCheckView();
     Ref<View> addInformation();
 
     Json accessory_;

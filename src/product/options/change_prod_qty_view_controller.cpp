@@ -19,11 +19,14 @@ void ChangeProdQtyViewController::viewDidLoad() {
 
     box->addLine(80);
     UIUtil::addVLine(box, {150, 80}, 50);
-    box->addLabel({0, 80, 150, 50}, "16,black,center", KQLanguage::get("CANCEL"))->onTap(this, [this] {
-        FormSheet::closeSheetOf(this);
-    });
+    box->addLabel({0, 80, 150, 50}, "16,black,center", KQLanguage::get("CANCEL"))
+        ->onTap(this, &ChangeProdQtyViewController::tapCancel);
     box->addLabel({150, 80, 150, 50}, "16,black,center", KQLanguage::get("OK"))
         ->onTap(this, &ChangeProdQtyViewController::tapSure);
+}
+
+void ChangeProdQtyViewController::tapCancel() {
+    FormSheet::closeSheetOf(this);
 }
 
 void ChangeProdQtyViewController::tapSure() {

@@ -15,6 +15,7 @@ public:
 
 private:
     void tapSure();
+    void tapCancel();
 
     int defNum_;
     Ref<Stepper> qtyStepper_;

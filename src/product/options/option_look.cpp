@@ -1,5 +1,6 @@
 #include "product/options/option_look.h"
 
+#include "app/core/kq_language.h"
 #include "toolkit/view/image_view.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
@@ -11,4 +12,8 @@ void OptionLook::markChosen(View& chip, bool isChosen) {
     chip.setBorder(1, ShopLook::accent);
     const QRectF corner(int(chip.width()) - 12, int(chip.height()) - 12, 12, 12);
     chip.addSubview(make<ImageView>(corner, Image::named("triChecked")))->setTag(tickTag);
+}
+
+QString OptionLook::getPaddingLoading() {
+    return QString(8, u' ') + KQLanguage::get("CHECKING.STOCKS");
 }

@@ -11,4 +11,6 @@ struct OptionLook {
 
     // An orange border with a tick in the corner, or a hairline.
     static void markChosen(View& chip, bool isChosen);
+    // What a stock line says while it waits, after blanks that leave room for its spinner.
+    static QString getPaddingLoading();
 };

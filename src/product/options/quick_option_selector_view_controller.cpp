@@ -93,9 +93,13 @@ void QuickOptionSelectorViewController::drawTopNaviBar() {
     const Ref<Label> cancel =
         header->addLabel({0, 0, 80, headerHeight}, {14, OptionLook::buy, "center"}, KQLanguage::get("CANCEL"));
     cancel->autoFontSizeFix(70, 14);
-    cancel->onTap(this, [this] { close(); });
+    cancel->onTap(this, &QuickOptionSelectorViewController::tapCancelAddCart);
     header->rtlChilds();
     header->addLine(headerHeight);
+}
+
+void QuickOptionSelectorViewController::tapCancelAddCart() {
+    close();
 }
 
 int QuickOptionSelectorViewController::dialogHeight() const {
@@ -106,8 +110,13 @@ void QuickOptionSelectorViewController::addOptions() {
     if (product_["options"].count() == 0) return;
     options_ = body_->addSubview(make<QuickOptionView>(product_["options"], product_, cartLine_, false, uuid_, false));
     if (!options_->getDefPoaImage().isEmpty()) head_->changeProductTopImage(options_->getDefPoaImage());
-    Notifications::observe(Notify::productPoaChanged + uuid_, this, [this] { initPropertiesByPOA(0); });
+    Notifications::observe(Notify::productPoaChanged + uuid_, this,
+                           &QuickOptionSelectorViewController::onNotifyPOAChanged);
     Notifications::observe(Notify::productSwipeImgChange + uuid_, head_.get(), &SelectorHead::changeProductTopImage);
+}
+
+void QuickOptionSelectorViewController::onNotifyPOAChanged() {
+    initPropertiesByPOA(0);
 }
 
 void QuickOptionSelectorViewController::addWarehouseRow() {
@@ -121,14 +130,16 @@ void QuickOptionSelectorViewController::addWarehouseRow() {
     chooser->setWarehouses(warehouses);
     chooser->setCurrentUse(currentWarehouse_);
     chooser->resizeHightToFitSubviews();
-    chooser->onChange = {this, [this](const QString& code) {
-                             currentWarehouse_ = code;
-                             initPropertiesByPOA(1);
-                         }};
+    chooser->onChange = {this, &QuickOptionSelectorViewController::onUpdateWarehouse};
     chooser->rtlChilds();
     row->rtlChilds();
     row->resizeHightToFitSubviews(10);
     row->addLine(row->height() - Decoration::hairline());
+}
+
+void QuickOptionSelectorViewController::onUpdateWarehouse(const QString& code) {
+    currentWarehouse_ = code;
+    initPropertiesByPOA(1);
 }
 
 void QuickOptionSelectorViewController::addQuantity() {

@@ -31,7 +31,9 @@ public:
 
 private:
     void addOptions();
+    void onNotifyPOAChanged();
     void addWarehouseRow();
+    void onUpdateWarehouse(const QString& code);
     void addQuantity();
     void addButton();
     void stackBlocks();
@@ -47,6 +49,7 @@ private:
 
     void tapExpandPriceMatrix();
     void tapBuy();
+    void tapCancelAddCart();
     void addToCart();
     void submitEdit();
     void announceEditInDoubt() const;

@@ -77,8 +77,7 @@ void SelectorHead::takePrices(const Json& stock) {
 }
 
 void SelectorHead::showChecking() {
-    // The blanks leave room for the spinner.
-    showStock(QString(8, ' ') + KQLanguage::get("CHECKING.STOCKS"));
+    showStock(OptionLook::getPaddingLoading());
     const Ref<Spinner> spinner = stockLine_->addSpin();
     spinner->setX(0);
     spinner->rtlToParent();

@@ -21,6 +21,10 @@ bool hasPicture(const Json& value) {
     return !value["image_path"].toText().isEmpty();
 }
 
+void tapViewOnlyOption() {
+    KQAnalytics::logEvent("Product_Detail", "POA_Option_ViewOnly");
+}
+
 }  // namespace
 
 XQuickOption::XQuickOption(const Json& option, const QString& uuid, Mode mode)
@@ -43,8 +47,7 @@ XQuickOption::XQuickOption(const Json& option, const QString& uuid, Mode mode)
     valueContainer_->resizeHightToFitSubviews();
     resizeHightToFitSubviews(margin);
 
-    if (mode.isViewOnly && !mode.isQuickBuyMode)
-        onTap([] { KQAnalytics::logEvent("Product_Detail", "POA_Option_ViewOnly"); });
+    if (mode.isViewOnly && !mode.isQuickBuyMode) onTap(&tapViewOnlyOption);
     const bool isSize = name_.startsWith("Size") || optionId_ == "2" || optionId_ == "8";
     if (mode.isViewOnly && mode.isShowSizeChat && isSize)
         addSizeChartLink(namesRight > Decoration::screenWidth() - 90, isPictureRow);
@@ -112,10 +115,14 @@ void XQuickOption::addSizeChartLink(bool isBelowNames, bool isPictureRow) {
     text->autoFontSizeFix(80, 14);
     text->floatAtParentRightWithMarginNew(10, 5);
     text->rtlToParent();
-    link->onTap(this, [this, link] { Notifications::post(Notify::productSizeChartClick + uuid_, Ref(link)); });
+    link->onTap(this, [this, link] { tapSizeChart(link); });
 
     resizeHightToFitSubviews(isPictureRow || isBelowNames ? 5 : 10);
     link->setValue(rowHeightKey, Json(height()));
+}
+
+void XQuickOption::tapSizeChart(View* link) {
+    Notifications::post(Notify::productSizeChartClick + uuid_, Ref(link));
 }
 
 void XQuickOption::tapValueLabel(XQuickValueLabel& value) {

@@ -37,6 +37,7 @@ private:
     void addSizeChartLink(bool isBelowNames, bool isPictureRow);
     void tapValueLabel(XQuickValueLabel& value);
     void tapValueLabelImageViewOnly(XQuickValueLabel& value);
+    void tapSizeChart(View* link);
 
     QString name_, optionId_, uuid_;
     Mode mode_;

@@ -7,6 +7,7 @@
 #include "app/util/text_util.h"
 #include "catalog/list/list_mode_switcher.h"
 #include "platform/device/device.h"
+#include "product/options/option_look.h"
 #include "product/options/warehouse_view.h"
 #include "product/page/detail_links.h"
 #include "reviews/prod_questions_view_controller.h"
@@ -53,6 +54,10 @@ Ref<View> guaranteeRow(double width, const Callback<void(const QString&)>& onLin
     text->setCenterY(height / 2);
     row->rtlChilds();
     return row;
+}
+
+void tapAskQuestion(const Json& product) {
+    DetailRows::openQuestions(product, "Answer_Middle");
 }
 
 }  // namespace
@@ -104,7 +109,7 @@ Ref<View> DetailRows::drawAskQuestion(const Json& product) {
     row->addGrayBand(0);
     const auto line = row->addSubview(make<View>(QRectF(0, bandHeight, row->width(), DetailFlow::rowHeight)));
     line->setIdentifier("AskAQuestion");
-    line->onTap([product] { openQuestions(product, "Answer_Middle"); });
+    line->onTap([product] { tapAskQuestion(product); });
     const auto title =
         line->addLabel({10, 0, 0, line->height()}, "16,black,fitWidth", KQLanguage::get("ASK.A.QUESTION"));
     if (const int questions = product.safeIntKeyPath("discussion_num.text_num"); questions > 0)
@@ -148,8 +153,7 @@ DetailStockLine::DetailStockLine() {
 }
 
 void DetailStockLine::showChecking() {
-    // The blanks leave room for the spinner.
-    setText(QString(8, u' ') + KQLanguage::get("CHECKING.STOCKS"));
+    setText(OptionLook::getPaddingLoading());
     const Ref<Spinner> spinner = lbStockShortInfo_->addSpin();
     spinner->setX(0);
     spinner->rtlToParent();

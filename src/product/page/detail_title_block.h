@@ -13,7 +13,7 @@ public:
     DetailTitleBlock(const Json& product, const QString& edmMediumPackUrl, bool isPredraw);
 
     // The shadow that the block throws on the pictures as it slides over them.
-    Ref<View> detailInfoStartShadow() const { return shadow_; }
+    Ref<View> getDetailInfoStartShadow() const { return shadow_; }
     Ref<DetailPriceRow> priceRow() const { return priceRow_; }
     Ref<DetailActionBar> actionBar() const { return actionBar_; }
     void setPriceAlertViewCurrentWarehouse(const QString& warehouse);

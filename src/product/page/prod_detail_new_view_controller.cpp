@@ -141,18 +141,26 @@ void ProdDetailNewViewController::failLoading(const QString& message) {
 
 void ProdDetailNewViewController::drawFullPage(const Json& product) {
     removePageLoading();
-    const DetailTopProdImgsBanner::Jump jump{DetailPredrawView::getPredrawProdImg(json_),
-                                             predraw_ ? predraw_->drawnImage() : Image()};
-    json_ = product;
-    topProdsImgs_ = flows_->addSubview(make<DetailTopProdImgsBanner>(json_, this, uuid_, jump));
-    bottomBar_ =
-        make<DetailBottomBar>(json_.safeString("url"),
-                              KQLanguage::get(DetailPurchase::isRudiro(json_) ? "RUSH.TO.BUY" : "LABEL.DETAIL.TOCART"));
+    const Json card = std::exchange(json_, product);
+    drawThumbs(card);
+    drawDetailBottomBar();
     drawFlows();
     initCollectionContainer();
     purchase_->start();
     topProdsImgs_->startAutoSwipe();
     if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
+}
+
+void ProdDetailNewViewController::drawDetailBottomBar() {
+    bottomBar_ =
+        make<DetailBottomBar>(json_.safeString("url"),
+                              KQLanguage::get(DetailPurchase::isRudiro(json_) ? "RUSH.TO.BUY" : "LABEL.DETAIL.TOCART"));
+}
+
+void ProdDetailNewViewController::drawThumbs(const Json& card) {
+    const DetailTopProdImgsBanner::Jump jump{DetailPredrawView::getPredrawProdImg(card),
+                                             predraw_ ? predraw_->drawnImage() : Image()};
+    topProdsImgs_ = flows_->addSubview(make<DetailTopProdImgsBanner>(json_, this, uuid_, jump));
 }
 
 // All that stands under the pictures.
@@ -212,7 +220,12 @@ void ProdDetailNewViewController::initCollectionContainer() {
 
     view()->addSubview(bottomBar_);
     view()->bringToFront(backButton_);
-    btnBackTop_ = view()->addSubview(make<BackToTopButton>(QPointF(10, height - barHeight - 42)));
+    drawBackToTop();
+}
+
+void ProdDetailNewViewController::drawBackToTop() {
+    const QPointF place(10, ctx->envs->screenHeight - barHeight - 42);
+    btnBackTop_ = view()->addSubview(make<BackToTopButton>(place));
     btnBackTop_->onTap(this, &ProdDetailNewViewController::tapQuickTop);
 }
 
@@ -230,7 +243,7 @@ void ProdDetailNewViewController::scrollViewDidScroll(QPointF offset) {
     const bool isScrolledDown = offset.y() > nearTop;
     list_->setBounces(isScrolledDown);
     btnBackTop_->setShown(isScrolledDown);
-    topProdsImgs_->scrollViewDidScroll(offset.y(), *title_->detailInfoStartShadow());
+    topProdsImgs_->scrollViewDidScroll(offset.y(), *title_->getDetailInfoStartShadow());
 }
 
 void ProdDetailNewViewController::tapQuickTop() {

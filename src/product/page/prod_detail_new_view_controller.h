@@ -52,6 +52,9 @@ private:
     void drawFlows();
     void drawProductNames();
     Ref<QuickOptionView> drawOptions();
+    void drawThumbs(const Json& card);
+    void drawDetailBottomBar();
+    void drawBackToTop();
     void initCollectionContainer();
 
     void scrollViewDidScroll(QPointF offset);
