@@ -70,16 +70,24 @@ void CartCountChanger::updateCellModel(const Ref<CartLine>& line) {
     const int quantity = line->quantity();
     count_->setText(QString::number(quantity));
     count_->setFont(shrunkToFit(Font(14), count_->text(), count_->width()));
-    minus_->setColor(quantity > 1 ? CartLook::lit : grey);
-    plus_->setColor(quantity < line->row().limitQty() ? CartLook::lit : grey);
+    updateUIState();
+}
+
+void CartCountChanger::updateUIState() {
+    minus_->setColor(isMinusable() ? CartLook::lit : grey);
+    plus_->setColor(line_->quantity() < line_->row().limitQty() ? CartLook::lit : grey);
     CartLook::showWaiting(*middle_, isWaiting());
 }
 
 void CartCountChanger::tapMinus() {
     CartLook::log("Amount_Down");
-    if (line_->quantity() <= 1 || isWaiting()) return;
+    if (!isMinusable() || isWaiting()) return;
     UIUtil::aniBgColor(minus_, ShopLook::page);
     line_->setQuantity(line_->quantity() - 1);
+}
+
+bool CartCountChanger::isMinusable() const {
+    return line_->quantity() > 1;
 }
 
 void CartCountChanger::tapPlus() {

@@ -18,6 +18,8 @@ public:
 private:
     Ref<Label> addStep(double x, const QString& sign, const char* identifier);
     bool isWaiting() const;
+    void updateUIState();
+    bool isMinusable() const;
 
     Ref<CartLine> line_;
     Ref<Label> minus_, plus_, count_;

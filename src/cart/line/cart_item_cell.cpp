@@ -75,10 +75,7 @@ CartItemCell::CartItemCell(QRectF frame) : Cell(frame) {
 
     checkBox_ = content()->addSubview(make<CheckboxView>(QRectF()));
     checkBox_->setIdentifier("CartSelect");
-    checkBox_->onChange = {this, [this](bool on) {
-                               CartLook::log(on ? "Product_Select" : "Product_UnSelect");
-                               line_->select(on);
-                           }};
+    checkBox_->onChange = {this, &CartItemCell::onChangeSelectedState};
 
     picture_ = content()->addSubview(make<ImageView>());
     picture_->setIdentifier("CartPicture");
@@ -93,6 +90,11 @@ CartItemCell::CartItemCell(QRectF frame) : Cell(frame) {
     addColumn();
     tip_ = content()->addSubview(make<CartAdditionInfoView>());
     content()->addLineToBottomPinned();
+}
+
+void CartItemCell::onChangeSelectedState(bool on) {
+    CartLook::log(on ? "Product_Select" : "Product_UnSelect");
+    line_->select(on);
 }
 
 void CartItemCell::addColumn() {

@@ -36,6 +36,7 @@ private:
     void showTags(const Json& product, QPointF origin);
     void showSoldOut(bool isSoldOut);
     void arrangePicture();
+    void onChangeSelectedState(bool on);
 
     Ref<CartLine> line_;
     Ref<CheckboxView> checkBox_;

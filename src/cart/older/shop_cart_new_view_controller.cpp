@@ -48,6 +48,10 @@ void openLinkOfPaidNote(const QString& target) {
         OtherApps::open("http://" + target.section(u'@', 1));
 }
 
+void tapMyAccount() {
+    RouteHandler::loginThenGo("MyAccountViewController");
+}
+
 }  // namespace
 
 void ShopCartNewViewController::viewDidLoad() {
@@ -55,9 +59,7 @@ void ShopCartNewViewController::viewDidLoad() {
     KQAnalytics::logEvent("Shopping_Cart");
     StatboxTracker::sharedIntance()->trackCall(groupPath, className());
     setNaviTitle(KQLanguage::get("PAGE.TITLE.SHOPCART"));
-    if (ctx->user->isLogined)
-        addRightMenuWithImage(Image::named("icn_account"),
-                              [] { RouteHandler::loginThenGo("MyAccountViewController"); });
+    if (ctx->user->isLogined) addRightMenuWithImage(Image::named("icn_account"), &tapMyAccount);
 
     inputs_ = make<CartInputs>();
     containerView()->setBackground(Qt::white);
@@ -91,12 +93,10 @@ void ShopCartNewViewController::viewWillDisappear(bool animated) {
 void ShopCartNewViewController::observeChanges() {
     Notifications::observe(Notify::currencyChange, this, &ShopCartNewViewController::onNotifyCurrencyChange);
     Notifications::observe(Notify::shopcartAddCartDone, this, &ShopCartNewViewController::onNotifyShopCartAddCartDone);
-    Notifications::observe(Notify::shopCartAddressChange, this, [this] {
-        ctx->user->brainTreeClientToken.clear();
-        changeToCountryId({});
-    });
+    Notifications::observe(Notify::shopCartAddressChange, this, &ShopCartNewViewController::onNotifyAddrChange);
 
-    Notifications::observe(Notify::shopcartStateNeedRefresh, this, [this] { needRefreshWhenBackInFront_ = true; });
+    Notifications::observe(Notify::shopcartStateNeedRefresh, this,
+                           &ShopCartNewViewController::onNotifyShopCartStateNeedRefresh);
 
     // Other screens work on the same cart. What they say after a payment must not take its confirmation away, which
     // may still lie unseen under the provider's page.
@@ -107,6 +107,15 @@ void ShopCartNewViewController::observeChanges() {
     for (const auto& change : {Notify::quickAddCart, Notify::cartProdsDirty, Notify::cartProdsState,
                                Notify::placeOrderState, Notify::userLogined})
         Notifications::observe(change, this, doubt);
+}
+
+void ShopCartNewViewController::onNotifyShopCartStateNeedRefresh() {
+    needRefreshWhenBackInFront_ = true;
+}
+
+void ShopCartNewViewController::onNotifyAddrChange() {
+    ctx->user->brainTreeClientToken.clear();
+    changeToCountryId({});
 }
 
 void ShopCartNewViewController::onNotifyCurrencyChange() {
@@ -233,9 +242,13 @@ void ShopCartNewViewController::drawIt(const Json& reply) {
     takeOverCart();
     container_->setAlpha(1);
     container_->drawIt(group_);
-    if (!group_.isShopcartEmptyMode()) cartPaymentView_ = PaymentView::withCartJson(group_.json(), this);
+    drawBottomBar();
     inputs_->resumeEditing();
     visit_.lastEditAttrsCartId.clear();
+}
+
+void ShopCartNewViewController::drawBottomBar() {
+    if (!group_.isShopcartEmptyMode()) cartPaymentView_ = PaymentView::withCartJson(group_.json(), this);
 }
 
 // What the rest of the app knows of the cart: its count, its country and a guest's own copy.

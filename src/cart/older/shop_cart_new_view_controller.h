@@ -43,6 +43,8 @@ private:
     void observeChanges();
     void onNotifyCurrencyChange();
     void onNotifyShopCartAddCartDone();
+    void onNotifyAddrChange();
+    void onNotifyShopCartStateNeedRefresh();
     void close();
 
     void initCartEnv();
@@ -58,6 +60,7 @@ private:
     void takeOverCart();
     void clearPage();
     void drawSuccessOrder(const Json& payResult);
+    void drawBottomBar();
 
     CartGroup group_;
     CartVisit visit_;

@@ -111,7 +111,11 @@ void CartViewController::observeNotifications() {
     Notifications::observe(Notify::cartProdsDirty, this, markDirty);
     Notifications::observe(Notify::currencyChange, this, markDirty);
     Notifications::observe(Notify::refreshCartCell, this, [this](const Json& row) { table_->reloadLine({row}); });
-    Notifications::observe(Notify::saveLaterMoved, this, [this] { reloadDatas(true, true); });
+    Notifications::observe(Notify::saveLaterMoved, this, &CartViewController::onNotifySaveLaterMovedToCart);
+}
+
+void CartViewController::onNotifySaveLaterMovedToCart() {
+    reloadDatas(true, true);
 }
 
 void CartViewController::onNotifyRightWishShowed(const QString& shown) {

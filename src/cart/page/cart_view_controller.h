@@ -26,6 +26,7 @@ private:
 
     void takeLoadedCart(const Json& reply);
     void onNotifyCartProdsState(const Json& reply);
+    void onNotifySaveLaterMovedToCart();
     void showState();
     void showMeNoData();
     void showMeTheItems();

@@ -29,7 +29,7 @@ void MySaveForLaterViewController::drawCardList(const Json& products) {
     list_ = make<SavedProductList>(containerView()->frame(), 10, *this, products);
     view()->addSubview(list_);
     list_->onSelect = &RouteHandler::openProdDetailFromJson;
-    list_->onOffset.add(this, &MySaveForLaterViewController::didScroll);
+    list_->onOffset.add(this, &MySaveForLaterViewController::scrollViewDidScroll);
     PullToRefresh::attach(list_, {this, &MySaveForLaterViewController::reloadPage});
     stickBar_ = make<ListStickBar>(
         this, QStringList{ListStickBar::searchItem, ListStickBar::cartItem, ListStickBar::topItem}, "My_WishList");
@@ -47,7 +47,7 @@ void MySaveForLaterViewController::backToTop() {
     list_->scrollTo({0, 0}, true);
 }
 
-void MySaveForLaterViewController::didScroll() {
+void MySaveForLaterViewController::scrollViewDidScroll() {
     const double offset = list_->contentOffset().y();
     list_->setBounces(offset <= 0 || offset > 100);
     if (ctx->state->isUseAutoHideNav) followScrollNavi(list_, nullptr);

@@ -15,7 +15,7 @@ public:
 
 private:
     void drawCardList(const Json& products);
-    void didScroll();
+    void scrollViewDidScroll();
 
     Ref<SavedProductList> list_;
     Ref<ListStickBar> stickBar_;

@@ -59,7 +59,7 @@ void PlaceOrderCouponPoints::onNewPlaceOrderJson() {
     else if (asksForCode && !guestRow_)
         drawGuestCouponInput();
     drawPromoCouponTips();
-    addSegmentBand(*contents_);
+    drawGrayBand(*contents_);
     contents_->reorderSubviews();
     setHeight(contents_->bottom());
 }

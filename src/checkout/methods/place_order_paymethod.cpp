@@ -172,7 +172,7 @@ void PlaceOrderPaymethod::drawRows() {
     allCheckBox_.clear();
     contents_->removeAllSubviews();
     for (const QString& code : paymentMethods_) drawPaymentByKey(code);
-    addSegmentBand(*contents_);
+    drawGrayBand(*contents_);
     contents_->reorderSubviews();
     setHeight(contents_->bottom());
 }

@@ -32,7 +32,7 @@ QList<SplitOrder> PlaceOrderRecord::splitOrders() const {
     return orders;
 }
 
-Json PlaceOrderRecord::invalidItems() const {
+Json PlaceOrderRecord::getErrorProducts() const {
     Json rows = Json::list();
     for (const Json& group : json.safeArray("cart_items_false")) rows.appendAll(group.safeArray("products"));
     return rows;

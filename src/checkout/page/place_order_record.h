@@ -45,7 +45,7 @@ struct PlaceOrderRecord {
     int productsNum() const { return json.intValueForKey("cart_products_num"); }
     // Yes also when their list is empty.
     bool hasInvalidItems() const { return json.has("cart_items_false"); }
-    Json invalidItems() const;
+    Json getErrorProducts() const;
 
     // The first address, in whichever shape it came; absent when there is none.
     Json address() const;

@@ -48,7 +48,7 @@ Ref<HtmlLabel> addHtmlLabel(View& parent, QRectF frame, const Style& style, cons
     return label;
 }
 
-Ref<View> addSegmentBand(View& parent) {
+Ref<View> drawGrayBand(View& parent) {
     const auto band = parent.addSubview(make<View>(QRectF(0, 0, parent.width(), 10)));
     band->setCss("#page");
     band->addLineUp();

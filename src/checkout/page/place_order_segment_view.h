@@ -38,4 +38,4 @@ private:
 Ref<View> addIconBox(View& parent, QRectF box, const QString& icon, QSizeF iconSize);
 Ref<HtmlLabel> addHtmlLabel(View& parent, QRectF frame, const Style& style, const QString& html);
 // The grey band, 10 high, with which a block ends. The parent stacks it.
-Ref<View> addSegmentBand(View& parent);
+Ref<View> drawGrayBand(View& parent);

@@ -37,7 +37,7 @@ void PlaceOrderErrorItem::drawIt() {
 
     contents_ = addSubview(make<View>(QRectF(0, header_->bottom(), width(), 0)));
     contents_->setClips(true);
-    band_ = addSegmentBand(*this);
+    band_ = drawGrayBand(*this);
     band_->addLineDown();
 }
 
@@ -45,7 +45,7 @@ void PlaceOrderErrorItem::onNewPlaceOrderJson() {
     contents_->removeAllSubviews();
     if (!isHasErrProds()) return setHeight(0);
 
-    const Json products = record().invalidItems();
+    const Json products = record().getErrorProducts();
     updateTitleCount(products.count());
     for (const Json& product : products) drawErrProd(product);
     contents_->reorderSubviews();

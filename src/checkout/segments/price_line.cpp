@@ -45,6 +45,10 @@ QList<PriceLine> insurancesOf(const Json& json) {
     return lines;
 }
 
+void tapInsuranceInfo(const QString& text) {
+    if (!text.isEmpty()) AlertUtils::alert(text);
+}
+
 }  // namespace
 
 QList<PriceLine> PriceLine::allOf(const PlaceOrderRecord& record) {
@@ -71,9 +75,6 @@ Ref<View> PriceLine::addTo(View& parent, double y) const {
     name->fitWidth();
     const auto sign = Decoration::addGlyph(*row, {name->right(), 1, 25, height}, infoGlyph, 14, ShopLook::faint);
     sign->setAlignment(Alignment::Center);
-    for (const auto& label : {name, sign})
-        label->onTap([text = *explanation] {
-            if (!text.isEmpty()) AlertUtils::alert(text);
-        });
+    for (const auto& label : {name, sign}) label->onTap([text = *explanation] { tapInsuranceInfo(text); });
     return row;
 }

@@ -41,7 +41,7 @@ void PlaceOrderDetail::onNewPlaceOrderJson() {
     items_.clear();
     contents_->removeAllSubviews();
     if (record().orderNum() < 1) {
-        addSegmentBand(*contents_);
+        drawGrayBand(*contents_);
     } else {
         drawSplitNumDesc();
         drawOrders();

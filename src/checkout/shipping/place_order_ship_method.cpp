@@ -50,7 +50,11 @@ void PlaceOrderShipMethod::drawOptions(const QList<SplitOrder::Shipment>& shipme
         row->onTap(this, [this, shipment] { tapOrderShipmentChange(shipment); });
         row->rtlChilds();
     }
-    onTap(this, [this] { expandShipContainer(options_->height() == 0); });
+    onTap(this, &PlaceOrderShipMethod::tapOrderShipment);
+}
+
+void PlaceOrderShipMethod::tapOrderShipment() {
+    expandShipContainer(options_->height() == 0);
 }
 
 void PlaceOrderShipMethod::showChosen(const QString& shipmentText) {

@@ -17,6 +17,7 @@ private:
     void showChosen(const QString& shipmentText);
     void expandShipContainer(bool open);
     void tapOrderShipmentChange(const SplitOrder::Shipment& shipment);
+    void tapOrderShipment();
 
     const SplitOrder order_;
     const Weak<PlaceOrderDelegate> page_;

@@ -9,6 +9,18 @@
 #include "toolkit/controls/html_label.h"
 #include "ui/style/decoration.h"
 
+namespace {
+
+void tapProdImg() {
+    KQAnalytics::logEvent("Place_OrderV5", "Product_Image");
+}
+
+void tapProdName() {
+    KQAnalytics::logEvent("Place_OrderV5", "Product_Name");
+}
+
+}  // namespace
+
 PlaceOrderSplitItem::PlaceOrderSplitItem(const SplitOrder& order, int index, const Weak<PlaceOrderDelegate>& page)
     : View({0, 0, double(Decoration::screenWidth()), 0}) {
     setIdentifier("Parcel-" + order.warehouse());
@@ -18,7 +30,7 @@ PlaceOrderSplitItem::PlaceOrderSplitItem(const SplitOrder& order, int index, con
     if (order.offersInsurance()) addSubview(make<PlaceOrderInsurance>(order, page));
     if (order.offersTariff()) addSubview(make<PlaceOrderTariff>(order, page));
     drawTotalAndFee(order);
-    addSegmentBand(*this);
+    drawGrayBand(*this);
     reorderSubviews();
 }
 
@@ -35,8 +47,8 @@ void PlaceOrderSplitItem::drawOrderHeader(const SplitOrder& order, int number) {
 void PlaceOrderSplitItem::drawProd(const Json& product) {
     const auto row = addSubview(make<OrderProductRow>(width(), product, product.safeArray("product_tag").toTexts()));
     row->addLineDown();
-    row->onImageTap = [] { KQAnalytics::logEvent("Place_OrderV5", "Product_Image"); };
-    row->onNameTap = [] { KQAnalytics::logEvent("Place_OrderV5", "Product_Name"); };
+    row->onImageTap = &tapProdImg;
+    row->onNameTap = &tapProdName;
 }
 
 void PlaceOrderSplitItem::drawTotalAndFee(const SplitOrder& order) {

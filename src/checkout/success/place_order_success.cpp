@@ -16,6 +16,10 @@ namespace {
 
 constexpr double margin = 20;
 
+void tapPayedEvent(const QString& link) {
+    if (TextUtil::isNotEmpty(link)) RouteHandler::canHandelURLByString(link);
+}
+
 }  // namespace
 
 void PlaceOrderSuccess::drawIt() {
@@ -56,7 +60,7 @@ void PlaceOrderSuccess::drawPayedBanner(const Json& banner) {
         const auto picture = contents_->addSubview(make<ImageView>(QRectF(margin, 0, bannerWidth, bannerHeight)));
         picture->setIdentifier("PayedBanner");
         picture->setImage(image);
-        if (TextUtil::isNotEmpty(link)) picture->onTap([link] { RouteHandler::canHandelURLByString(link); });
+        picture->onTap([link] { tapPayedEvent(link); });
         restack();
         if (delegate()) delegate()->reorderFlows();
     };
