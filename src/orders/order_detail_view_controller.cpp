@@ -47,11 +47,15 @@ void OrderDetailViewController::viewDidLoad() {
     KQAnalytics::logEvent(analyticsPage);
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get("PAGE.TITLE.ORDERDETAIL"));
-    addRightMenuWithIcon(0, [this] { push(make<ContactUsViewController>(order_.json)); })->setText(speechBubbles);
+    addRightMenuWithIcon(0, {this, &OrderDetailViewController::doMoreAction})->setText(speechBubbles);
 
     if (TextUtil::isDictionaryNoNULL(order_.json)) return drawIt();
     showPageLoading();
     load([this] { removePageLoading(); });
+}
+
+void OrderDetailViewController::doMoreAction() {
+    push(make<ContactUsViewController>(order_.json));
 }
 
 void OrderDetailViewController::redrawIt() {
@@ -88,6 +92,11 @@ void OrderDetailViewController::drawIt() {
         this, [this](const QString& orderId) { push(make<OrderDetailViewController>(orderId)); }};
     sections->reorderScrollerSubviews();
 
+    drawBottomButtons(barTop);
+}
+
+void OrderDetailViewController::drawBottomButtons(double barTop) {
+    const Ref<View> page = containerView();
     const Callback<void(OrderButton::Action)> onTap(this, &OrderDetailViewController::run);
     page->addSubview(make<OrderButtonBar>(QRectF(0, barTop, page->width(), OrderButtonBar::barHeight), order_, onTap));
 }

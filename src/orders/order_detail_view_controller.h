@@ -33,6 +33,7 @@ private:
     void load(const Callback<>& endWaiting);
     void drawIt();
     void drawSuccessOrder();
+    void drawBottomButtons(double barTop);
 
     void run(OrderButton::Action action);
     void doDelete();
@@ -43,6 +44,7 @@ private:
     Callback<> openerOf(const OrderItem& item);
     void prodReviewSuccess();
     void push(const Ref<ViewController>& screen);
+    void doMoreAction();
 
     const QString orderId_;
     OrderRecord order_;

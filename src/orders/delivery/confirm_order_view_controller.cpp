@@ -39,6 +39,15 @@ Callback<> openerOfPage(const QString& address) {
     return [address] { IContext::getCtx()->rootNavController->push(make<WebViewController>(address), true); };
 }
 
+void tapMyAccount() {
+    RouteHandler::loginThenGo("MyAccountViewController");
+}
+
+QString getDateDesc(QDate day) {
+    return format("%@<br>%@:<font color='#fa6700'>%@</font>", KQLanguage::get("DELIVERY.DATE.INFO"),
+                  KQLanguage::get("DELIVERY.DATE"), dateAfterCaption(day.toString(Qt::ISODate)));
+}
+
 }  // namespace
 
 ConfirmOrderViewController::ConfirmOrderViewController(const QString& deliveryOrderId)
@@ -49,7 +58,7 @@ ConfirmOrderViewController::~ConfirmOrderViewController() = default;
 void ConfirmOrderViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     setNaviTitle(KQLanguage::get("CONFIRM.DELIVERY"));
-    addRightMenuWithImage(Image::named("icn_account"), [] { RouteHandler::loginThenGo("MyAccountViewController"); });
+    addRightMenuWithImage(Image::named("icn_account"), &tapMyAccount);
     form_ = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
     if (!isDeveloperRun()) return drawIt({});
 
@@ -141,8 +150,7 @@ void ConfirmOrderViewController::tapDeliveryDate() {
 
 void ConfirmOrderViewController::setDeliveryDate(QDate day) {
     deliveryDate_ = day;
-    dateLine_->setHtml(format("%@<br>%@:<font color='#fa6700'>%@</font>", KQLanguage::get("DELIVERY.DATE.INFO"),
-                              KQLanguage::get("DELIVERY.DATE"), dateAfterCaption(day.toString(Qt::ISODate))));
+    dateLine_->setHtml(getDateDesc(day));
 }
 
 QString ConfirmOrderViewController::missingInput() const {

@@ -5,6 +5,17 @@
 #include "toolkit/controls/animated_check_box.h"
 #include "toolkit/view/label.h"
 
+namespace {
+
+void tapCbRow(View* row, const Ref<AnimatedCheckBox>& box, const Ref<Label>& label) {
+    row->setBackground(0xf3f3f3);
+    MainQueue::after(0.1, row, [row] { row->setBackground({}); });
+    box->setOn(!box->isOn(), true);
+    label->setColor(box->isOn() ? 0x0e81ff : 0x000000);
+}
+
+}  // namespace
+
 DeliveryReasonsView::DeliveryReasonsView(double width) : View(QRectF(0, 0, width, 0)) {
     setClips(true);
     const auto question =
@@ -24,12 +35,7 @@ void DeliveryReasonsView::addReason(const QString& id, const QString& text) {
     box->setUserInteraction(false);
     const auto label = row->addLabel({40, 0, width() - 50, 30}, "12,black,line2", text);
     row->rtlChilds();
-    row->onTap(row.get(), [row = row.get(), box, label] {
-        row->setBackground(0xf3f3f3);
-        MainQueue::after(0.1, row, [row] { row->setBackground({}); });
-        box->setOn(!box->isOn(), true);
-        label->setColor(box->isOn() ? 0x0e81ff : 0x000000);
-    });
+    row->onTap(row.get(), [row = row.get(), box, label] { tapCbRow(row, box, label); });
     boxes_.append({id, box});
     contentHeight_ = row->bottom();
 }

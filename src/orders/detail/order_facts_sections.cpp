@@ -19,6 +19,11 @@ QColor statusColor(const OrderRecord& order) {
     return order.isCalledOff() ? QColor(Qt::red) : QColor(order.isShipped() ? 0x5abf41 : 0x007aff);
 }
 
+void tapCopyCode(const QString& number) {
+    copy(number);
+    KQAnalytics::logEvent("Order_Detail", "Copy_Track_Number");
+}
+
 }  // namespace
 
 OrderInfoSection::OrderInfoSection(const OrderRecord& order) : OrderSection("LABEL.ORDERDETAIL.ORDINFO") {
@@ -59,10 +64,7 @@ void OrderShippingSection::addTrackNumber(const OrderRecord& order) {
     const auto [caption, copyLink] = addRow("ORDER.TRACKNO", format("(%@)", KQLanguage::get("COPY")));
     copyLink->fitWidth();
     copyLink->setRight(width() - 10);
-    copyLink->onTap([number = order.trackNumber()] {
-        copy(number);
-        KQAnalytics::logEvent("Order_Detail", "Copy_Track_Number");
-    });
+    copyLink->onTap([number = order.trackNumber()] { tapCopyCode(number); });
 
     const auto number = addLabel(copyLink->frame(), "14,#3b5999,right,underline,fitWidth", order.trackNumber());
     number->setWidth(std::min(number->width(), copyLink->x() - 15));

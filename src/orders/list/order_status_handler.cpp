@@ -38,7 +38,7 @@ void OrderStatusHandler::drawIt(const Json& countInfo, const QString& chosenStat
     downIcon_ = Decoration::addGlyph(*navTitle_->superview(), {0, 0, 14, 40}, downTriangle, 14, 0x757575);
     downIcon_->setIdentifier("OrderStatusArrow");
     reloadNavTitle({});
-    if (!chosenStatusId.isEmpty()) preselect(chosenStatusId);
+    if (!chosenStatusId.isEmpty()) setInitVcOrdersID(chosenStatusId);
 }
 
 void OrderStatusHandler::removeMenu() {
@@ -49,7 +49,7 @@ void OrderStatusHandler::removeMenu() {
     reloadNavTitle({});
 }
 
-void OrderStatusHandler::preselect(const QString& statusId) {
+void OrderStatusHandler::setInitVcOrdersID(const QString& statusId) {
     int found = -1;
     for (int index = 0; found < 0 && index < statusArray_.count(); ++index)
         if (isSame(statusArray_.at(index).safeString("status_id"), statusId)) found = index;

@@ -21,7 +21,7 @@ public:
 
 private:
     void removeMenu();
-    void preselect(const QString& statusId);
+    void setInitVcOrdersID(const QString& statusId);
     void reloadNavTitle(const QString& statusName);
 
     void popupRowSelector(PopupRowSelector& selector, const Json& item, int index) override;

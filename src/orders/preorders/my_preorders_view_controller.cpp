@@ -60,14 +60,15 @@ void MyPreordersViewController::drawIt() {
 
     alerts_ = addTable("showAlerts");
     alerts_->setCell<PresaleAlertCell>({this, [this](PresaleAlertCell& cell, const Ref<Record>& row) {
-                                            cell.show(row->json, {this, &MyPreordersViewController::tapQuickBuy},
-                                                      {this, &MyPreordersViewController::tapRemove});
+                                            cell.renderCell4Presell(row->json,
+                                                                    {this, &MyPreordersViewController::tapQuickBuy},
+                                                                    {this, &MyPreordersViewController::tapRemove});
                                         }});
 
     preorders_ = addTable("showBooks");
     preorders_->isWanted = [](const Json& entry) { return !entry["productInfo"].isNull(); };
     preorders_->setCell<PlacedPreorderCell>(
-        [](PlacedPreorderCell& cell, const Ref<Record>& row) { cell.show(row->json); });
+        [](PlacedPreorderCell& cell, const Ref<Record>& row) { cell.renderCell4Preorder(row->json); });
 }
 
 Ref<PagedTable> MyPreordersViewController::addTable(const QString& call) {

@@ -29,7 +29,8 @@ void AwaitedProductCell::showProduct(const Json& entry, const QString& price) {
     row.addLine(rowHeight - 1);
 }
 
-void PresaleAlertCell::show(const Json& entry, const ProductAction& onBuy, const ProductAction& onRemove) {
+void PresaleAlertCell::renderCell4Presell(const Json& entry, const ProductAction& onBuy,
+                                          const ProductAction& onRemove) {
     const QString productId = entry["productInfo"].kq_productId();
     showProduct(entry, entry["productInfo"].safeString("format_final_price"));
     content()->addLabel({10, 100, 80, 12}, "10,#quiet,center", entry.safeString("add_time"));
@@ -49,7 +50,7 @@ void PresaleAlertCell::show(const Json& entry, const ProductAction& onBuy, const
     content()->rtlChilds();
 }
 
-void PlacedPreorderCell::show(const Json& entry) {
+void PlacedPreorderCell::renderCell4Preorder(const Json& entry) {
     showProduct(entry, entry.safeString("order_price"));
     content()->addLabel({10, 90, 80, 30}, "10,#quiet,center,line2", entry.safeString("date_purchased"));
     content()->addLabel({textLeft, 90, width() - textLeft - 10, 30}, "12,#quiet",

@@ -21,7 +21,7 @@ public:
     using AwaitedProductCell::AwaitedProductCell;
     using ProductAction = Callback<void(const QString& productId)>;
 
-    void show(const Json& entry, const ProductAction& onBuy, const ProductAction& onRemove);
+    void renderCell4Presell(const Json& entry, const ProductAction& onBuy, const ProductAction& onRemove);
 };
 
 // A product that is paid for and still to come.
@@ -29,5 +29,5 @@ class PlacedPreorderCell : public AwaitedProductCell {
 public:
     using AwaitedProductCell::AwaitedProductCell;
 
-    void show(const Json& entry);
+    void renderCell4Preorder(const Json& entry);
 };

@@ -29,7 +29,7 @@ CardFormRow::CardFormRow(const QString& identifier, const QString& placeholder)
 
     line_ = addSubview(make<View>(QRectF(15, plainHeight - 1, width() - 20, 1)));
     line_->setIdentifier(identifier + "Line");
-    showCheck(Check::None);
+    changeBottomBorderOnTextField(Check::None);
 }
 
 void CardFormRow::setContent(const GroupedDigits& content) {
@@ -52,13 +52,13 @@ void CardFormRow::addPicture() {
     picture_ = addSubview(make<View>(QRectF(width() - 52, 10, 42, 25)));
 }
 
-void CardFormRow::showCheck(Check check) {
+void CardFormRow::changeBottomBorderOnTextField(Check check) {
     line_->setBackground(check == Check::Valid     ? QColor::fromRgbF(0.112f, 0.62f, 0.114f)
                          : check == Check::Invalid ? QColor::fromRgbF(0.923f, 0, 0.327f)
                                                    : QColor::fromRgbF(0.875f, 0.875f, 0.875f));
 }
 
-void CardFormRow::showProblem(const QString& text) {
+void CardFormRow::showOrHiddenErrorPrompt(const QString& text) {
     if (problem_) std::exchange(problem_, nullptr)->removeFromSuperview();
     setHeight(text.isEmpty() ? plainHeight : heightWithProblem);
     if (text.isEmpty()) return;

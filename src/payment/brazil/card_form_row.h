@@ -21,7 +21,8 @@ public:
     CardFormRow(const QString& identifier, const QString& placeholder);
 
     Ref<PasteTextField> field() const { return field_; }
-    QString digits() const { return GroupedDigits::digitsOf(field_->text()); }
+    // The digits alone.
+    QString removeFormat() const { return GroupedDigits::digitsOf(field_->text()); }
     GroupedDigits content() const { return {field_->text(), field_->selection().start}; }
     void setContent(const GroupedDigits& content);
     // Around an edit that may have to be taken back.
@@ -32,9 +33,9 @@ public:
     // Makes room for a picture at the end of the field.
     void addPicture();
     void setPicture(const QString& name) { picture_->setImg(name); }
-    void showCheck(Check check);
+    void changeBottomBorderOnTextField(Check check);
     // An empty text removes the last one. The row's height follows.
-    void showProblem(const QString& text);
+    void showOrHiddenErrorPrompt(const QString& text);
 
 private:
     Ref<PasteTextField> field_;

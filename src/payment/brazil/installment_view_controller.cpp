@@ -48,13 +48,15 @@ void InstallmentViewController::drawRow(View& list, int index) {
     const auto text =
         row->addLabel({0, 10, row->width(), 30}, "15,#757575", format("%@ (%@)", option.text(), option.total()));
     text->setAlignment(Alignment::Left);
-    row->onTap(this, [this, index] {
-        onChoose(index);
-        close();
-    });
+    row->onTap(this, [this, index] { choseItem(index); });
     if (index != defaultCheck_) return;
     text->setColor(UIUtil::appOrange);
     Decoration::addGlyph(*row, {row->width() - 30, 10, 20, 30}, Glyph::check, 14, UIUtil::appOrange)->setTag(-1334);
+}
+
+void InstallmentViewController::choseItem(int index) {
+    onChoose(index);
+    close();
 }
 
 void InstallmentViewController::close() {

@@ -30,6 +30,7 @@ public:
 private:
     void drawHeader();
     void drawRow(View& list, int index);
+    void choseItem(int index);
     void close();
 
     const Json source_;

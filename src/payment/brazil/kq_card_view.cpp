@@ -38,8 +38,8 @@ std::optional<KQCardView::Card> KQCardView::getCardSource() {
         rows_[input]->field()->focus();
         return {};
     }
-    return Card{rows_[Number]->digits(), CardExpiry::of(rows_[Expiry]->field()->text()), rows_[Code]->digits(),
-                rows_[Cpf]->field()->text(), isPasted_};
+    return Card{rows_[Number]->removeFormat(), CardExpiry::of(rows_[Expiry]->field()->text()),
+                rows_[Code]->removeFormat(), rows_[Cpf]->field()->text(), isPasted_};
 }
 
 void KQCardView::addRow(Input input, const QString& identifier, const QString& placeholder) {
@@ -49,8 +49,8 @@ void KQCardView::addRow(Input input, const QString& identifier, const QString& p
     field->shouldChange = {
         this, [this, input](TextRange range, const QString& text) { return shouldChange(input, range, text); }};
     field->onChange = {this, [this, input] { reformat(input); }};
-    field->onReturn = {this, [this, input] { moveOnFrom(input); }};
-    field->onEnd = {this, [this, input] { didEndEditing(input); }};
+    field->onReturn = {this, [this, input] { navigateByTabbingTextFields(input); }};
+    field->onEnd = {this, [this, input] { textFieldDidEndEditing(input); }};
 }
 
 bool KQCardView::shouldChange(Input input, TextRange range, const QString& text) {
@@ -69,18 +69,18 @@ void KQCardView::reformat(Input input) {
     // A number that a new brand has left too long can still be shortened.
     if (input == Number) reformatCardNumber(std::max(brand_.longest, int(row.formerDigits().size())));
     if (input == Expiry) row.setContent(row.content().asExpiry());
-    if (input == Cpf) row.digits().size() > cpfDigits ? row.restore() : row.setContent(row.content().asCpf());
+    if (input == Cpf) row.removeFormat().size() > cpfDigits ? row.restore() : row.setContent(row.content().asCpf());
 }
 
 void KQCardView::reformatCardNumber(int longest) {
     CardFormRow& row = *rows_[Number];
-    if (row.digits().size() > longest) return row.restore();
+    if (row.removeFormat().size() > longest) return row.restore();
     row.setContent(row.content().asCardNumber());
     followBrand();
 }
 
 void KQCardView::followBrand() {
-    brand_ = CardBrand::of(rows_[Number]->digits());
+    brand_ = CardBrand::of(rows_[Number]->removeFormat());
     rows_[Number]->setPicture(brand_.image);
     if (!brand_.isKnown()) return;
 
@@ -90,7 +90,7 @@ void KQCardView::followBrand() {
     code.setPicture(isOnFront ? "bt_cid_highlighted.png" : "bt_cvv_highlighted.png");
     if (std::exchange(askedCodeLength_, brand_.codeLength) == brand_.codeLength) return;
     code.field()->setText("");
-    code.showCheck(Check::None);
+    code.changeBottomBorderOnTextField(Check::None);
 }
 
 // A paste replaces the whole number, so its own brand says how long it may be.
@@ -99,12 +99,12 @@ void KQCardView::departCopyIncident(const QString& pasted) {
     rows_[Number]->remember();
     rows_[Number]->field()->setText(pasted);
     rows_[Number]->field()->setSelection({int(pasted.size()), 0});
-    reformatCardNumber(CardBrand::of(rows_[Number]->digits()).longest);
+    reformatCardNumber(CardBrand::of(rows_[Number]->removeFormat()).longest);
     checkSoon(Number);
 }
 
-void KQCardView::compareWithPasteboard() {
-    const QString number = rows_[Number]->digits();
+void KQCardView::CardNumberIsCopy() {
+    const QString number = rows_[Number]->removeFormat();
     if (IContext::debugLevel() <= developerLevel || number.size() <= 15) return;
     const QString copied = Pasteboard::text();
     const QString digits = GroupedDigits::digitsOf(copied);
@@ -112,7 +112,7 @@ void KQCardView::compareWithPasteboard() {
 }
 
 QString KQCardView::problemOf(Input input) const {
-    const QString digits = rows_[input]->digits();
+    const QString digits = rows_[input]->removeFormat();
     if (input == Number) {
         if (digits.isEmpty()) return "Número do cartão obrigatório";
         const bool fits = brand_.isKnown() && digits.size() >= brand_.shortest && digits.size() <= brand_.longest;
@@ -129,24 +129,24 @@ QString KQCardView::problemOf(Input input) const {
 }
 
 void KQCardView::checkSoon(Input input) {
-    MainQueue::after(0.1, this, [this, input] { validateAndTab(input); });
+    MainQueue::after(0.1, this, [this, input] { validateAndTabValueOnTextField(input); });
 }
 
 // A number that may yet grow is valid, but keeps the focus.
-void KQCardView::validateAndTab(Input input) {
+void KQCardView::validateAndTabValueOnTextField(Input input) {
     const bool isValid = problemOf(input).isEmpty();
-    rows_[input]->showCheck(isValid ? Check::Valid : Check::Invalid);
-    if (input == Number) compareWithPasteboard();
-    const bool mayGrow = input == Number && rows_[Number]->digits().size() < brand_.longest;
-    if (isValid && !mayGrow && input != Cpf && rows_[input]->field()->isEditing()) moveOnFrom(input);
+    rows_[input]->changeBottomBorderOnTextField(isValid ? Check::Valid : Check::Invalid);
+    if (input == Number) CardNumberIsCopy();
+    const bool mayGrow = input == Number && rows_[Number]->removeFormat().size() < brand_.longest;
+    if (isValid && !mayGrow && input != Cpf && rows_[input]->field()->isEditing()) navigateByTabbingTextFields(input);
 }
 
-void KQCardView::moveOnFrom(Input input) {
+void KQCardView::navigateByTabbingTextFields(Input input) {
     input == Cpf ? rows_[Cpf]->field()->blur() : rows_[input + 1]->field()->focus();
 }
 
-void KQCardView::didEndEditing(Input input) {
-    rows_[input]->showProblem(problemOf(input));
+void KQCardView::textFieldDidEndEditing(Input input) {
+    rows_[input]->showOrHiddenErrorPrompt(problemOf(input));
     reorderSubviews();
     onChecked(std::ranges::all_of(std::array{Number, Expiry, Code, Cpf},
                                   [this](Input each) { return problemOf(each).isEmpty(); }));

@@ -38,14 +38,14 @@ private:
     void reformatCardNumber(int longest);
     void followBrand();
     void departCopyIncident(const QString& pasted);
-    void compareWithPasteboard();
+    void CardNumberIsCopy();
 
     // "" for none.
     QString problemOf(Input input) const;
     void checkSoon(Input input);
-    void validateAndTab(Input input);
-    void moveOnFrom(Input input);
-    void didEndEditing(Input input);
+    void validateAndTabValueOnTextField(Input input);
+    void navigateByTabbingTextFields(Input input);
+    void textFieldDidEndEditing(Input input);
 
     Ref<CardFormRow> rows_[InputCount];
     CardBrand brand_;

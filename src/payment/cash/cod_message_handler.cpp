@@ -62,7 +62,7 @@ CodMessageHandler::CodMessageHandler(const PlaceOrderRecord& record) {
     errorLabel_ =
         messageView_->addLabel({margin, codCodeView_->bottom() + 10, codCodeView_->width(), 0}, "12,#D50000,line0");
     messageView_->rtlChilds();
-    drawErrorMessage("");
+    removeErrorMessage();
 }
 
 void CodMessageHandler::showWin(const Ref<View>& host) {
@@ -160,11 +160,15 @@ bool CodMessageHandler::checkPhone() {
 void CodMessageHandler::codSendMessage() {
     if (!checkPhone()) return;
     countDownLb_->startCountdown();
-    drawErrorMessage("");
+    removeErrorMessage();
     KQCloud::post("/index.php?com=shopcart&t=phoneVerifyCodeSend", {{"telephone", phoneField_->text()}},
                   {this, [this](const Json& reply) {
                        reply.isOK() ? void(AlertUtils::ok(reply.msg())) : drawErrorMessage(reply.errorMsg());
                    }});
+}
+
+void CodMessageHandler::removeErrorMessage() {
+    drawErrorMessage("");
 }
 
 void CodMessageHandler::confirmCode(Recognizer& tap) {
@@ -172,7 +176,7 @@ void CodMessageHandler::confirmCode(Recognizer& tap) {
     if (!checkPhone()) return;
     if (TextUtil::isEmpty(codeField_->text()))
         return drawErrorMessage(KQLanguage::get("LABEL.COD.EMPTY.VERIFICATION.CODE"));
-    drawErrorMessage("");
+    removeErrorMessage();
     KQCloud::post("/index.php?com=shopcart&t=phoneVerifyCodeSubmit",
                   {{"code", codeField_->text()}, {"telephone", phoneField_->text()}},
                   {this, [this, hud = KQUIHandler::showHUD(this)](const Json& reply) {

@@ -32,6 +32,7 @@ private:
 
     bool checkPhone();
     void codSendMessage();
+    void removeErrorMessage();
     void confirmCode(Recognizer& tap);
 
     Ref<View> maskView_, messageView_, codCodeView_, bottomView_;
