@@ -47,24 +47,33 @@ void DetailUserReviews::drawHeader() {
                          format("(%i)", reviewAmount()));
     header->addArrow10();
     header->addLineDown();
-    header->onTap(this, [this](Recognizer& tap) { tapMoreReviews(tap.view(), "Reviews_Header"); });
+    header->onTap(this, &DetailUserReviews::tapMoreReviewsHeader);
     header->rtlChilds();
+}
+
+void DetailUserReviews::tapMoreReviewsHeader(Recognizer& tap) {
+    tapMoreReviews(tap.view(), "Reviews_Header");
 }
 
 void DetailUserReviews::drawReviewImgs(const Json& reviews) {
     for (const Json& review : reviews)
         if (review.isDict())
-            addSubview(ReviewBlockRow::withPhotos(review, memcacheURL_))->onTap(this, [this] {
-                openTab(ProdReviewsViewController::Images);
-            });
+            addSubview(ReviewBlockRow::withPhotos(review, memcacheURL_))
+                ->onTap(this, &DetailUserReviews::tapReviewImgRow);
+}
+
+void DetailUserReviews::tapReviewImgRow() {
+    openTab(ProdReviewsViewController::Images);
 }
 
 void DetailUserReviews::drawReviewVideos(const Json& films) {
     for (const Json& film : films)
         if (film.isDict())
-            addSubview(ReviewBlockRow::withFilm(film))->onTap(this, [this] {
-                openTab(ProdReviewsViewController::Videos);
-            });
+            addSubview(ReviewBlockRow::withFilm(film))->onTap(this, &DetailUserReviews::tapReviewVideoRow);
+}
+
+void DetailUserReviews::tapReviewVideoRow() {
+    openTab(ProdReviewsViewController::Videos);
 }
 
 void DetailUserReviews::drawLatestReviews(const Json& reviews) {

@@ -19,6 +19,9 @@ private:
     void drawViewAll();
     void restack();
     void tapMoreReviews(const Ref<View>& row, const char* event);
+    void tapReviewImgRow();
+    void tapReviewVideoRow();
+    void tapMoreReviewsHeader(Recognizer& tap);
     void openTab(int tab);
     int reviewAmount() const { return int(json_.path("reviewAmount.amount").toInt()); }
 

@@ -63,7 +63,7 @@ void ProdQuestionsViewController::drawIt() {
     table_->setCell<Cell>({this, [this](Cell& cell, const Ref<Record>& row) {
                                cell.setSelectionStyle(Cell::SelectionStyle::None);
                                cell.content()->removeAllSubviews();
-                               QuestionRow(row->json, table_->width()).draw(*cell.content());
+                               QuestionRow(row->json, table_->width()).renderCellNew(*cell.content());
                            }});
     table_->onSelect = {
         this, [this](const Ref<Record>& row) {

@@ -35,10 +35,16 @@ CountrySelectView::CountrySelectView(const QString& countryId, const std::option
     }
     showChoice();
 
-    Notifications::observe(Notify::countrySelected + componentId_, this,
-                           [this](const Ref<ChosenCountry>& country) { setSelCountry(*country); });
-    Notifications::observe(Notify::zoneSelected + componentId_, this,
-                           [this](const Ref<ChosenZone>& zone) { setSelZone(*zone); });
+    Notifications::observe(Notify::countrySelected + componentId_, this, &CountrySelectView::onCountryChanged);
+    Notifications::observe(Notify::zoneSelected + componentId_, this, &CountrySelectView::onZoneChanged);
+}
+
+void CountrySelectView::onZoneChanged(const Ref<ChosenZone>& zone) {
+    setSelZone(*zone);
+}
+
+void CountrySelectView::onCountryChanged(const Ref<ChosenCountry>& country) {
+    setSelCountry(*country);
 }
 
 void CountrySelectView::setSelCountry(const Country& country) {

@@ -5,6 +5,9 @@
 #include "app/net/country.h"
 #include "toolkit/view/view.h"
 
+struct ChosenCountry;
+struct ChosenZone;
+
 // The row of a form that shows a country and, on a second line if wanted, its state or province. A tap opens a picker.
 class CountrySelectView : public View {
 public:
@@ -41,6 +44,8 @@ private:
     void tapCountry();
     void tapZone();
     void openPicker(const Ref<ViewController>& picker);
+    void onCountryChanged(const Ref<ChosenCountry>& country);
+    void onZoneChanged(const Ref<ChosenZone>& zone);
 
     // The pickers answer under it, so that two rows on one screen do not hear each other.
     const QString componentId_;

@@ -102,7 +102,11 @@ void MessageNotifyViewController::drawButtonView() {
     removeAll_->addLineUpDown();
     removeAll_->setAlpha(0);
     removeAll_->onTap(this, &MessageNotifyViewController::removeAllNotify);
-    tableView_->onRowsChange = {this, [this] { removeAll_->setAlpha(tableView_->rows()->isEmpty() ? 0 : 1); }};
+    tableView_->onRowsChange = {this, &MessageNotifyViewController::reloadTableView};
+}
+
+void MessageNotifyViewController::reloadTableView() {
+    removeAll_->setAlpha(tableView_->rows()->isEmpty() ? 0 : 1);
 }
 
 void MessageNotifyViewController::drawPrompt() {

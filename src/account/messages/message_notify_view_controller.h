@@ -15,6 +15,7 @@ public:
 private:
     void drawIt();
     void drawButtonView();
+    void reloadTableView();
     void drawPrompt();
     void tapCloseLater();
 

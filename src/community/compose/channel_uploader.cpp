@@ -35,12 +35,15 @@ void deleteIfTemporary(const QString& path) {
         log("The copy of a film could not be deleted: " + film);
 }
 
+void onNotifyYoutubeAutoCreateChannelDone() {
+    AlertUtils::ok(KQLanguage::get("MSG.POSTVIDEO.AUTODONE"));
+}
+
 }  // namespace
 
 ChannelUploader::ChannelUploader(KelbViewController& screen, const QString& title) : screen_(&screen), title_(title) {
     Notifications::observe(Notify::videoRecordDone, this, &ChannelUploader::prepareUploadVideo);
-    Notifications::observe(Notify::youtubeCreateChannelDone, this,
-                           [] { AlertUtils::ok(KQLanguage::get("MSG.POSTVIDEO.AUTODONE")); });
+    Notifications::observe(Notify::youtubeCreateChannelDone, this, &onNotifyYoutubeAutoCreateChannelDone);
 }
 
 ChannelUploader::~ChannelUploader() = default;
@@ -84,11 +87,11 @@ void ChannelUploader::prepareUploadVideo(const QString& videoPath) {
     const Json video{{"part", "snippet,status"}, {"snippet", snippet}, {"status", Json{{"embeddable", true}}}};
 
     videoPath_ = videoPath;
-    uploadFileTicket_ = VideoChannelKit::upload(videoPath, video, {this, &ChannelUploader::showProgress},
+    uploadFileTicket_ = VideoChannelKit::upload(videoPath, video, {this, &ChannelUploader::uploadProgressPercentage},
                                                 {this, &ChannelUploader::didUpload});
 }
 
-void ChannelUploader::showProgress(qint64 sent, qint64 total) {
+void ChannelUploader::uploadProgressPercentage(qint64 sent, qint64 total) {
     uploadProgressHUD_->setText(sent >= total ? KQLanguage::get("PROCESSING")
                                               : format("%@/%@", FormatUtils::transformedValueNoSpace(double(sent)),
                                                        FormatUtils::transformedValueNoSpace(double(total))));

@@ -27,7 +27,7 @@ public:
 private:
     void openAuthYoutube();
     void prepareUploadVideo(const QString& videoPath);
-    void showProgress(qint64 sent, qint64 total);
+    void uploadProgressPercentage(qint64 sent, qint64 total);
     void didUpload(const KitAnswer& answer);
     void didFail(const QString& error);
     void finishUpload();

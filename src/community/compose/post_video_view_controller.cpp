@@ -96,17 +96,20 @@ double PostVideoViewController::drawAgreement(double y) {
     check->setImage(Image::named("wel_checked"), Button::Look::Selected);
     check->setSelected(isAgreement_);
     check->setCenterY(terms->centerY());
-    check->onTap(this, [this, box = check.get()] { box->setSelected(isAgreement_ = !isAgreement_); });
+    check->onTap(this, [this, box = check.get()] { agreementClick(box); });
     row->setHeight(terms->bottom());
     row->rtlChilds();
     return row->bottom();
 }
 
+void PostVideoViewController::agreementClick(Button* box) {
+    box->setSelected(isAgreement_ = !isAgreement_);
+}
+
 void PostVideoViewController::drawMediaBox() {
     mediaBox_->removeAllSubviews();
     if (lastUploadedVCode_.isEmpty()) {
-        FormParts::addMediaTile(*mediaBox_, {10, 0}, KQLanguage::get("LABEL.POSTVIDEO.ADD"))
-            ->onTap(this, &PostVideoViewController::tapMediaAdd);
+        drawMediaAddBox();
     } else {
         const auto still = mediaBox_->addSubview(make<ImageView>(QRectF(10, 0, 120, 90)));
         still->setIdentifier("UploadedVideo");
@@ -114,6 +117,11 @@ void PostVideoViewController::drawMediaBox() {
         still->addPlayIcon(lastUploadedVCode_, true, "Video Play In Posted Share");
     }
     mediaBox_->rtlChilds();
+}
+
+void PostVideoViewController::drawMediaAddBox() {
+    FormParts::addMediaTile(*mediaBox_, {10, 0}, KQLanguage::get("LABEL.POSTVIDEO.ADD"))
+        ->onTap(this, &PostVideoViewController::tapMediaAdd);
 }
 
 void PostVideoViewController::placeRows() {

@@ -23,6 +23,7 @@ private:
     void drawEnterView(double y, const QString& url);
     // Answers its bottom.
     double drawAgreement(double y);
+    void agreementClick(Button* box);
     void drawMediaBox();
     void placeRows();
 
@@ -30,6 +31,7 @@ private:
     void showVideoURL();
     void setPostProd(const Json& product);
     void drawUpladedSuccessResult(const QString& videoId);
+    void drawMediaAddBox();
     void doSubmit() override;
 
     const Json prodJson_;

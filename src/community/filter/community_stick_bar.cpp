@@ -25,9 +25,11 @@ QSizeF screenSize() {
 
 CommunityStickBar::CommunityStickBar(CommunityViewController& controller) : controller_(&controller) {
     drawIt();
-    Notifications::observe(Notify::communityTabChange, this, [this](const Json& tab) {
-        if (isQuickFilterOpen_) activeFilterByTab(int(tab.toInt()));
-    });
+    Notifications::observe(Notify::communityTabChange, this, &CommunityStickBar::onNotifyCommuntityTabChange);
+}
+
+void CommunityStickBar::onNotifyCommuntityTabChange(const Json& tab) {
+    if (isQuickFilterOpen_) activeFilterByTab(int(tab.toInt()));
 }
 
 void CommunityStickBar::drawIt() {

@@ -30,6 +30,7 @@ private:
     void addBelowBar(const Ref<View>& view);
     void slideIn(const Ref<View>& view);
     void slideOut(const Ref<View>& view);
+    void onNotifyCommuntityTabChange(const Json& tab);
 
     const Weak<CommunityViewController> controller_;
     Ref<View> filterIcon_, mask_, filterView_;

@@ -19,14 +19,15 @@ void TopicReplyViewController::viewDidAppear(bool animated) {
 
 void TopicReplyViewController::drawIt() {
     const QString typed = typedIn(textContent_);
-    double top = 10;
-    if (!ctx->user->isLogined) {
-        const QString notice = KQLanguage::get("MSG.TOPICREPLY.NEEDLOGIN");
-        top = container->addSubview(make<NeedLoginNotice>(top, container->width(), notice))->bottom() + 20;
-    }
+    const double top = ctx->user->isLogined ? 10 : drawNeedLogin() + 20;
     textContent_ = FormParts::addTextBox(*container, top, 200, KQLanguage::get("LABEL.TOPICREPLY.WORDS"));
     textContent_->setIdentifier("ReplyText");
     textContent_->setText(typed);
+}
+
+double TopicReplyViewController::drawNeedLogin() {
+    const QString notice = KQLanguage::get("MSG.TOPICREPLY.NEEDLOGIN");
+    return container->addSubview(make<NeedLoginNotice>(10, container->width(), notice))->bottom();
 }
 
 void TopicReplyViewController::doSubmit() {

@@ -18,6 +18,7 @@ public:
 
 private:
     void drawIt() override;
+    double drawNeedLogin();
     // Whether a guest may reply is up to the shop.
     void tapSubmit() override { doSubmit(); }
     void doSubmit() override;

@@ -52,7 +52,7 @@ void SpaceBoard::activeSpace(const Ref<RudiroSuperSpace>& page) {
 
 void SpaceBoard::showCurrentSpace() {
     spaceScroller_->setContentOffset({currentSpace_ * width(), 0});
-    strip_->moveNavLine(currentSpace_, currentSpace_, 1);
+    strip_->moveNavLineFrom(currentSpace_, currentSpace_, 1);
 }
 
 void SpaceBoard::moveViewWithGesture(Recognizer& pan) {
@@ -79,7 +79,7 @@ void SpaceBoard::followDrag(double x) {
     if (drag_.target() == drag_.page || !target) return;
 
     if (isFirstStep) target->willDisplayInBoard(drag_.direction < 0 ? Reason::DraggedBack : Reason::DraggedForward);
-    strip_->moveNavLine(drag_.page, drag_.target(), std::min(std::abs(drag_.displacement) / width(), 1.0));
+    strip_->moveNavLineFrom(drag_.page, drag_.target(), std::min(std::abs(drag_.displacement) / width(), 1.0));
     spaceScroller_->setContentOffset({drag_.page * width() + drag_.displacement, 0});
 }
 

@@ -37,7 +37,7 @@ void SpaceTitleStrip::spread() {
     setContentSize(size());
 }
 
-void SpaceTitleStrip::moveNavLine(int from, int to, double percent) {
+void SpaceTitleStrip::moveNavLineFrom(int from, int to, double percent) {
     const Ref<View> start = getSpaceNav(from), end = getSpaceNav(to);
     if (!start || !end) return;
     activeBgView_->setFrame(QRectF(std::lerp(start->x(), end->x(), percent), 0,

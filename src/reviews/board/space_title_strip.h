@@ -12,7 +12,7 @@ public:
     // Titles that leave room share it.
     void spread();
     // Puts the highlight that part of the way from one title to the other, and keeps it in sight.
-    void moveNavLine(int from, int to, double percent);
+    void moveNavLineFrom(int from, int to, double percent);
     // The background of a title, or nothing.
     Ref<View> getSpaceNav(int index) const { return backgrounds_.value(index); }
 

@@ -42,12 +42,14 @@ double ForumSelector::drawForum(const QString& forumId, bool isTicked, double y)
     if (isTicked)
         Decoration::addGlyph(*row, QRectF(row->width() - 40, 4, rowHeight, rowHeight), Glyph::check, 12,
                              QColor(0x00, 0x7a, 0xff));
-    row->onTap(this, [this, forumId] {
-        toggle();
-        onChoose(forumId);
-    });
+    row->onTap(this, [this, forumId] { tapForumRow(forumId); });
     row->rtlChildsThenSelfRtlToParent();
     return row->bottom();
+}
+
+void ForumSelector::tapForumRow(const QString& forumId) {
+    toggle();
+    onChoose(forumId);
 }
 
 void ForumSelector::toggle() {

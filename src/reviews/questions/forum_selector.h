@@ -20,6 +20,7 @@ private:
     // Each answers the bottom of what it drew.
     double drawGroupBar(const QString& groupId, double y);
     double drawForum(const QString& forumId, bool isTicked, double y);
+    void tapForumRow(const QString& forumId);
 
     const double openHeight_;
     Ref<ScrollView> scroller_;

@@ -50,7 +50,7 @@ double QuestionRow::height() const {
     return bandY_ + 15;
 }
 
-void QuestionRow::draw(View& content) const {
+void QuestionRow::renderCellNew(View& content) const {
     const QString name = plain(topic_, "customers_name");
     ReviewParts::addAuthor(content, {ReviewRecord{topic_}.firstOf({"avatars_url", "customers_avatar"}),
                                      name.isEmpty() ? plain(topic_, "customers_nikename") : name,

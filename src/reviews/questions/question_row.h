@@ -11,7 +11,7 @@ public:
     QuestionRow(const Json& topic, double width);
 
     double height() const;
-    void draw(View& content) const;
+    void renderCellNew(View& content) const;
 
 private:
     void drawReplyCount(View& content) const;

@@ -8,6 +8,14 @@
 #include "ui/widgets/customer_avatar.h"
 #include "ui/widgets/star_view.h"
 
+namespace {
+
+void tapReviewImg(View* view, const QList<ReviewPhoto>& photos, int index) {
+    ReviewPhotoBrowser::show(*view->controller(), photos, {.firstIndex = index, .showsArrows = true});
+}
+
+}  // namespace
+
 void ReviewParts::addAuthor(View& row, const Author& author, const char* nameStyle, const char* dateStyle) {
     row.addSubview(make<CustomerAvatar>(author.avatar));
     row.addLabel(QRectF(55, 10, 150, 20), nameStyle, ReviewRecord::publicName(author.name));
@@ -36,9 +44,7 @@ void ReviewParts::addThumbnail(View& box, QPointF place, const QString& address,
     thumbnail->setCornerRadius(2);
     thumbnail->setClips(true);
 
-    const auto open = [view = thumbnail.get(), photos, index] {
-        ReviewPhotoBrowser::show(*view->controller(), photos, {.firstIndex = index, .showsArrows = true});
-    };
+    const auto open = [view = thumbnail.get(), photos, index] { tapReviewImg(view, photos, index); };
     const auto loaded = [view = thumbnail.get(), open](const ImageView::Loaded& result) {
         if (!result.image) view->setImage(Image::named("no-image"));
         view->onTap(view, open);

@@ -10,6 +10,14 @@
 #include "ui/widgets/reply_picture.h"
 #include "ui/widgets/row_view.h"
 
+namespace {
+
+void tapRowView(const Json& product) {
+    if (!product.isMockItem()) RouteHandler::openProdDetailFromJson(product);
+}
+
+}  // namespace
+
 BrandProdDetailView::BrandProdDetailView(QRectF frame, const Json& products) : View(frame) {
     const int columns = BrandParts::gridColumns();
     const QSizeF tile(width() / columns, Device::current().isPad() ? 120 : 125.5);
@@ -32,5 +40,5 @@ void BrandProdDetailView::addTile(QRectF frame, Json product) {
     const auto price =
         tile->addLabel({0, frame.height() - 25.5, frame.width(), 25.5}, "13,#3E464A,center", productPriceText(product));
     price->setFont(shrunkToFit(price->font(), price->text(), price->width()));
-    if (!product.isMockItem()) tile->onTap(this, [product] { RouteHandler::openProdDetailFromJson(product); });
+    tile->onTap([product] { tapRowView(product); });
 }

@@ -40,7 +40,7 @@ void LGUIView::drawBubble() {
     animationLabel_->setAlpha(0);
 }
 
-void LGUIView::panAnimationBegin(const Touch& touch) {
+void LGUIView::panAnimationBeginWithToucher(const Touch& touch) {
     const double y = touch.location(this).y();
     for (int index = 0; index < letters_.size(); ++index) {
         Label& letter = *letters_[index];

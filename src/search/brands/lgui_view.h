@@ -13,14 +13,14 @@ public:
     Callback<void(int index)> selectedBlock;
 
     bool takesTap(QPointF point) const override { return true; }
-    void touchesBegan(const Touch& touch) override { panAnimationBegin(touch); }
-    void touchesMoved(const Touch& touch) override { panAnimationBegin(touch); }
+    void touchesBegan(const Touch& touch) override { panAnimationBeginWithToucher(touch); }
+    void touchesMoved(const Touch& touch) override { panAnimationBeginWithToucher(touch); }
     void touchesEnded(const Touch& touch) override { panAnimationFinish(); }
     void touchesCancelled(const Touch& touch) override { panAnimationFinish(); }
 
 private:
     void drawBubble();
-    void panAnimationBegin(const Touch& touch);
+    void panAnimationBeginWithToucher(const Touch& touch);
     void panAnimationFinish();
     void bulge(Label& letter, double distance);
     void rest(Label& letter);
