@@ -78,7 +78,7 @@ void DetailUserReviews::tapReviewVideoRow() {
 
 void DetailUserReviews::drawLatestReviews(const Json& reviews) {
     for (int index = 0; index < std::min(reviews.count(), mostLatestReviews); ++index) {
-        const bool isLast = index == mostLatestReviews - 1 || index == reviewAmount() - 1;
+        const bool isLast = index == mostLatestReviews - 1 || index + 1 == reviewAmount();
         const auto row = addSubview(ReviewBlockRow::folding(reviews.at(index), memcacheURL_, isLast));
         row->onHeightChange = {this, &DetailUserReviews::restack};
     }

@@ -14,6 +14,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "user/kq_user.h"
+#include "platform/core/saturated.h"
 
 SCREEN(PointsExchangeViewController);
 
@@ -97,7 +98,8 @@ void PointsExchangeViewController::exchange(const Json& offer) {
                   [hud = showHUD()](const Json& reply) {
                       hud->hide();
                       if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-                      ++IContext::getCtx()->user->userCoupons;
+                      KQUser& user = *IContext::getCtx()->user;
+user.userCoupons = saturatedSum<int>(user.userCoupons, 1);
                       takeBalance(reply.result());
                       Notifications::post(Notify::couponPointsChange, reply.result());
                       AlertUtils::ok(KQLanguage::get("POINTS.EXCHANGED"));

@@ -11,6 +11,7 @@
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "ui/widgets/ui_util.h"
+#include "platform/core/saturated.h"
 
 namespace {
 
@@ -92,9 +93,10 @@ bool CartCountChanger::isMinusable() const {
 
 void CartCountChanger::tapPlus() {
     CartLook::log("Amount_Up");
-    if (!isAllowedElseAlert(*line_, line_->quantity() + 1) || isWaiting()) return;
+    const int more = saturatedSum(line_->quantity(), 1);
+    if (!isAllowedElseAlert(*line_, more) || isWaiting()) return;
     UIUtil::aniBgColor(plus_, ShopLook::page);
-    line_->setQuantity(line_->quantity() + 1);
+    line_->setQuantity(more);
 }
 
 // By the time the pop-up closes, the stepper may stand for another line.

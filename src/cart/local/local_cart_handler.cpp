@@ -7,6 +7,7 @@
 #include "platform/core/clock.h"
 #include "platform/core/main_queue.h"
 #include "user/kq_user.h"
+#include "platform/core/saturated.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ void LocalCartHandler::addProdToLocalCart(const Json& item) {
     const QString cartId = localCartId(item);
     database().run([&](Sql& sql) {
         const Json known = sql.rows("select * from shopcart where cartId=?", cartId).at(0);
-        const int quantity = known.intValueForKey("qty") + item.intValueForKey("qty");
+        const int quantity = saturatedSum(known.intValueForKey("qty"), item.intValueForKey("qty"));
         const Json params = lineParams(cartId, item.safeString("sku"), quantity, item.safeString("warehouse"));
         if (known.isAbsent()) return insertLine(sql, params);
         sql.exec("update shopcart set qty=?, params=?, updateTime=? where cartId=?", quantity, params, Clock::date(),

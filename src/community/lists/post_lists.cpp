@@ -12,6 +12,7 @@
 #include "routing/route_handler.h"
 #include "toolkit/controls/action_sheet.h"
 #include "toolkit/view/navigation_controller.h"
+#include "platform/core/saturated.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ void countAlong(const Ref<RecordList>& rows, const Notification<QString>& event,
                 QString (*listenIdOf)(const ForumPost&)) {
     Notifications::observe(event, rows.get(), [rows = rows.get(), key, listenIdOf](const QString& postId) {
         for (const Ref<Record>& row : rows->records)
-            if (!postId.isEmpty() && listenIdOf({row->json}) == postId) row->json.set(key, row->json[key].toInt() + 1);
+            if (!postId.isEmpty() && listenIdOf({row->json}) == postId) row->json.set(key, saturatedSum(row->json[key].toInt(), 1));
     });
 }
 

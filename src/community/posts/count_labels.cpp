@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
+#include "platform/core/saturated.h"
 
 CountLabel::CountLabel(QRectF frame, const Style& style) : Label(frame) {
     setAlignment(Alignment::Left);
@@ -32,7 +33,7 @@ DigNumLabel::~DigNumLabel() {
 
 void DigNumLabel::onDigHappended(const QString& postId) {
     if (listenId_.isEmpty() || postId != listenId_) return;
-    setCount(count() + 1);
+    setCount(saturatedSum(count(), 1));
     if (const Ref<View> heart = superview() ? superview()->viewWithTag(iconTag) : nullptr)
         heart->setContents(icon(true));
 }
@@ -47,5 +48,5 @@ ReplyNumLabel::~ReplyNumLabel() {
 }
 
 void ReplyNumLabel::onReplyHappended(const QString& postId) {
-    if (!listenId_.isEmpty() && postId == listenId_) setCount(count() + 1);
+    if (!listenId_.isEmpty() && postId == listenId_) setCount(saturatedSum(count(), 1));
 }

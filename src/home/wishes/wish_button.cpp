@@ -16,6 +16,7 @@
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
+#include "platform/core/saturated.h"
 
 namespace {
 
@@ -120,7 +121,7 @@ void WishButton::finishChange(bool saved) {
 
 void WishButton::onNotifyWishProductAdded(const Json& product) {
     if (!shows(product.kq_productId())) return;
-    if (!isAddedWishList_) ++savedCount_;
+    if (!isAddedWishList_) savedCount_ = saturatedSum(savedCount_, 1);
     finishChange(true);
 }
 

@@ -6,6 +6,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/style/decoration.h"
+#include "platform/core/saturated.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ void OrderStatusHandler::drawIt(const Json& countInfo, const QString& chosenStat
     if (statusArray_.count() == 0 || !page_) return;
 
     int sum = 0;
-    for (const Json& entry : statusArray_) sum += entry.intValueForKey("count");
+    for (const Json& entry : statusArray_) sum = saturatedSum(sum, entry.intValueForKey("count"));
     statusArray_.insert(0, {{"count", sum}, {"status_id", ""}, {"status_name", KQLanguage::get("ALL")}});
 
     selector_ = page_->view()->addSubview(PopupRowSelector::withMenus(statusArray_, KelbNaviBar::barHeight));
@@ -74,7 +75,7 @@ void OrderStatusHandler::reloadNavTitle(const QString& statusName) {
 void OrderStatusHandler::deleteOrderStatusCount(const Json& order) {
     if (!selector_) return;
     const auto countDown = [this](int index) {
-        const int left = statusArray_.at(index).intValueForKey("count") - 1;
+        const int left = saturatedSum(statusArray_.at(index).intValueForKey("count"), -1);
         statusArray_.setAt(index, Json(statusArray_.at(index)).set("count", std::max(0, left)));
         return left;
     };

@@ -49,6 +49,6 @@ PurchaseTerms PurchaseTerms::of(const Json& stock, bool isClearStock, bool isLog
 std::optional<QString> PurchaseTerms::vipObjection(int quantity, bool isEdit) const {
     if (!vip) return {};
     if (quantity > vip->limit) return vip->limitTips;
-    if (!isEdit && vip->inCart + quantity > vip->limit) return vip->cartLimitTips;
+    if (!isEdit && qint64(vip->inCart) + quantity > vip->limit) return vip->cartLimitTips;
     return {};
 }

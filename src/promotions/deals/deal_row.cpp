@@ -46,7 +46,7 @@ DealRow::DealRow(QRectF frame, const Json& deal) : View(frame), deadline_(deal[d
 }
 
 int DealRow::secondsLeft() const {
-    return std::max(0, qRound(deadline_ - Clock::now()));
+    return qRound(std::clamp<double>(deadline_ - Clock::now(), 0, std::numeric_limits<int>::max()));
 }
 
 QRectF DealRow::detailsFrame() const {

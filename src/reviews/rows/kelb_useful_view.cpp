@@ -14,6 +14,7 @@
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 #include "user/user_handler.h"
+#include "platform/core/saturated.h"
 
 struct KelbUsefulView::Choice {
     const char* field;
@@ -61,7 +62,7 @@ void KelbUsefulView::addButton(const Choice& choice, QRectF frame, qint64 count)
 
     const Callback<> showAccepted = [&choice, icon, label, count] {
         icon->setContents(Image::named(choice.pressedIcon));
-        label->setText(format("(%i)", count + 1));
+        label->setText(format("(%i)", saturatedSum(count, 1)));
         label->autoFontSize();
     };
     button->onTap(this, [this, &choice, showAccepted] { vote(choice, showAccepted); });
