@@ -17,6 +17,7 @@
 #include "ui/widgets/discount_tag_view.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
+#include "platform/core/ratio.h"
 
 namespace {
 
@@ -50,9 +51,9 @@ CartProductRow::CartProductRow(const Json& product, const Page& page)
 double CartProductRow::drawPicture() {
     const auto side = [this](const char* key) {
         const int given = product_.intValueForKey(key);
-        return float(given > 0 ? given : pictureWidth);
+        return given > 0 ? given : pictureWidth;
     };
-    const double height = std::trunc(pictureWidth / (side("image_width") / side("image_height")));
+    const double height = std::trunc(pictureWidth / float(pictureRatio(side("image_width"), side("image_height"))));
     const auto picture = addSubview(make<ImageView>(QRectF(10, 10, pictureWidth, height)));
     picture->onTap(this, [this] { page->tapProdDetail(product_); });
 

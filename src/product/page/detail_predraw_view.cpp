@@ -10,13 +10,14 @@
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/view/image_view.h"
 #include "ui/cells/product_cells.h"
+#include "ui/base/kq_ui_handler.h"
 
 namespace {
 
 QRectF pictureFrame(const Json& card, int screenWidth) {
     const bool isSized = card["width"].toFloat() >= 1 && card["height"].toFloat() >= 1;
     const double shape =
-        isSized ? ratio(card["width"], card["height"], 1) : ratio(card["image_width"], card["image_height"], 1);
+        isSized ? pictureRatio(card["width"], card["height"]) : pictureRatio(card["image_width"], card["image_height"]);
     if (Device::current().isPad()) {
         const int width = screenWidth / 2;
         return QRectF((screenWidth - width) / 2.0, 0, width, width / shape);
@@ -29,7 +30,7 @@ QRectF pictureFrame(const Json& card, int screenWidth) {
 
 double titleY(const Json& card, int screenWidth) {
     if (!Device::current().isPad()) return screenWidth;
-    return std::trunc(screenWidth / 2 * ratio(card["image_height"], card["image_width"], 1));
+    return std::trunc(screenWidth / 2 * KQUIHandler::pictureSlimness(card));
 }
 
 // A card from the history or a cached list may have been priced in another currency.

@@ -19,6 +19,7 @@
 #include "ui/base/kelb_view_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
+#include "ui/base/kq_ui_handler.h"
 
 namespace {
 
@@ -43,7 +44,7 @@ int picturesAcrossPad() {
 int bannerHeight(const Json& product, int screenWidth) {
     const int width = product.intValueForKey("image_width"), height = product.intValueForKey("image_height");
     if (width < 1 || height < 1) return screenWidth;
-    const float slimness = float(height) / float(width);
+    const float slimness = KQUIHandler::pictureSlimness(product);
     if (Device::current().isPad()) return int(slimness * float(screenWidth / picturesAcrossPad()));
     return int(std::min(slimness, 1.0f) * float(screenWidth));
 }

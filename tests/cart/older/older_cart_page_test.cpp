@@ -100,6 +100,15 @@ TEST_F(OlderCartPage, OrdersFollowTheNumbersOfTheirWarehouses) {
                                                                    "Order 3 (US Direct)", "Order 4 (AU Direct)"}));
 }
 
+TEST_F(OlderCartPage, APictureOfAnAbsurdShapeCountsAsSquare) {
+    startAsCustomer();
+    const Json product = line(0).merge({{"image_width", 1}, {"image_height", INT_MAX}});
+    alterGroup({{"cart_items", Json::list({orderFrom("1", "CN").set("products", Json::list({product}))})}});
+    open();
+    EXPECT_TRUE(holds(product.kq_productName()));
+    EXPECT_LT(app.find<ScrollView>("CartFlows")->contentSize().height(), 2000);
+}
+
 TEST_F(OlderCartPage, WhatWasTypedSurvivesRedrawsUntilAnotherAddressBringsItsPhone) {
     openAsCustomer(DemoAddressBook::inBrazil);
     const QString phone = typed("OrderPhone") + "77";

@@ -6,6 +6,7 @@
 #include "tests/product/page/page_test.h"
 #include "user/country/country_select_view_controller.h"
 #include "user/currency/currency_handler.h"
+#include "platform/device/device.h"
 
 namespace {
 
@@ -46,11 +47,28 @@ TEST_F(PageLoading, TheCardStandsInUntilBothPartsHaveCome) {
     EXPECT_EQ(app.find<DetailTopProdImgsBanner>("ProdSlideShow")->thumbImgs().first(), card()["image_url"].toText());
 }
 
+TEST_F(PageLoading, OnAPadAPictureOfAnAbsurdShapeCountsAsSquare) {
+    app.restart({.device = [](Device& device) {
+        device.kind = Device::Kind::Pad;
+        device.portraitSize = {768, 1024};
+    }});
+    const Json shape{{"image_width", 1}, {"image_height", INT_MAX}};
+    shop.hold(realTimePart);
+    openCard(card(shape));
+    EXPECT_TRUE(app.sees("Name on the card"));
+    leave();
+
+    openWith("1004", shape);
+    EXPECT_EQ(app.find("ProdSlideShow")->height(), 384);
+    EXPECT_TRUE(app.sees("US$27.99"));
+}
+
 TEST_F(PageLoading, TheFirstFrameFitsThePictureAndHidesWhatMayNotHold) {
     shop.hold(realTimePart);
     const std::pair<Json, QRectF> cases[] = {{{{"width", 0}, {"image_width", 0}}, {0, 0, 375, 375}},
                                              {{{"width", 300}, {"height", 100}}, {0, 125, 375, 125}},
                                              {{{"width", 99}, {"height", 100}}, {0, 0, 375, 375}},
+{{{"image_width", INT_MIN}, {"image_height", 1}}, {0, 0, 375, 375}},
                                              {{{"image_width", 60}, {"image_height", 100}}, {75, 0, 225, 375}}};
     for (const auto& [size, frame] : cases) {
         openCard(card(size));
