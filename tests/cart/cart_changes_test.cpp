@@ -119,6 +119,12 @@ TEST_F(CartChanges, WhatTheShopRefusesIsPutBack) {
     EXPECT_TRUE(app.top<PlaceOrderViewController>()) << "refused requests are no longer waited for";
 }
 
+TEST_F(CartChanges, PlusDoesNotMakeTheLargestQuantityNegative) {
+    openWith({{"cart_items", Json::list({row("a", {{"qty", INT_MAX}, {"limitQty", -1}})})}});
+    tap(0, "CartPlus");
+    EXPECT_EQ(shop.requests(path("updateCartQty")).last().param("quantity"), "2147483647");
+}
+
 TEST_F(CartChanges, AnOvertakenReplyDoesNotBringBackAnOlderCart) {
     openCart();
     shop.hold(path("updateCartQty"));

@@ -38,6 +38,12 @@ TEST_F(LocalCart, EqualChoicesShareALineAndAllOutliveTheRun) {
     EXPECT_EQ(badge(), 6) << "the shop knows only the last product";
 }
 
+TEST_F(LocalCart, TheLargestQuantityDoesNotTurnNegative) {
+    add("123", "", INT_MAX);
+    add("123", "", 2);
+    EXPECT_EQ(pushedLines().path("qty"), Json::list({INT_MAX}));
+}
+
 TEST_F(LocalCart, ARefillTakesTheProductsOfEveryGroup) {
     const auto group = [](const char* id, const char* quantity, const char* warehouse) {
         const Json product{{"cart_id", id}, {"products_model", "M"}, {"quantity", quantity}, {"warehouse", warehouse}};

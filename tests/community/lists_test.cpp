@@ -140,15 +140,18 @@ TEST_F(ForumLists, AddOpensTheChosenFormAfterTheLogin) {
 
 TEST_F(ForumLists, ATopicsRowCountsTheRepliesToItAlone) {
     openForum();
-    const auto topic = [](int id, int replies) {
+    const auto topic = [](int id, qint64 replies) {
         return Json{{"forum_topic_id", id}, {"topic_views", 700 + id}, {"topic_replies", replies}};
     };
-    shop.reply(current, success(Json::list({topic(3, 20), topic(4, 30)})));
+    shop.reply(current, success(Json::list({topic(3, 20), topic(4, 30), topic(5, LLONG_MAX)})));
     tapText("LABEL.COMMUNITY.TABTOPICS");
     Notifications::post(Notify::replyHappened, QString("4"));
     EXPECT_TRUE(app.sees("704"));
     EXPECT_EQ(partOfCell("ForumTopics", 0, "ReplyCount")->shownText(), "20");
     EXPECT_EQ(partOfCell("ForumTopics", 1, "ReplyCount")->shownText(), "31");
+
+    Notifications::post(Notify::replyHappened, QString("5"));
+    EXPECT_EQ(partOfCell("ForumTopics", 2, "ReplyCount")->shownText(), "9223372036854775807");
 }
 
 TEST_F(ForumLists, ALikeAndAReplyStayOnTheirCardWhenItsCellIsReused) {

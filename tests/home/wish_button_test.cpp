@@ -154,6 +154,11 @@ TEST_F(Hearts, ARemovalByIdLowersOnlyACountThatHeldTheCustomer) {
     EXPECT_TRUE(app.sees("(1)"));
 }
 
+TEST_F(Hearts, TheLargestCountSurvivesOneMoreWish) {
+    app.tap(sentence(product(7, INT_MAX)));
+    EXPECT_TRUE(app.sees("Saved by you and 2147483646 more"));
+}
+
 TEST_F(Hearts, EveryKindStaysInsideItsFrameAlsoWhenMirrored) {
     for (const QString language : {"en-GB", "ar-AR", "de-DE"}) {
         restart(language);

@@ -154,6 +154,14 @@ TEST_F(OrderList, AReloadShowsAllOrdersOnceWithOneMenuOrNone) {
     EXPECT_TRUE(app.sees(text("NO.DATA")));
 }
 
+TEST_F(OrderList, CountsThatAreTooLargeToAddStopAtTheLargest) {
+    const Json counts = Json::parse(R"([{"status_name": "Shipped", "count": 2000000000},
+                                        {"status_name": "Refunded", "count": 1000000000}])");
+    shop.reply(list, pageOf(1, 1).set("countInfo", counts).set("count", 1));
+    open();
+    EXPECT_THAT(menuOf("My Orders"), ElementsAre("All (2147483647)", "Shipped (2000000000)", "Refunded (1000000000)"));
+}
+
 TEST_F(OrderList, ARemovedOrderLeavesListAndCountsWithoutARequestAlsoWhenItsPageWasLeft) {
     open();
     tap(unpaid);

@@ -104,6 +104,15 @@ TEST_F(PromotionLists, APreorderCountsOnWhenItsRowIsDrawnAgain) {
     EXPECT_EQ(topName(), productPage);
 }
 
+TEST_F(PromotionLists, APreorderThatEndedAgesAgoIsDrawnAgain) {
+    answer("preorders", success(Json::list({deal("1002", "Coat", "US$31.20", {{"left_time", INT_MIN}})})));
+    app.start();
+    open("PreorderViewController");
+    clock.advance(3);
+    app.find<PagedProducts>("PromotionList")->reload();
+    EXPECT_TRUE(app.sees("US$31.20"));
+}
+
 TEST_F(PromotionLists, BestSellersChangeTheirCategoryAndBackFirstClosesTheSelector) {
     app.start();
     follow("best-1729");

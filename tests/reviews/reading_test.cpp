@@ -147,6 +147,16 @@ TEST_F(ReviewReading, OnlyAnAcceptedVoteChangesItsButtonAndTheScore) {
     EXPECT_EQ(IContext::getCtx()->user->userValues, score - 3);
 }
 
+TEST_F(ReviewReading, AVoteLeavesTheLargestCountAsItIs) {
+    shop.reply(allReviews, success(Json::list({review({{"bad", 1e308}})})));
+    shop.reply(voteReview, success("Noted"));
+    startAsCustomer();
+    openReviews();
+    app.tap("VoteBad");
+    EXPECT_EQ(iconOn("VoteBad"), "ico_review_useless_press");
+    EXPECT_EQ(countOn("VoteBad"), "(9223372036854775807)");
+}
+
 TEST_F(ReviewReading, AGuestIsLedToTheLoginAndAFilmHasOneVote) {
     app.start();
     openReviews();

@@ -7,6 +7,7 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "checkout/coupons/coupon_look.h"
+#include "platform/core/saturated.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
@@ -14,7 +15,6 @@
 #include "ui/base/alert_utils.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "user/kq_user.h"
-#include "platform/core/saturated.h"
 
 SCREEN(PointsExchangeViewController);
 
@@ -99,7 +99,7 @@ void PointsExchangeViewController::exchange(const Json& offer) {
                       hud->hide();
                       if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
                       KQUser& user = *IContext::getCtx()->user;
-user.userCoupons = saturatedSum<int>(user.userCoupons, 1);
+                      user.userCoupons = saturatedSum<int>(user.userCoupons, 1);
                       takeBalance(reply.result());
                       Notifications::post(Notify::couponPointsChange, reply.result());
                       AlertUtils::ok(KQLanguage::get("POINTS.EXCHANGED"));

@@ -5,13 +5,13 @@
 #include "cart/cart_look.h"
 #include "cart/line/cart_count_popup_view_controller.h"
 #include "cart/line/cart_line.h"
+#include "platform/core/saturated.h"
 #include "toolkit/controls/form_sheet.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "ui/widgets/ui_util.h"
-#include "platform/core/saturated.h"
 
 namespace {
 

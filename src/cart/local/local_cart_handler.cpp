@@ -6,8 +6,8 @@
 #include "app/store/cache_handler.h"
 #include "platform/core/clock.h"
 #include "platform/core/main_queue.h"
-#include "user/kq_user.h"
 #include "platform/core/saturated.h"
+#include "user/kq_user.h"
 
 namespace {
 

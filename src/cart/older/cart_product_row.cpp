@@ -7,6 +7,7 @@
 #include "cart/older/cart_group.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "platform/core/html.h"
+#include "platform/core/ratio.h"
 #include "product/product_handler.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/view/image_view.h"
@@ -17,7 +18,6 @@
 #include "ui/widgets/discount_tag_view.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
-#include "platform/core/ratio.h"
 
 namespace {
 

@@ -9,10 +9,10 @@
 #include "community/lists/topic_row_cell.h"
 #include "community/media_topic_view_controller.h"
 #include "platform/core/notifications.h"
+#include "platform/core/saturated.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/action_sheet.h"
 #include "toolkit/view/navigation_controller.h"
-#include "platform/core/saturated.h"
 
 namespace {
 
@@ -27,7 +27,8 @@ void countAlong(const Ref<RecordList>& rows, const Notification<QString>& event,
                 QString (*listenIdOf)(const ForumPost&)) {
     Notifications::observe(event, rows.get(), [rows = rows.get(), key, listenIdOf](const QString& postId) {
         for (const Ref<Record>& row : rows->records)
-            if (!postId.isEmpty() && listenIdOf({row->json}) == postId) row->json.set(key, saturatedSum(row->json[key].toInt(), 1));
+            if (!postId.isEmpty() && listenIdOf({row->json}) == postId)
+                row->json.set(key, saturatedSum(row->json[key].toInt(), 1));
     });
 }
 

@@ -10,13 +10,13 @@
 #include "app/net/kq_cloud.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
+#include "platform/core/saturated.h"
 #include "platform/device/device.h"
 #include "toolkit/controls/spinner.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
-#include "platform/core/saturated.h"
 
 namespace {
 

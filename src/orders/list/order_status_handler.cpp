@@ -2,11 +2,11 @@
 
 #include "app/core/kq_language.h"
 #include "orders/order_record.h"
+#include "platform/core/saturated.h"
 #include "toolkit/view/label.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/style/decoration.h"
-#include "platform/core/saturated.h"
 
 namespace {
 

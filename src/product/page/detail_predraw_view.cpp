@@ -9,8 +9,8 @@
 #include "product/page/detail_top_prod_imgs_banner.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/view/image_view.h"
-#include "ui/cells/product_cells.h"
 #include "ui/base/kq_ui_handler.h"
+#include "ui/cells/product_cells.h"
 
 namespace {
 

@@ -17,9 +17,9 @@
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
-#include "ui/base/kq_ui_handler.h"
 
 namespace {
 

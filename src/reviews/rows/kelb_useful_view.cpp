@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_cloud.h"
 #include "app/store/cache_handler.h"
+#include "platform/core/saturated.h"
 #include "platform/store/memory_cache.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
@@ -14,7 +15,6 @@
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 #include "user/user_handler.h"
-#include "platform/core/saturated.h"
 
 struct KelbUsefulView::Choice {
     const char* field;

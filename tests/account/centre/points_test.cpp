@@ -75,6 +75,7 @@ TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory
     const auto heard = make<Heard>(QStringList{Notify::couponPointsChange.name, Notify::couponSelected.name});
     open("PointsExchangeViewController");
     EXPECT_TRUE(rowOf("Exchange-2").contains("250 points"));
+    IContext::getCtx()->user->userCoupons = INT_MAX;
     for (const QString& outcome : {text("POINTS.EXCHANGED"), QString("You do not have enough points.")}) {
         tap("Exchange-2");
         EXPECT_TRUE(app.sees("Exchange 250 points for the coupon “$3 OFF”?"));
@@ -82,6 +83,7 @@ TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory
         EXPECT_TRUE(app.sees(outcome));
         EXPECT_EQ(app.find("PointsBalance")->shownText(), "70");
     }
+    EXPECT_EQ(IContext::getCtx()->user->userCoupons, INT_MAX);
     tap(text("POINTS.HISTORY"));
     EXPECT_TRUE(rowOf("Order 52010001").contains("+375"));
     EXPECT_TRUE(rowOf("Exchanged for $3 OFF").contains("-250"));

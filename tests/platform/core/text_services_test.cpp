@@ -9,6 +9,7 @@
 #include "platform/core/public_key.h"
 #include "platform/core/ratio.h"
 #include "platform/core/relative_time.h"
+#include "platform/core/saturated.h"
 #include "platform/core/text_scanner.h"
 #include "tests/support/printers.h"
 
@@ -123,6 +124,12 @@ TEST(Ratio, FallsBackForSizesThatAreNone) {
         EXPECT_EQ(ratio(none, 200, 0.75), 0.75);
         EXPECT_EQ(ratio(300, none, 0.75), 0.75);
     }
+}
+
+TEST(SaturatedSum, StopsAtTheEndsOfItsType) {
+    const int cases[][3] = {
+        {5, -7, -2}, {INT_MAX - 1, 2, INT_MAX}, {INT_MIN, -1, INT_MIN}, {INT_MAX, INT_MIN, -1}, {-1, INT_MIN, INT_MIN}};
+    for (const auto& [number, added, sum] : cases) EXPECT_EQ(saturatedSum(number, added), sum);
 }
 
 class KeyPair {

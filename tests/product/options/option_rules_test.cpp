@@ -88,6 +88,8 @@ TEST(PurchaseTermsOfAStockReply, LimitOnlyThoseWhoGetTheVipPrice) {
     EXPECT_EQ(objection(3, true), "none");
     EXPECT_EQ(objection(4, true), "too many");
     EXPECT_EQ(objection(4, false, false), "none");
+    stock.setPath("vip_info.product_cart_num", INT_MAX);
+    EXPECT_EQ(objection(2, false), "with the cart");
     stock.setPath("vip_info.vip_is_sold_out", 1);
     EXPECT_EQ(objection(4, false), "none");
 }

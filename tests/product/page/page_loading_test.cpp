@@ -1,12 +1,12 @@
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
 #include "app/core/startup_params.h"
+#include "platform/device/device.h"
 #include "product/page/detail_top_prod_imgs_banner.h"
 #include "routing/route_handler.h"
 #include "tests/product/page/page_test.h"
 #include "user/country/country_select_view_controller.h"
 #include "user/currency/currency_handler.h"
-#include "platform/device/device.h"
 
 namespace {
 
@@ -68,7 +68,7 @@ TEST_F(PageLoading, TheFirstFrameFitsThePictureAndHidesWhatMayNotHold) {
     const std::pair<Json, QRectF> cases[] = {{{{"width", 0}, {"image_width", 0}}, {0, 0, 375, 375}},
                                              {{{"width", 300}, {"height", 100}}, {0, 125, 375, 125}},
                                              {{{"width", 99}, {"height", 100}}, {0, 0, 375, 375}},
-{{{"image_width", INT_MIN}, {"image_height", 1}}, {0, 0, 375, 375}},
+                                             {{{"image_width", INT_MIN}, {"image_height", 1}}, {0, 0, 375, 375}},
                                              {{{"image_width", 60}, {"image_height", 100}}, {75, 0, 225, 375}}};
     for (const auto& [size, frame] : cases) {
         openCard(card(size));
