@@ -62,8 +62,12 @@ void DrawerController::viewDidLoad() {
     statusStrip_->setBackground(Qt::black);
     statusStrip_->setHidden(true);
 
-    view()->addRecognizer(make<Pan>(View::Action(this, &DrawerController::didPan)))->setDelegate(this);
-    view()->addRecognizer(make<Tap>(View::Action(this, &DrawerController::didTap)))->setDelegate(this);
+    setupGestureRecognizers();
+}
+
+void DrawerController::setupGestureRecognizers() {
+    view()->addRecognizer(make<Pan>(View::Action(this, &DrawerController::panGestureCallback)))->setDelegate(this);
+    view()->addRecognizer(make<Tap>(View::Action(this, &DrawerController::tapGestureCallback)))->setDelegate(this);
 }
 
 void DrawerController::openDrawerSide(DrawerSide side, bool animated, const Completion& completion) {
@@ -80,12 +84,12 @@ void DrawerController::openDrawerSide(DrawerSide side, bool animated, double vel
     const auto slide = [&] {
         StatusBar::update();
         centerContainer_->setX(target);
-        updateVisualState(side, 1);
+        updateDrawerVisualStateForDrawerSide(side, 1);
     };
     move(timingOf(animated, target - centerContainer_->x(), velocity, curve), slide, [=, this](bool finished) {
         if (side != openSide_) endPaneAppearance(side);
         setOpenSide(side);
-        resetVisualState(side);
+        resetDrawerVisualStateForDrawerSide(side);
         setAnimating(false);
         completion(finished);
         Notifications::post(Notify::drawerSideChange, side == DrawerSide::Left ? "1" : "2");
@@ -100,13 +104,13 @@ void DrawerController::closeDrawerAnimated(bool animated, double velocity, Curve
     if (isAnimating_) return completion(false);
     setAnimating(animated);
     const DrawerSide side = sideUncoveredAt(centerContainer_->x());
-    updateVisualState(side, visiblePart(side));
+    updateDrawerVisualStateForDrawerSide(side, visiblePart(side));
     beginPaneAppearance(side, false, animated);
 
     const auto slide = [&] {
         StatusBar::update();
         centerContainer_->setFrame(childContainer_->bounds());
-        updateVisualState(side, 0);
+        updateDrawerVisualStateForDrawerSide(side, 0);
     };
     move(timingOf(animated, centerContainer_->x(), velocity, curve), slide, [=, this](bool finished) {
         finishClosing(side);
@@ -117,7 +121,7 @@ void DrawerController::closeDrawerAnimated(bool animated, double velocity, Curve
 void DrawerController::finishClosing(DrawerSide side) {
     endPaneAppearance(side);
     setOpenSide(DrawerSide::None);
-    resetVisualState(side);
+    resetDrawerVisualStateForDrawerSide(side);
     setAnimating(false);
 }
 
@@ -173,7 +177,7 @@ void DrawerController::setCenterViewControllerWithCloseAnimation(const Screen& c
     animated = animated && openSide_ != DrawerSide::None;
     setCenterViewController(center, animated);
     if (!animated) return completion(true);
-    updateVisualState(openSide_, 1);
+    updateDrawerVisualStateForDrawerSide(openSide_, 1);
     if (center_) center_->beginAppearance(isShown(), true);
     closeDrawerAnimated(true, [this, completion](bool finished) {
         if (center_) center_->endAppearance();
@@ -202,7 +206,7 @@ void DrawerController::setCenterViewControllerWithFullCloseAnimation(const Scree
 void DrawerController::bringInCenter(const Screen& center, const Completion& completion) {
     const DrawerSide side = openSide_;
     setCenterViewController(center, true);
-    updateVisualState(side, 1);
+    updateDrawerVisualStateForDrawerSide(side, 1);
     if (center_) center_->beginAppearance(isShown(), true);
     beginPaneAppearance(side, false, true);
 
@@ -210,7 +214,7 @@ void DrawerController::bringInCenter(const Screen& center, const Completion& com
     timing->delay = 0.1;
     const auto slideIn = [&] {
         centerContainer_->setFrame(childContainer_->bounds());
-        updateVisualState(side, 0);
+        updateDrawerVisualStateForDrawerSide(side, 0);
     };
     move(timing, slideIn, [=, this](bool finished) {
         if (center_) center_->endAppearance();
@@ -270,9 +274,9 @@ void DrawerController::preparePane(DrawerSide side, bool animated) {
     if (const Ref<View> view = paneView(other)) view->setHidden(true);
 
     if (const Ref<View> view = paneView(side)) view->setHidden(false);
-    resetVisualState(side);
+    resetDrawerVisualStateForDrawerSide(side);
     placePane(side);
-    updateVisualState(side, 0);
+    updateDrawerVisualStateForDrawerSide(side, 0);
     beginPaneAppearance(side, true, animated);
 }
 
@@ -388,7 +392,7 @@ void DrawerController::willRotate(bool toLandscape, double seconds) {
         if (!recognizer->isRunning()) continue;
         recognizer->setEnabled(false);
         recognizer->setEnabled(true);
-        resetVisualState(openSide_);
+        resetDrawerVisualStateForDrawerSide(openSide_);
     }
     const Ref<AppEnvs> envs = IContext::getCtx()->envs;
     envs->isLandscape = toLandscape;

@@ -150,22 +150,24 @@ private:
     void move(const std::optional<Timing>& timing, const Callback<>& changes, const Completion& then);
     void finishClosing(DrawerSide side);
     void updateShadow();
-    void updateVisualState(DrawerSide side, double visible);
-    void stretchPane(DrawerSide side, double visible);
-    void resetVisualState(DrawerSide side);
+    void updateDrawerVisualStateForDrawerSide(DrawerSide side, double visible);
+    void applyOvershootScaleTransformForDrawerSide(DrawerSide side, double visible);
+    void resetDrawerVisualStateForDrawerSide(DrawerSide side);
     void stopBounce();
 
-    int openModes(Recognizer& recognizer, const Touch& touch);
-    int closeModes(Recognizer& recognizer, const Touch& touch);
+    void setupGestureRecognizers();
+    int possibleOpenGestureModesForGestureRecognizer(Recognizer& recognizer, const Touch& touch);
+    int possibleCloseGestureModesForGestureRecognizer(Recognizer& recognizer, const Touch& touch);
     bool admitsCustomTouch(Recognizer& recognizer, const Touch& touch);
-    bool isOnBar(QPointF point) const;
-    bool isOnCenterContent(QPointF point) const;
-    bool isAtEdge(QPointF point, DrawerSide edge) const;
-    void didTap(Recognizer& tap);
-    void didPan(Recognizer& pan);
+    bool isPointContainedWithinNavigationRect(QPointF point) const;
+    bool isPointContainedWithinCenterViewContentRect(QPointF point) const;
+    bool isPointContainedWithinLeftBezelRect(QPointF point) const;
+    bool isPointContainedWithRightBezelRect(QPointF point) const;
+    void tapGestureCallback(Recognizer& tap);
+    void panGestureCallback(Recognizer& pan);
     void followPan(const Pan& pan);
-    void finishPan(double velocity, const Completion& completion);
-    double allowedCenterX(double wanted) const;
+    void finishAnimationForPanGestureWithXVelocity(double velocity, const Completion& completion);
+    double roundedOriginXForDrawerConstriants(double wanted) const;
     Completion afterGesture(Recognizer& recognizer);
 
     Ref<ViewController> center_;

@@ -36,11 +36,12 @@ double overshoot(double pulled, double freeWidth) {
 }  // namespace
 
 bool DrawerController::shouldReceiveTouch(Recognizer& recognizer, const Touch& touch) {
-    if (openSide_ != DrawerSide::None) return closeModes(recognizer, touch) & closeMask_;
+    if (openSide_ != DrawerSide::None)
+        return possibleCloseGestureModesForGestureRecognizer(recognizer, touch) & closeMask_;
     const auto navigation = center_.as<NavigationController>();
     const bool canGoBack = navigation && navigation->backViewController();
     if (touch.location().x() <= backSwipeWidth && (!left_.screen || canGoBack)) return false;
-    return openModes(recognizer, touch) & openMask_;
+    return possibleOpenGestureModesForGestureRecognizer(recognizer, touch) & openMask_;
 }
 
 bool DrawerController::shouldBegin(Recognizer& recognizer) {
@@ -53,52 +54,59 @@ bool DrawerController::shouldRunTogether(Recognizer&, Recognizer&) {
     return shouldAllowMultipleGestureRecognizers;
 }
 
-int DrawerController::openModes(Recognizer& recognizer, const Touch& touch) {
+int DrawerController::possibleOpenGestureModesForGestureRecognizer(Recognizer& recognizer, const Touch& touch) {
     const QPointF point = touch.location(childContainer_);
     const int custom = (openMask_ & OpenByCustomTouch) && admitsCustomTouch(recognizer, touch) ? OpenByCustomTouch : 0;
     if (!isPan(recognizer)) return custom;
-    if (isOnBar(point)) return custom | OpenByPanOnBar;
-    if (!isOnCenterContent(point)) return custom;
-    const bool isAtPane =
-        (left_.screen && isAtEdge(point, DrawerSide::Left)) || (right_.screen && isAtEdge(point, DrawerSide::Right));
+    if (isPointContainedWithinNavigationRect(point)) return custom | OpenByPanOnBar;
+    if (!isPointContainedWithinCenterViewContentRect(point)) return custom;
+    const bool isAtPane = (left_.screen && isPointContainedWithinLeftBezelRect(point)) ||
+                          (right_.screen && isPointContainedWithRightBezelRect(point));
     return custom | OpenByPanOnCenter | (isAtPane ? OpenByPanAtEdge : 0);
 }
 
-int DrawerController::closeModes(Recognizer& recognizer, const Touch& touch) {
+int DrawerController::possibleCloseGestureModesForGestureRecognizer(Recognizer& recognizer, const Touch& touch) {
     const QPointF point = touch.location(childContainer_);
     const bool pans = isPan(recognizer);
     const int custom =
         (closeMask_ & CloseByCustomTouch) && admitsCustomTouch(recognizer, touch) ? CloseByCustomTouch : 0;
-    if (isOnBar(point)) return custom | (pans ? CloseByPanOnBar : CloseByTapOnBar);
-    if (!isOnCenterContent(point)) return custom | (pans ? CloseByPanOnPane : 0);
+    if (isPointContainedWithinNavigationRect(point)) return custom | (pans ? CloseByPanOnBar : CloseByTapOnBar);
+    if (!isPointContainedWithinCenterViewContentRect(point)) return custom | (pans ? CloseByPanOnPane : 0);
     if (!pans) return custom | CloseByTapOnCenter;
-    return custom | CloseByPanOnCenter | (isAtEdge(point, oppositeSide(openSide_)) ? CloseByPanAtEdge : 0);
+    const bool isAtFarEdge = openSide_ == DrawerSide::Left ? isPointContainedWithRightBezelRect(point)
+                                                           : isPointContainedWithinLeftBezelRect(point);
+    return custom | CloseByPanOnCenter | (isAtFarEdge ? CloseByPanAtEdge : 0);
 }
 
 bool DrawerController::admitsCustomTouch(Recognizer& recognizer, const Touch& touch) {
     return gestureShouldRecognizeTouch(*this, recognizer, touch);
 }
 
-bool DrawerController::isOnBar(QPointF point) const {
+bool DrawerController::isPointContainedWithinNavigationRect(QPointF point) const {
     const auto navigation = center_.as<NavigationController>();
     if (!navigation) return false;
     const Ref<View> bar = navigation->navigationBar();
     return (bar->convert(bar->bounds(), childContainer_) & childContainer_->bounds()).contains(point);
 }
 
-bool DrawerController::isOnCenterContent(QPointF point) const {
-    return (centerContainer_->frame() & childContainer_->bounds()).contains(point) && !isOnBar(point);
+bool DrawerController::isPointContainedWithinCenterViewContentRect(QPointF point) const {
+    return (centerContainer_->frame() & childContainer_->bounds()).contains(point) &&
+           !isPointContainedWithinNavigationRect(point);
 }
 
-bool DrawerController::isAtEdge(QPointF point, DrawerSide edge) const {
-    return (edge == DrawerSide::Left ? point.x() : childContainer_->width() - point.x()) < edgeWidth;
+bool DrawerController::isPointContainedWithinLeftBezelRect(QPointF point) const {
+    return point.x() < edgeWidth;
 }
 
-void DrawerController::didTap(Recognizer& tap) {
+bool DrawerController::isPointContainedWithRightBezelRect(QPointF point) const {
+    return childContainer_->width() - point.x() < edgeWidth;
+}
+
+void DrawerController::tapGestureCallback(Recognizer& tap) {
     if (openSide_ != DrawerSide::None && !isAnimating_) closeDrawerAnimated(true, afterGesture(tap));
 }
 
-void DrawerController::didPan(Recognizer& recognizer) {
+void DrawerController::panGestureCallback(Recognizer& recognizer) {
     const Pan& pan = static_cast<Pan&>(recognizer);
     if (pan.state() == Recognizer::State::Began) panStartX_ = centerContainer_->x();
     if (!panStartX_) return;
@@ -107,11 +115,11 @@ void DrawerController::didPan(Recognizer& recognizer) {
     if (pan.isRunning())
         followPan(pan);
     else
-        finishPan(pan.velocity(childContainer_).x(), afterGesture(recognizer));
+        finishAnimationForPanGestureWithXVelocity(pan.velocity(childContainer_).x(), afterGesture(recognizer));
 }
 
 void DrawerController::followPan(const Pan& pan) {
-    const double x = std::round(allowedCenterX(*panStartX_ + pan.translation(childContainer_).x()));
+    const double x = std::round(roundedOriginXForDrawerConstriants(*panStartX_ + pan.translation(childContainer_).x()));
     const DrawerSide side = sideUncoveredAt(x);
     if (isAnimating_ || isLocked(side)) return;
     if (side != openSide_) {
@@ -122,10 +130,10 @@ void DrawerController::followPan(const Pan& pan) {
         setOpenSide(side);
     }
     centerContainer_->setX(x);
-    updateVisualState(side, visiblePart(side));
+    updateDrawerVisualStateForDrawerSide(side, visiblePart(side));
 }
 
-void DrawerController::finishPan(double velocity, const Completion& completion) {
+void DrawerController::finishAnimationForPanGestureWithXVelocity(double velocity, const Completion& completion) {
     const DrawerSide side = openSide_;
     if (side == DrawerSide::None) return completion(false);
     const double opening = openingDirection(side) * velocity;
@@ -136,7 +144,7 @@ void DrawerController::finishPan(double velocity, const Completion& completion) 
     openDrawerSide(side, true, completion);
 }
 
-double DrawerController::allowedCenterX(double wanted) const {
+double DrawerController::roundedOriginXForDrawerConstriants(double wanted) const {
     const DrawerSide side = sideUncoveredAt(wanted);
     const double limit = maximumWidth(side);
     const double pulled = std::abs(wanted) - limit;

@@ -27,7 +27,7 @@ void DrawerController::updateShadow() {
 
 DrawerController::VisualState DrawerController::parallaxVisualState(double factor) {
     return [factor](DrawerController& drawer, DrawerSide side, double visible) {
-        if (visible > 1) return drawer.stretchPane(side, visible);
+        if (visible > 1) return drawer.applyOvershootScaleTransformForDrawerSide(side, visible);
         const Ref<View> view = drawer.paneView(side);
         if (!view) return;
         const double width = std::max(drawer.maximumWidth(side), drawer.visibleWidth(side));
@@ -35,21 +35,21 @@ DrawerController::VisualState DrawerController::parallaxVisualState(double facto
     };
 }
 
-void DrawerController::updateVisualState(DrawerSide side, double visible) {
+void DrawerController::updateDrawerVisualStateForDrawerSide(DrawerSide side, double visible) {
     if (drawerVisualState)
         drawerVisualState(*this, side, visible);
     else if (shouldStretchDrawer)
-        stretchPane(side, std::max(visible, 1.0));
+        applyOvershootScaleTransformForDrawerSide(side, std::max(visible, 1.0));
 }
 
 // The pane's outer edge stays where it is; its inner one follows the centre.
-void DrawerController::stretchPane(DrawerSide side, double visible) {
+void DrawerController::applyOvershootScaleTransformForDrawerSide(DrawerSide side, double visible) {
     if (const Ref<View> view = paneView(side))
         view->setTransform(
             {.scaleX = visible, .shiftX = openingDirection(side) * (visible - 1) * maximumWidth(side) / 2});
 }
 
-void DrawerController::resetVisualState(DrawerSide side) {
+void DrawerController::resetDrawerVisualStateForDrawerSide(DrawerSide side) {
     const Ref<View> view = paneView(side);
     if (!view) return;
     view->setAnchor({0.5, 0.5});
@@ -64,7 +64,7 @@ void DrawerController::bouncePreviewForDrawerSide(DrawerSide side, const Complet
 void DrawerController::bouncePreviewForDrawerSide(DrawerSide side, double distance, const Completion& completion) {
     if (isAnimating_ || openSide_ != DrawerSide::None || !paneView(side)) return completion(false);
     preparePane(side, true);
-    updateVisualState(side, 1);
+    updateDrawerVisualStateForDrawerSide(side, 1);
 
     QList<double> places;
     for (const int step : bounceSteps)

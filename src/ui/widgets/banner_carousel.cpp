@@ -37,7 +37,7 @@ BannerCarousel::BannerCarousel(QRectF frame, const Variant& variant, const QStri
 
     addShadowStrip();
     setImageUrls(imageUrls);
-    MainQueue::every(variant_.secondsPerBanner, this, &BannerCarousel::step);
+    startAutoSwipe();
 }
 
 int BannerCarousel::itemsPerPage() const {
@@ -64,6 +64,10 @@ void BannerCarousel::setImageUrls(const QStringList& imageUrls) {
 void BannerCarousel::nudge() {
     const int index = current() + (Random::below(nudgesPerBackwardNudge) == 0 ? -1 : 1);
     slideTo(std::abs(index), nudgeSeconds);
+}
+
+void BannerCarousel::startAutoSwipe() {
+    MainQueue::every(variant_.secondsPerBanner, this, &BannerCarousel::step);
 }
 
 void BannerCarousel::step() {

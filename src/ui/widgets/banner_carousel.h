@@ -42,6 +42,7 @@ public:
 private:
     int itemsPerPage() const;
     void addShadowStrip();
+    void startAutoSwipe();
     void step();
     void slideTo(int index, double seconds);
 

@@ -26,7 +26,7 @@ CheckBox::CheckBox(QRectF frame, const QString& checkedImage) : View(frame) {
     button_->setBackgroundImage(Image::named("icn_unchecked.png"));
     button_->setBackgroundImage(Image::named(checkedImage), Button::Look::Selected);
     button_->setBackgroundImage(darkened(Image::named(checkedImage), bounds()), Button::Look::Highlighted);
-    button_->onDown = {this, [this] { setOnAndFireCallback(!isOn()); }};
+    button_->onDown = {this, &CheckBox::checkboxSelected};
 }
 
 bool CheckBox::isOn() const {
@@ -41,4 +41,8 @@ void CheckBox::setOnAndFireCallback(bool on) {
     const Ref<CheckBox> alive = this;
     setOn(on);
     onChange(on);
+}
+
+void CheckBox::checkboxSelected() {
+    setOnAndFireCallback(!isOn());
 }

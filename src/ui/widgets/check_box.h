@@ -20,5 +20,7 @@ public:
     Callback<void(bool on)> onChange;
 
 private:
+    void checkboxSelected();
+
     Ref<Button> button_;
 };

@@ -57,7 +57,7 @@ void KQLabelScrollView::drawTitleView() {
 
 void KQLabelScrollView::drawNotice(View& row, const Json& notice) {
     const auto area = row.addSubview(make<View>(QRectF(0, 0, width() - closeWidth, rowHeight)));
-    area->onTap(this, [link = notice.safeString("link")] { RouteHandler::canHandelURLByString(link); });
+    area->onTap(this, [this, notice] { clickTheLabel(notice); });
 
     const auto icon = area->addSubview(make<ImageView>(QRectF(10, 10, 30, 30)));
     if (const QString image = notice.safeString("image"); image.startsWith(u"http"))
@@ -75,6 +75,10 @@ void KQLabelScrollView::drawCloseButton(View& row, int index) {
     button->setIdentifier("CloseNotice");
     button->addIcon("ic_small_delete", {12.5, 10, 30, 30});
     button->onTap(this, [this, index] { closeNotificationView(index); });
+}
+
+void KQLabelScrollView::clickTheLabel(const Json& notice) {
+    RouteHandler::canHandelURLByString(notice.safeString("link"));
 }
 
 void KQLabelScrollView::closeNotificationView(int index) {

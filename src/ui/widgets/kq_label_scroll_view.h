@@ -33,6 +33,7 @@ private:
     void drawTitleView();
     void drawNotice(View& row, const Json& notice);
     void drawCloseButton(View& row, int index);
+    void clickTheLabel(const Json& notice);
     void closeNotificationView(int index);
 
     Json titleSource_;
