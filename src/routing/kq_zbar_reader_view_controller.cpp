@@ -29,10 +29,14 @@ void KQZBarReaderViewController::addViewfinder() {
     finder->setCenter({envs.screenWidth / 2.0, envs.screenHeight / 2.0});
 
     const QRectF lineFrame(30, 10, 220 * scale, 2 * scale);
-    const auto line = finder->addSubview(make<ImageView>(lineFrame, Image::named("line.png")));
-    line->setIdentifier("ScanLine");
-    lineTimer_ = MainQueue::every(
-        0.01, this, [line, scale, way = finder->height() - 3] { line->setY(std::fmod(line->y() + scale, way)); });
+    line_ = finder->addSubview(make<ImageView>(lineFrame, Image::named("line.png")));
+    line_->setIdentifier("ScanLine");
+    lineTimer_ = MainQueue::every(0.01, this, [this, scale] { animation1(scale); });
+}
+
+// The line runs down the frame and begins again at the top.
+void KQZBarReaderViewController::animation1(int step) {
+    line_->setY(std::fmod(line_->y() + step, line_->superview()->height() - 3));
 }
 
 Ref<Label> KQZBarReaderViewController::addStrip(double y, int fontSize, const QString& text) {

@@ -17,10 +17,12 @@ public:
 
 private:
     void addViewfinder();
+    void animation1(int step);
     Ref<Label> addStrip(double y, int fontSize, const QString& text);
     void tapCancelScan();
     void didRead(const QList<Barcodes::Symbol>& symbols);
 
+    Ref<View> line_;
     Timer lineTimer_;
     bool isClosing_ = false;
 };

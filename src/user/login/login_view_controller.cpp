@@ -75,24 +75,31 @@ void LoginViewController::viewDidLoad() {
     drawLoginInputs();
     drawSigupInputs();
     onSegChange(plan_.isDefaultSignup ? SignupForm : LoginForm);
-    updateSubmitButtons();
+    signinChange();
+    signupChange();
     offerLastLoginType();
 }
 
 void LoginViewController::afterLogined() {
-    const Ref<ViewController> target =
-        plan_.navToClassName.isEmpty() ? plan_.navToViewController : makeScreen(plan_.navToClassName);
-    const bool onlyGoesBack = !target && (plan_.isAutoBack || plan_.isAutoBackTwo);
-    if (!onlyGoesBack && !target && !plan_.loginBlock)
-        return MainQueue::post({this, &LoginViewController::goToAccountHub});
+    if (!plan_.navToClassName.isEmpty()) return goNavToController(makeScreen(plan_.navToClassName));
+    if (plan_.navToViewController) return goNavToController(plan_.navToViewController);
+    const bool onlyGoesBack = plan_.isAutoBack || plan_.isAutoBackTwo;
+    if (!onlyGoesBack && !plan_.loginBlock) return MainQueue::post({this, &LoginViewController::goToAccountHub});
 
     // Before the pop: the screen below reads it as it appears.
     if (onlyGoesBack) ctx->session->lastPopViewControllerClass = className();
-    const Ref<NavigationController> stack = ctx->rootNavController;
-    stack->pop(false);
-    if (plan_.isAutoBackTwo) stack->pop(false);
-    if (target) stack->push(target);
+    leaveStack();
     if (plan_.loginBlock) (*plan_.loginBlock)();
+}
+
+void LoginViewController::goNavToController(const Ref<ViewController>& screen) {
+    leaveStack();
+    ctx->rootNavController->push(screen);
+}
+
+void LoginViewController::leaveStack() {
+    ctx->rootNavController->pop(false);
+    if (plan_.isAutoBackTwo) ctx->rootNavController->pop(false);
 }
 
 void LoginViewController::goToAccountHub() {

@@ -42,6 +42,8 @@ private:
     enum Form { LoginForm, SignupForm };
 
     static Ref<LoginViewController> with(const Plan& plan);
+    void goNavToController(const Ref<ViewController>& screen);
+    void leaveStack();
     void goToAccountHub();
 
     void offerLastLoginType();
@@ -60,8 +62,10 @@ private:
     void drawAgreement();
     void drawSocialRows(View& form, double y, const QString& facebookKey, const QString& googleKey,
                         const QString& vkKey);
-    void watch(const Ref<TextField>& field, const QString& identifier);
-    void updateSubmitButtons();
+    void watch(const Ref<TextField>& field, const QString& identifier, void (LoginViewController::*onChange)());
+    void signinChange();
+    void signupChange();
+    void signupMailEditEnd();
     void showViewPass();
 
     // login_view_controller_requests.cpp

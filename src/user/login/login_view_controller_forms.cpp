@@ -101,8 +101,9 @@ void LoginViewController::onSegChange(int form) {
 void LoginViewController::drawLoginInputs() {
     loginContainer_ = addForm(*containerView());
     const QList<Ref<View>> rows = UIUtil::drawGridRows(margin, 2, fieldHeight, loginContainer_, 0);
-    watch(txtLoginMail_ = addMailField(rows[0]), "LoginMail");
-    watch(txtLoginPass_ = addPasswordField(rows[1], KQLanguage::get("PASSWORD")), "LoginPass");
+    watch(txtLoginMail_ = addMailField(rows[0]), "LoginMail", &LoginViewController::signinChange);
+    watch(txtLoginPass_ = addPasswordField(rows[1], KQLanguage::get("PASSWORD")), "LoginPass",
+          &LoginViewController::signinChange);
     drawPassViewIcon(*rows[1]);
     for (const Ref<View>& row : rows) row->rtlChilds();
     if (LoginHandler::getLastLoginType().isEmpty() && !ctx->ENVS_AUTO_UI_TEST)
@@ -136,12 +137,14 @@ void LoginViewController::drawLostPassLink() {
 void LoginViewController::drawSigupInputs() {
     signupContainer_ = addForm(*containerView());
     const QList<Ref<View>> rows = UIUtil::drawGridRows(margin, 3, fieldHeight, signupContainer_, 0);
-    watch(txtSignupMail_ = addMailField(rows[0]), "SignupMail");
-    watch(txtSignupPass_ = addPasswordField(rows[1], KQLanguage::get("PASSWORD")), "SignupPass");
-    watch(txtSignupRepass_ = addPasswordField(rows[2], KQLanguage::get("LABEL.CREATEACCOUNT.REPWD")), "SignupRepass");
+    watch(txtSignupMail_ = addMailField(rows[0]), "SignupMail", &LoginViewController::signupChange);
+    watch(txtSignupPass_ = addPasswordField(rows[1], KQLanguage::get("PASSWORD")), "SignupPass",
+          &LoginViewController::signupChange);
+    watch(txtSignupRepass_ = addPasswordField(rows[2], KQLanguage::get("LABEL.CREATEACCOUNT.REPWD")), "SignupRepass",
+          &LoginViewController::signupChange);
     signupAvatar_ = rows[0]->addSubview(make<SignupAvatarView>(QRectF(rows[0]->width() - 42.5, 7.5, 35, 35)));
     endFieldAt(*txtSignupMail_, *signupAvatar_);
-    txtSignupMail_->onEnd = {this, [this] { signupAvatar_->fetchUserPhoto(txtSignupMail_->text()); }};
+    txtSignupMail_->onEnd = {this, &LoginViewController::signupMailEditEnd};
     for (const Ref<View>& row : rows) row->rtlChilds();
 
     signupBtn_ = addSubmitButton(*signupContainer_, 180, KQLanguage::get("LABEL.WELCOME.SIGNUP"),
@@ -176,15 +179,23 @@ void LoginViewController::drawSocialRows(View& form, double y, const QString& fa
     row->addLineDown();
 }
 
-void LoginViewController::watch(const Ref<TextField>& field, const QString& identifier) {
+void LoginViewController::watch(const Ref<TextField>& field, const QString& identifier,
+                                void (LoginViewController::*onChange)()) {
     field->setIdentifier(identifier);
-    field->onChange = {this, &LoginViewController::updateSubmitButtons};
+    field->onChange = {this, onChange};
     field->onReturn = [](TextInput& edited) { edited.blur(); };
 }
 
-void LoginViewController::updateSubmitButtons() {
+void LoginViewController::signinChange() {
     enableWhenFilled(*loginBtn_, {txtLoginMail_, txtLoginPass_});
+}
+
+void LoginViewController::signupChange() {
     enableWhenFilled(*signupBtn_, {txtSignupMail_, txtSignupPass_, txtSignupRepass_});
+}
+
+void LoginViewController::signupMailEditEnd() {
+    signupAvatar_->fetchUserPhoto(txtSignupMail_->text());
 }
 
 void LoginViewController::showViewPass() {

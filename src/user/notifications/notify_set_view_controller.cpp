@@ -54,12 +54,17 @@ void NotifySetViewController::viewDidLoad() {
     showPageLoading();
     httpGet(readPath, [this](const Json& reply) { takeChoices(reply); });
     Notifications::observe(Application::willEnterForeground, this,
-                           [this] { MainQueue::after(0.6, this, &NotifySetViewController::updatePushInfo); });
+                           &NotifySetViewController::applicationWillEnterForeground);
 }
 
 void NotifySetViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
     updatePushInfo();
+}
+
+// The customer may come back from the system's settings.
+void NotifySetViewController::applicationWillEnterForeground() {
+    MainQueue::after(0.6, this, &NotifySetViewController::updatePushInfo);
 }
 
 void NotifySetViewController::takeChoices(const Json& reply) {

@@ -12,6 +12,7 @@ public:
     void viewDidAppear(bool animated) override;
 
 private:
+    void applicationWillEnterForeground();
     void takeChoices(const Json& reply);
     void drawTip();
     void drawRows(const Json& choices);
