@@ -67,7 +67,7 @@ void HomeRecommendations::initCollectionContainer(const Ref<View>& header) {
     list_->willOpen = {this, [this] { KQAnalytics::logEvent(home_->getAnalyPage(), "Recommend_Prod"); }};
     EndlessScroll::attach(list_, {this, &HomeRecommendations::loadNextPage});
     KQUIHandler::customInfiniteScrollingView(list_);
-    list_->onOffset.add(this, &HomeRecommendations::didScroll);
+    list_->onOffset.add(this, &HomeRecommendations::scrollViewDidScroll);
     list_->setRows(products);
 }
 
@@ -84,7 +84,7 @@ void HomeRecommendations::onListChange(int style) {
     list_->setListStyle(listStyle_ = style);
 }
 
-void HomeRecommendations::didScroll(QPointF offset) {
+void HomeRecommendations::scrollViewDidScroll(QPointF offset) {
     followScrolling();
     onScroll(offset.y());
     if (list_->bounds().bottom() + nearTheEnd > list_->contentSize().height() && showPrefetchedPage())

@@ -39,7 +39,7 @@ public:
 
 private:
     Ref<PagedProducts> makeList();
-    void didScroll(QPointF offset);
+    void scrollViewDidScroll(QPointF offset);
     void followScrolling();
 
     Ref<CloudFuture> getFlowDatas(int page, const KQCloud::Finish& finish);

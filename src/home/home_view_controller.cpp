@@ -153,7 +153,7 @@ void HomeViewController::initNotifys() {
     Notifications::observe(Application::didEnterBackground, this, &Home::onNotifyEnterBackground);
     Notifications::observe(Notify::devPropsChange, this, &Home::onNotifyDevPropsChange);
     Notifications::observe(Notify::languageChange, this, &Home::onNotifyLanguageChange);
-    Network::onChange().add(this, &Home::onNetworkChange);
+    Network::onChange().add(this, [this] { Network::isReachable() ? onNetConnect() : onNetLost(); });
 }
 
 void HomeViewController::drawIt() {
@@ -279,11 +279,10 @@ void HomeViewController::onNotifyEnterBackground() {
     OneSignalHandler::sendUserInfos();
 }
 
-void HomeViewController::onNetworkChange() {
-    const bool isLost = !Network::isReachable();
-    if (std::exchange(netLastLost_, isLost) == isLost) return;
-    if (isLost)
-        AlertUtils::error(KQLanguage::get("NET.LOST"), connectionToastSeconds);
-    else
-        AlertUtils::ok(KQLanguage::get("NET.RECONNECT"), connectionToastSeconds);
+void HomeViewController::onNetLost() {
+    if (!std::exchange(netLastLost_, true)) AlertUtils::error(KQLanguage::get("NET.LOST"), connectionToastSeconds);
+}
+
+void HomeViewController::onNetConnect() {
+    if (std::exchange(netLastLost_, false)) AlertUtils::ok(KQLanguage::get("NET.RECONNECT"), connectionToastSeconds);
 }

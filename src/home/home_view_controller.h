@@ -53,7 +53,8 @@ private:
     void onNotifyLanguageChange();
     void onNotifyDevPropsChange();
     void onNotifyEnterBackground();
-    void onNetworkChange();
+    void onNetLost();
+    void onNetConnect();
 
     const Ref<HomeIndex> index_;
     Ref<HomeLoader> loader_;

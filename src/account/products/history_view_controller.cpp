@@ -20,7 +20,7 @@ constexpr QChar trashGlyph{0xf014};
 void HistoryViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     setNaviTitle(KQLanguage::get("MENU.HISTORY"));
-    const Ref<Label> trash = addRightMenuWithIcon(0, [] { BrowsingHistory::askToClear(); });
+    const Ref<Label> trash = addRightMenuWithIcon(0, [] { BrowsingHistory::tapTrashHistory(); });
     trash->setText(trashGlyph);
     trash->setIdentifier("HistoryScreenClear");
 

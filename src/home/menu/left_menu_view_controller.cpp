@@ -63,12 +63,16 @@ void LeftMenuViewController::initMenuView() {
     const int width = RTLHelper::isRTL() ? envs.leftMenuWidth : envs.screenWidth;
     scroller_ = view()->addSubview(
         make<ScrollView>(QRectF(0, envs.topStatusBarVersionHeight, width, envs.screenHeightNoStatusBar)));
-    header_ = scroller_->addSubview(make<LeftMenuHeader>(width));
-    header_->onTap(this, &LeftMenuViewController::tapLeftUserInfo);
+    drawUserInfo();
     menusView_ = scroller_->addSubview(make<View>(QRectF(0, header_->bottom(), width, 0)));
     menusView_->setIdentifier("MenuRows");
     redrawMenus();
     activeMenuByKey(MenuKey::home);
+}
+
+void LeftMenuViewController::drawUserInfo() {
+    header_ = scroller_->addSubview(make<LeftMenuHeader>(scroller_->width()));
+    header_->onTap(this, &LeftMenuViewController::tapLeftUserInfo);
 }
 
 void LeftMenuViewController::initNotitys() {
@@ -77,20 +81,26 @@ void LeftMenuViewController::initNotitys() {
         Notifications::observe(name, this, &LeftMenuViewController::updateUserInfoView);
     Notifications::observe(Notify::userLogout, this, &LeftMenuViewController::setUserInfoStateToGuest);
     Notifications::observe(Notify::userPointsUpdate, this, [this] { header_->drawUserCreditInfos(); });
-    Notifications::observe(Notify::userAvatarPhotoChange, this, [this](const Image& picture) {
-        if (!picture.isEmpty()) header_->setAvatar(picture);
-    });
+    Notifications::observe(Notify::userAvatarPhotoChange, this, &LeftMenuViewController::onNotifyUserAvatarPhotoChange);
     Notifications::observe(Notify::drawLeftMenus, this, &LeftMenuViewController::redrawMenus);
     Notifications::observe(Notify::cartNumChanged, this, [] { IContext::debugLog("left menu cart num change"); });
 
-    // These two come from the worker that starts the app.
-    Notifications::observe(Notify::userAutoLogining, this, [this] {
-        MainQueue::now({this, &LeftMenuViewController::showLoginRunning});
-    });
-    Notifications::observe(Notify::userAutoLoginFinish, this, [this] {
-        IContext::debugLog("User Not in login state");
-        MainQueue::post({this, &LeftMenuViewController::setUserInfoStateToGuest});
-    });
+    Notifications::observe(Notify::userAutoLogining, this, &LeftMenuViewController::onNotifyUserAutoLogining);
+    Notifications::observe(Notify::userAutoLoginFinish, this, &LeftMenuViewController::onNotifyUserAutoLoginFinish);
+}
+
+void LeftMenuViewController::onNotifyUserAvatarPhotoChange(const Image& picture) {
+    if (!picture.isEmpty()) header_->setAvatar(picture);
+}
+
+// This one and the next may come from the worker that starts the app.
+void LeftMenuViewController::onNotifyUserAutoLogining() {
+    MainQueue::now({this, &LeftMenuViewController::showLoginRunning});
+}
+
+void LeftMenuViewController::onNotifyUserAutoLoginFinish() {
+    IContext::debugLog("User Not in login state");
+    MainQueue::post({this, &LeftMenuViewController::setUserInfoStateToGuest});
 }
 
 void LeftMenuViewController::updateUserInfoView() {
@@ -118,11 +128,14 @@ void LeftMenuViewController::tapLeftUserInfo() {
 
 void LeftMenuViewController::redrawMenus() {
     menusView_->removeAllSubviews();
-    for (const Json& entry : menuEntries())
-        menusView_->addSubview(make<LeftMenuRow>(entry, menusView_->lastSubviewBottom(), menusView_->width()))
-            ->onTap(this, &LeftMenuViewController::tapMenu);
+    for (const Json& entry : menuEntries()) addMenu(entry);
     UIUtil::resetViewHeight(menusView_);
     scroller_->setContentSize({menusView_->width(), header_->height() + menusView_->height()});
+}
+
+void LeftMenuViewController::addMenu(const Json& entry) {
+    menusView_->addSubview(make<LeftMenuRow>(entry, menusView_->lastSubviewBottom(), menusView_->width()))
+        ->onTap(this, &LeftMenuViewController::tapMenu);
 }
 
 void LeftMenuViewController::activate(const Ref<LeftMenuRow>& row) {

@@ -17,7 +17,11 @@ public:
 
 private:
     void initMenuView();
+    void drawUserInfo();
     void initNotitys();
+    void onNotifyUserAvatarPhotoChange(const Image& picture);
+    void onNotifyUserAutoLogining();
+    void onNotifyUserAutoLoginFinish();
 
     void updateUserInfoView();
     void setUserInfoStateToGuest();
@@ -25,6 +29,7 @@ private:
     void tapLeftUserInfo();
 
     void redrawMenus();
+    void addMenu(const Json& entry);
     void activate(const Ref<LeftMenuRow>& row);
     void activeMenuByKey(const QString& key);
     void tapMenu(Recognizer& tap);

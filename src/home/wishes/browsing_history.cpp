@@ -35,7 +35,7 @@ Ref<CloudFuture> BrowsingHistory::getHistoryDatas(int page, const KQCloud::Finis
     return make<CloudFuture>();
 }
 
-void BrowsingHistory::askToClear() {
+void BrowsingHistory::tapTrashHistory() {
     AlertUtils::confirm(KQLanguage::get("CONFIRM.HISTORY.ISSURE"), [] {
         IContext::getCtx()->cacheHandler->mainDBQueue.run([](Sql& sql) { sql.exec("delete from history"); });
         Notifications::post(cleared);

@@ -7,7 +7,8 @@
 struct BrowsingHistory {
     // The latest first. It answers as the shop does, so that the pages are counted like those of any other list.
     static Ref<CloudFuture> getHistoryDatas(int page, const KQCloud::Finish& finish);
-    static void askToClear();
+    // Asks before it clears them.
+    static void tapTrashHistory();
 
     static constexpr Notification<> cleared{"notify.history.cleared"};
 };

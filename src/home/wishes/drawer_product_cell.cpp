@@ -24,6 +24,7 @@ constexpr double priceStripHeight = 30;
 constexpr double rowImgWidth = 60;
 constexpr double rowTextX = rowImgWidth + 10;
 constexpr double buttonSide = 40;
+constexpr QColor rowIconGray{0xaa, 0xaa, 0xaa};
 
 void assertHeightWidthItem(Json& product) {
     constexpr int columns = DrawerProductCell::cardColumnCount;
@@ -60,11 +61,15 @@ void DrawerProductCell::show(Look look, const Ref<Record>& item, const Ref<ViewC
     item_ = item;
     screen_ = screen;
     content()->removeAllSubviews();
-    look == Look::WishCard ? drawCard() : drawRow(look);
+    switch (look) {
+        case Look::WishCard: cellForWishCard(); break;
+        case Look::WishRow: cellForWishRow(); break;
+        case Look::HistoryRow: cellForHistory(); break;
+    }
     content()->rtlChilds();
 }
 
-void DrawerProductCell::drawCard() {
+void DrawerProductCell::cellForWishCard() {
     setBackground(Qt::white);
     const QSizeF image = cardImageSize(item_->json);
     addPicture(image);
@@ -74,7 +79,7 @@ void DrawerProductCell::drawCard() {
     content()->addBottomShadowTwoLine();
 }
 
-void DrawerProductCell::drawRow(Look look) {
+QRectF DrawerProductCell::drawRow(int priceFontSize) {
     const Json product = item_->json;
     const double imageHeight = rowImageHeight(product);
     const double textWidth = width() - rowTextX;
@@ -82,23 +87,25 @@ void DrawerProductCell::drawRow(Look look) {
     content()
         ->addSubview(make<Label>(QRectF(rowTextX, 0, textWidth, 20)))
         ->css("12,black,line1", "%@", product.kq_productName());
-    addPrice(*content(), {rowTextX, 20, textWidth, 20}, product, look == Look::WishRow ? 14 : 10);
+    addPrice(*content(), {rowTextX, 20, textWidth, 20}, product, priceFontSize);
     if (IContext::debugLevel() > 10) {
         const QRectF frame(rowImgWidth - 20, imageHeight - 22, textWidth, 20);
         showProductScore(*content()->addSubview(make<StarView>(frame)), product);
     }
-    drawRowButtons(look, imageHeight);
     content()->addLine(rowTextX, imageHeight + 5, textWidth, Decoration::hairline(), "#d8dde0");
+    return {width() - buttonSide, imageHeight - 30, buttonSide, buttonSide};
 }
 
-void DrawerProductCell::drawRowButtons(Look look, double imageHeight) {
-    const QColor gray(0xaa, 0xaa, 0xaa);
-    const QRectF last(width() - buttonSide, imageHeight - 30, buttonSide, buttonSide);
-    if (look == Look::HistoryRow) return addQuickBuy(last.translated(0, -5), gray);
+void DrawerProductCell::cellForHistory() {
+    addQuickBuy(drawRow(10).translated(0, -5), rowIconGray);
+}
+
+void DrawerProductCell::cellForWishRow() {
+    const QRectF last = drawRow(14);
     const auto heart = content()->addSubview(WishButton::insideRow(last));
     heart->setIdentifier("WishRowHeart");
     heart->setCellProd(item_->json);
-    addQuickBuy(last.translated(-buttonSide, 0), gray);
+    addQuickBuy(last.translated(-buttonSide, 0), rowIconGray);
     content()->addSubview(make<BtnDiscountWatch>(last.translated(-2 * buttonSide, 0)))->setCellProd(item_);
 }
 

@@ -17,9 +17,11 @@ public:
     void show(Look look, const Ref<Record>& item, const Ref<ViewController>& screen);
 
 private:
-    void drawCard();
-    void drawRow(Look look);
-    void drawRowButtons(Look look, double imageHeight);
+    void cellForWishCard();
+    void cellForWishRow();
+    void cellForHistory();
+    // Answers the place of the last button.
+    QRectF drawRow(int priceFontSize);
     void addPicture(QSizeF size);
     void addQuickBuy(QRectF frame, QColor color);
 

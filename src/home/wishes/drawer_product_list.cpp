@@ -37,10 +37,10 @@ DrawerProductList::DrawerProductList(QRectF frame, KelbViewController& screen, L
     cellFor = {this, &DrawerProductList::productCell};
     onSelect = {this, &DrawerProductList::openProduct};
     enablePull();
-    setLook(look);
+    configRightWishLayout(look);
 }
 
-void DrawerProductList::setLook(Look look) {
+void DrawerProductList::configRightWishLayout(Look look) {
     look_ = look;
     registerCell<DrawerProductCell>(reuseIdOf(look));
     setBackground(look == Look::WishCard ? QColor(0xf4, 0xf4, 0xf4) : Qt::white);

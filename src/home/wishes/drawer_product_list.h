@@ -10,7 +10,7 @@ public:
 
     DrawerProductList(QRectF frame, KelbViewController& screen, Look look, Request request);
 
-    void setLook(Look look);
+    void configRightWishLayout(Look look);
     Json products() const { return rows()->toJson(); }
     void removeProduct(const QString& productId);
     void setPriceAlert(const QString& productId, bool isSet);

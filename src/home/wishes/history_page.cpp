@@ -31,7 +31,7 @@ void HistoryPage::drawTitleBar() {
     title->setLangableText("MENU.HISTORY");
     const auto trash = WishDrawerLook::addTrashBox(*bar);
     trash->setIdentifier("HistoryClear");
-    trash->onTap([] { BrowsingHistory::askToClear(); });
+    trash->onTap([] { BrowsingHistory::tapTrashHistory(); });
     bar->rtlChilds();
 }
 

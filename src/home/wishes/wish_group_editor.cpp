@@ -31,9 +31,9 @@ bool isSelected(const Record& row) {
     return row.json.safeString(markKey) == u"1";
 }
 
-QStringList idsOf(const QList<Json>& products) {
+QStringList getSelectedIds(const QList<Json>& selection) {
     QStringList ids;
-    for (const Json& product : products) ids.append(product.safeString("products_id"));
+    for (const Json& product : selection) ids.append(product.safeString("products_id"));
     return ids;
 }
 
@@ -56,7 +56,7 @@ void WishGroupEditor::doEdit() {
 void WishGroupEditor::doCancel() {
     isSelecting_ = false;
     list_->reload();
-    slideBar(0, 0.5);
+    hideBottomBar();
 }
 
 void WishGroupEditor::decorate(View& cell, const Ref<Record>& row) {
@@ -99,6 +99,10 @@ void WishGroupEditor::showBottomBar() {
     slideBar(barHeight, 0.3);
 }
 
+void WishGroupEditor::hideBottomBar() {
+    slideBar(0, 0.5);
+}
+
 void WishGroupEditor::addBarButton(const char* titleKey, double x, double width, void (WishGroupEditor::*action)()) {
     const auto button = bottomBar_->addLabel({x, 10, width, 30}, "14,black,center", KQLanguage::get(titleKey));
     button->autoFontSizeFix(int(width) - 4, 14);
@@ -131,14 +135,14 @@ void WishGroupEditor::tapBatchMove() {
     const QList<Json> products = demandSelection();
     if (products.isEmpty()) return;
     const auto batch = make<WishBatch>();
-    batch->batchProdIds = idsOf(products).join(u',');
+    batch->batchProdIds = getSelectedIds(products).join(u',');
     batch->fromGroupId = group_->groupId;
     batch->batchMainCover = products.last().safeString("image_url");
     Notifications::post(Notify::wishEdit, batch);
 }
 
 void WishGroupEditor::tapBatchRemove() {
-    const QStringList ids = idsOf(demandSelection());
+    const QStringList ids = getSelectedIds(demandSelection());
     if (ids.isEmpty()) return;
     AlertUtils::confirm(KQLanguage::get("MSG.WISHLIST.REMOVE.PROD"), {this, [this, ids] { remove(ids); }},
                         KQLanguage::get("REMOVE"));

@@ -26,6 +26,7 @@ public:
 
 private:
     void showBottomBar();
+    void hideBottomBar();
     void addBarButton(const char* titleKey, double x, double width, void (WishGroupEditor::*action)());
     void slideBar(double shownHeight, double seconds);
 

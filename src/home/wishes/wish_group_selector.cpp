@@ -78,7 +78,7 @@ WishGroupSelector::WishGroupSelector(QRectF frame, KelbViewController& screen)
     mask_->setAutoresizing(FlexibleHeight);
     mask_->setBackground(QColor::fromRgbF(0, 0, 0, 0.05F));
     mask_->setAlpha(0);
-    mask_->onTap(this, [this] { close(); });
+    mask_->onTap(this, [this] { hideWishFilterView(); });
 
     fold_ = addSubview(make<View>(QRectF(0, 0, width(), 0)));
     fold_->setClips(true);
@@ -87,22 +87,26 @@ WishGroupSelector::WishGroupSelector(QRectF frame, KelbViewController& screen)
 }
 
 void WishGroupSelector::toggle() {
-    isOpen_ ? close() : open();
+    isOpen_ ? hideWishFilterView() : showWishFilterView();
 }
 
-void WishGroupSelector::open() {
+void WishGroupSelector::showWishFilterView() {
     if (isGroupDataDirty_ && panel_) {
         discardPanel();
         isGroupDataDirty_ = false;
     }
     isOpen_ = true;
-    setUserInteraction(true);
+    showWishMaskView();
     if (!panel_) loadPanel();
-    animate(WishDrawerLook::slideSeconds, [this] { mask_->setAlpha(1); });
     unfoldTo(panel_->height());
 }
 
-void WishGroupSelector::close(Callback<> finish) {
+void WishGroupSelector::showWishMaskView() {
+    setUserInteraction(true);
+    animate(WishDrawerLook::slideSeconds, [this] { mask_->setAlpha(1); });
+}
+
+void WishGroupSelector::hideWishFilterView(Callback<> finish) {
     isOpen_ = false;
     setUserInteraction(false);
     const auto foldAway = [this] {
@@ -153,7 +157,7 @@ void WishGroupSelector::takeGroups(const Json& reply) {
     for (int index = 0; index < groups.count(); ++index) drawGroupRow(groups.at(index), index == groups.count() - 1);
     IContext::debugLog(format("wish group selector height:%f", panel_->contentSize().height()));
     panel_->setHeight(std::min(panel_->contentSize().height(), height()));
-    highlightCurrentGroup();
+    hightlightCurrentGroup();
     if (isOpen_) unfoldTo(panel_->height());
 }
 
@@ -199,17 +203,17 @@ void WishGroupSelector::drawGroupRow(const Json& group, bool isLast) {
 
 void WishGroupSelector::setCurrentGroup(const Json& group) {
     currentId_ = idOf(group);
-    if (panel_) highlightCurrentGroup();
+    if (panel_) hightlightCurrentGroup();
 }
 
-void WishGroupSelector::highlightCurrentGroup() {
+void WishGroupSelector::hightlightCurrentGroup() {
     for (const Ref<View>& row : panel_->subviews())
         if (const auto name = row->childWithTag(nameTag).as<Label>())
             name->setColor(idOf(row->V(groupKey).json()) == currentId_ ? QColor(0x0e, 0x81, 0xff) : Qt::black);
 }
 
 void WishGroupSelector::tapGroupRow(const Json& group) {
-    close();
+    hideWishFilterView();
     if (idOf(group).isEmpty()) return;
     onChoose(group);
     KQAnalytics::logEvent("My_WishList", "Change_Group");
@@ -242,6 +246,6 @@ void WishGroupSelector::doTrash(const Ref<View>& box, const QString& groupId) {
 
 void WishGroupSelector::didRemoveGroup(const QString& groupId) {
     isGroupDataDirty_ = true;
-    if (isOpen_) close({this, &WishGroupSelector::open});
+    if (isOpen_) hideWishFilterView({this, &WishGroupSelector::showWishFilterView});
     if (groupId == currentId_) onChoose({});
 }

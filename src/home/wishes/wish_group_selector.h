@@ -17,7 +17,7 @@ public:
     WishGroupSelector(QRectF frame, KelbViewController& screen);
 
     void toggle();
-    void close(Callback<> finish = {});
+    void hideWishFilterView(Callback<> finish = {});
     // The groups are asked for again at the next opening.
     void setGroupDataToDirty() { isGroupDataDirty_ = true; }
     void setCurrentGroup(const Json& group);
@@ -28,11 +28,12 @@ public:
     Callback<void(const Json& group)> onChoose;
 
 private:
-    void open();
+    void showWishFilterView();
+    void showWishMaskView();
     void loadPanel();
     void takeGroups(const Json& reply);
     void unfoldTo(double panelHeight);
-    void highlightCurrentGroup();
+    void hightlightCurrentGroup();
 
     Ref<View> addRow(const Json& group);
     void drawAllRow();

@@ -35,6 +35,11 @@ DrawerProductList::Look lookFor(bool showsRows) {
     return showsRows ? DrawerProductList::Look::WishRow : DrawerProductList::Look::WishCard;
 }
 
+QString getGroupTitleDesc(const Json& group) {
+    const bool namesWholeList = group.isAbsent() && LanguageHandler::isLangEn();
+    return namesWholeList ? KQLanguage::get("PAGE.TITLE.RIGHT.WISH") : WishGroupSelector::nameOf(group);
+}
+
 // "(Warehouse) Lamp" is listed as "Lamp".
 Json withoutNamePrefix(Json product) {
     const QString name = product.kq_productName();
@@ -102,8 +107,7 @@ void WishListPage::drawTitleBar() {
 }
 
 void WishListPage::updateGroupTitle() {
-    const bool namesWholeList = group_.isAbsent() && LanguageHandler::isLangEn();
-    title_->setText(namesWholeList ? KQLanguage::get("PAGE.TITLE.RIGHT.WISH") : WishGroupSelector::nameOf(group_));
+    title_->setText(getGroupTitleDesc(group_));
     title_->fitWidth();
     title_->setX(10);
     title_->setWidth(std::min(title_->width(), width() - title_->x() - hintGap - hintWidth - titleBar_->height()));
@@ -130,7 +134,7 @@ void WishListPage::tapWishSwitchListMode() {
     updateSwitchIcon();
     EXUtil::setKey(listModeKey, showsRows_ ? "1" : "0");
     KQAnalytics::logEvent("My_WishList", showsRows_ ? "List_Mode_To_Row" : "List_Mode_To_Card");
-    list_->setLook(lookFor(showsRows_));
+    list_->configRightWishLayout(lookFor(showsRows_));
 }
 
 Ref<CloudFuture> WishListPage::requestPage(int page, const KQCloud::Finish& finish) {
@@ -165,17 +169,15 @@ void WishListPage::reset() {
     isLoadDataed_ = false;
     setGroup({});
     list_->clearRows();
-    selector_->close();
+    selector_->hideWishFilterView();
     selector_->setGroupDataToDirty();
 }
 
 void WishListPage::observeNotifications() {
     Notifications::observe(Notify::wishProductAdded, this, &WishListPage::onNotifyWishProductAdded);
     Notifications::observe(Notify::wishProductRemoved, this, &WishListPage::onNotifyWishProductRemoved);
-    Notifications::observe(Notify::wishAddPriceAlert, this,
-                           [this](const Json& product) { onNotifyPriceAlert(product, true); });
-    Notifications::observe(Notify::wishRemovePriceAlert, this,
-                           [this](const Json& product) { onNotifyPriceAlert(product, false); });
+    Notifications::observe(Notify::wishAddPriceAlert, this, &WishListPage::onNotifyWishAddPriceAlert);
+    Notifications::observe(Notify::wishRemovePriceAlert, this, &WishListPage::onNotifyWishRemovePriceAlert);
     Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::onNotifyUserLoginedByHand);
     Notifications::observe(Notify::userLogout, this, &WishListPage::reset);
     Notifications::observe(Notify::languageChange, this, &WishListPage::reset);
@@ -202,8 +204,12 @@ void WishListPage::onNotifyWishProductRemoved(const ProductOrId& product) {
     selector_->setGroupDataToDirty();
 }
 
-void WishListPage::onNotifyPriceAlert(const Json& product, bool isSet) {
-    if (isLoadDataed_ && TextUtil::isDictionaryNoNULL(product)) list_->setPriceAlert(product.kq_productId(), isSet);
+void WishListPage::onNotifyWishAddPriceAlert(const Json& product) {
+    if (isLoadDataed_ && TextUtil::isDictionaryNoNULL(product)) list_->setPriceAlert(product.kq_productId(), true);
+}
+
+void WishListPage::onNotifyWishRemovePriceAlert(const Json& product) {
+    if (isLoadDataed_ && TextUtil::isDictionaryNoNULL(product)) list_->setPriceAlert(product.kq_productId(), false);
 }
 
 // Being asked for the groups makes the shop join the device's wishes to the account's.

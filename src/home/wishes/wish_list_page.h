@@ -38,7 +38,8 @@ private:
     void observeNotifications();
     void onNotifyWishProductAdded(const Json& product);
     void onNotifyWishProductRemoved(const ProductOrId& product);
-    void onNotifyPriceAlert(const Json& product, bool isSet);
+    void onNotifyWishAddPriceAlert(const Json& product);
+    void onNotifyWishRemovePriceAlert(const Json& product);
     void onNotifyUserLoginedByHand();
 
     const Weak<KelbViewController> screen_;

@@ -79,9 +79,16 @@ void WishListViewController::showNoDatas(bool isShown) {
 }
 
 void WishListViewController::setRightButtonEdit() {
-    addRightMenu(KQLanguage::get(editor_->isSelecting() ? "DONE" : "EDIT"), [this] {
+    addRightMenu(KQLanguage::get("EDIT"), [this] {
         if (isLoadingData_) return;
-        editor_->isSelecting() ? editor_->doCancel() : editor_->doEdit();
+        editor_->doEdit();
+        setRightButtonSaveAndCancel();
+    });
+}
+
+void WishListViewController::setRightButtonSaveAndCancel() {
+    addRightMenu(KQLanguage::get("DONE"), [this] {
+        editor_->doCancel();
         setRightButtonEdit();
     });
 }

@@ -22,6 +22,7 @@ private:
     void drawCardList();
     void showNoDatas(bool isShown);
     void setRightButtonEdit();
+    void setRightButtonSaveAndCancel();
     void onNotifyWishGroupChange();
     void createBottomShare();
     void shareWishlist(Recognizer& tap);
