@@ -26,9 +26,11 @@ void CateFilterTableViewCell::showFoldRow(bool expansion) {
     const auto label = row->addSubview(make<Label>(QRectF(0, 10, width(), 30)));
     label->setText(KQLanguage::get(expansion ? "LABEl.CATE.SHOW.LESS" : "LABEl.CATE.SHOW.MORE"));
     label->setCss("14,#9F9EA0,center");
-    row->onTap(this, [this, expansion] {
-        if (delegate_) delegate_->expansionTableView(!expansion);
-    });
+    row->onTap(this, [this, expansion] { tapExpansionTableView(expansion); });
+}
+
+void CateFilterTableViewCell::tapExpansionTableView(bool expansion) {
+    if (delegate_) delegate_->expansionTableView(!expansion);
 }
 
 void CateFilterTableViewCell::showGroup(const Json& group, const Json& attributeNames) {

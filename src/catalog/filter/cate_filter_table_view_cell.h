@@ -27,6 +27,7 @@ private:
     QString chosenText() const;
     void addChosenValues(View& row, double left, const QString& text);
     void addAll(View& row, double left);
+    void tapExpansionTableView(bool expansion);
     void closeTap();
 
     Weak<CateFilterTableViewCellDelegate> delegate_;

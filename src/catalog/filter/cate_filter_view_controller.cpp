@@ -59,16 +59,25 @@ void CateFilterViewController::viewDidLoad() {
     setRightButton(
         FilterLook::textButton(KQLanguage::get("CATE.NEWEST.RESET"), {this, &CateFilterViewController::resetTap}));
 
+    drawIt();
+    Keyboard::onChange().add(this, &CateFilterViewController::makeRoomForKeypad);
+    reloadSourceModel(sourceModel_);
+}
+
+void CateFilterViewController::drawIt() {
     tableView_ = FilterLook::addTable(*view(), groupRowHeight);
     tableView_->setIdentifier("FilterTable");
     tableView_->registerCell<CateFilterTableViewCell>(cellIdentifier);
     tableView_->setDelegate(this);
     drawHeaderView();
+    drawFooterView();
+}
+
+void CateFilterViewController::drawFooterView() {
+    if (footerView_) return footerView_->showChoices();
     footerView_ = make<CateFilterFooter>(sourceModel_);
     footerView_->onChange = {this, &CateFilterViewController::reloadCategoryProds};
     tableView_->setFooterView(footerView_);
-    Keyboard::onChange().add(this, &CateFilterViewController::makeRoomForKeypad);
-    reloadSourceModel(sourceModel_);
 }
 
 void CateFilterViewController::reloadSourceModel(const Ref<CateNewestModel>& model) {
@@ -194,7 +203,7 @@ void CateFilterViewController::selectedWarehouse(int index) {
 void CateFilterViewController::resetTap() {
     sourceModel_->clearFilters();
     drawHeaderView();
-    footerView_->showChoices();
+    drawFooterView();
     reloadCategoryProds();
 }
 

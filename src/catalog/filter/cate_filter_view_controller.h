@@ -33,6 +33,8 @@ public:
     void selectedWarehouse(int index) override;
 
 private:
+    void drawIt();
+    void drawFooterView();
     void drawTitleView();
     void drawHeaderView();
     void refreshDataSource();

@@ -75,7 +75,12 @@ void CateScreeningView::drawIt() {
     if (isHiddenHeaderMode_) return;
     removeAllSubviews();
     addLineUp();
+    drawFiltrate();
+    rtlChilds();
+    if (CateFilterHandler::isShowFilter() && !isCovered()) CateFilterHandler::showFilter(newestModel_);
+}
 
+void CateScreeningView::drawFiltrate() {
     const QStringList names = AttributeFilter::valueNames(selectedFilters_);
     const QString sortTitle = ListBar::sortTitle(newestModel_->lastSelectOrder, isInitSort_);
     const int width = buttonWidth();
@@ -87,9 +92,6 @@ void CateScreeningView::drawIt() {
     ListBar::addButton(*this, 2, width, "FilterButton",
                        filterTitle(names.isEmpty() ? KQLanguage::get("FILTER") : names.join(u',')))
         ->onTap(this, &CateScreeningView::tapFilterHeaderNew);
-    rtlChilds();
-
-    if (CateFilterHandler::isShowFilter() && !isCovered()) CateFilterHandler::showFilter(newestModel_);
 }
 
 Ref<CategoryPageView> CateScreeningView::pageView() {
@@ -109,13 +111,13 @@ void CateScreeningView::hideCateSelector() {
 }
 
 void CateScreeningView::tapCategory() {
-    if (sortMenu_->isOpen()) return sortMenu_->close();
+    if (sortMenu_->isOpen()) return sortMenu_->removeSortView();
     describeList();
     pageView()->showCateListView();
 }
 
 void CateScreeningView::tapSortHeader() {
-    if (sortMenu_->isOpen()) return sortMenu_->close();
+    if (sortMenu_->isOpen()) return sortMenu_->removeSortView();
     const auto rows =
         ChoiceList::sortOrders(ListBar::sortCount, newestModel_->lastSelectOrder, DropDownMenu::rowSize());
     rows->onChoose = {this, &CateScreeningView::tapSortRow};
@@ -127,14 +129,14 @@ void CateScreeningView::tapSortRow(int index) {
     newestModel_->lastSelectOrder = index;
     isInitSort_ = true;
     ListBar::logSort(index);
-    sortMenu_->close();
+    sortMenu_->removeSortView();
     drawIt();
     cateFilterReload();
 }
 
 void CateScreeningView::tapFilterHeaderNew() {
     if (Keyboard::isShowing()) return endEditing();
-    if (sortMenu_->isOpen()) return sortMenu_->close();
+    if (sortMenu_->isOpen()) return sortMenu_->removeSortView();
     describeList();
     CateFilterHandler::showFilter(newestModel_);
     ListBar::logTap("Filter");

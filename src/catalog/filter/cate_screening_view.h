@@ -29,6 +29,7 @@ private:
     bool isCovered() const;
     void describeList();
     void drawIt();
+    void drawFiltrate();
     Ref<CategoryPageView> pageView();
 
     void tapCategory();

@@ -22,7 +22,7 @@ void DropDownMenu::open(const Ref<View>& rows, double y) {
     mask_ = container->addSubview(make<View>(QRectF(0, y, rows->width(), container->height() - y)));
     mask_->setIdentifier("DropDownMask");
     mask_->setBackground(QColor::fromRgbF(0, 0, 0, 0.3));
-    mask_->onTap(this, &DropDownMenu::close);
+    mask_->onTap(this, &DropDownMenu::removeSortView);
 
     sheet_ = container->addSubview(make<View>(QRectF({0, y}, rows->size())));
     sheet_->setIdentifier("DropDownMenu");
@@ -41,7 +41,7 @@ void DropDownMenu::openBelow(const View& header, const Ref<View>& rows) {
     if (screen_) open(rows, header.convert(QPointF(0, header.height()), screen_->containerView()).y());
 }
 
-void DropDownMenu::close() {
+void DropDownMenu::removeSortView() {
     if (!isOpen() || std::exchange(isClosing_, true)) return;
     animate(rollSeconds, [&] { setUnrolled(0); }, {this, &DropDownMenu::remove});
 }

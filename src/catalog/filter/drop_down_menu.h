@@ -17,7 +17,7 @@ public:
     // `y` counts in the screen's container. A tap on the dimmed list closes it.
     void open(const Ref<View>& rows, double y);
     void openBelow(const View& header, const Ref<View>& rows);
-    void close();
+    void removeSortView();
 
 private:
     void setUnrolled(double part);

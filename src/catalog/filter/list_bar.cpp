@@ -12,6 +12,12 @@ constexpr int markTag = -3389;
 constexpr const char* sortEvents[ListBar::sortCount] = {"Sort Popular", "Sort Reviews", "Sort Newest", "Sort LowPrice",
                                                         "Sort HighPrice"};
 
+void createDownLabel(View& parent, double x) {
+    const auto mark = Decoration::addGlyph(parent, {x, -2, 14, ListBar::height}, downTriangle, 12, Qt::black);
+    mark->setAlignment(Alignment::Left);
+    mark->setTag(markTag);
+}
+
 }  // namespace
 
 Ref<View> ListBar::title(const QString& text, const Style& style, int maxWidth) {
@@ -22,10 +28,7 @@ Ref<View> ListBar::title(const QString& text, const Style& style, int maxWidth) 
 
 Ref<View> ListBar::menuTitle(const QString& text, int buttonWidth) {
     const Ref<View> content = title(text, "14,#000000", buttonWidth - 28);
-    const QRectF frame(content->subviews().first()->right() + 5, -2, 14, height);
-    const auto mark = Decoration::addGlyph(*content, frame, downTriangle, 12, Qt::black);
-    mark->setAlignment(Alignment::Left);
-    mark->setTag(markTag);
+    createDownLabel(*content, content->subviews().first()->right() + 5);
     return content;
 }
 

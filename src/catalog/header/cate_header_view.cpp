@@ -56,7 +56,7 @@ void CateHeaderView::rebuildHeader(const Json& result, const Json& params) {
                         .resultCount = int(result["count"].toInt())};
     jump.report();
     setAlpha(1);
-    if (horiScroller_) drawCateToken();
+    if (horiScroller_) drawNavTokens();
 }
 
 void CateHeaderView::rebuildSearchHeader(const Json& result, const Json& params) {
@@ -101,7 +101,7 @@ void CateHeaderView::activeCateSelector() {
     if (isCateSelectorShowing()) return hideCateSelector();
     filterSelector_->hideFilterSelector();
     removeSortView();
-    cateSelector_->show(currentQueryCateId_);
+    cateSelector_->showCateSelector(currentQueryCateId_);
     stayAbovePanels();
 }
 
@@ -115,11 +115,11 @@ void CateHeaderView::activeCateSelectorFromLeft() {
 }
 
 void CateHeaderView::hideCateSelector() {
-    cateSelector_->hide();
+    cateSelector_->hideCateSelector();
 }
 
 bool CateHeaderView::isCateSelectorShowing() const {
-    return cateSelector_->isShowing();
+    return cateSelector_->isShowingCateSelector();
 }
 
 void CateHeaderView::disableCloseButton() {
@@ -142,7 +142,7 @@ void CateHeaderView::tapFilterHeader() {
     if (isFilterSelectorShowing()) return filterSelector_->hideFilterSelector();
     hideCateSelector();
     if (currentCateNode_)
-        filterSelector_->showValues();
+        filterSelector_->addFilterValuesToSelector();
     else
         filterSelector_->showCategoriesOf(SmartCateHandler::getSmartCateByFullCateQueryId(currentQueryCateId_));
     filterSelector_->showFilterSelector(*controller_->view(), convert(QPointF(0, height()), controller_->view()).y());
@@ -198,7 +198,7 @@ void CateHeaderView::drawIt() {
     UIUtil::addLine(this, height());
 }
 
-void CateHeaderView::drawCateToken() {
+void CateHeaderView::drawNavTokens() {
     clearRow();
     if (!currentQueryCateId_.contains(u',')) {
         currentCateNode_ = CateHandler::getCate(currentQueryCateId_);
@@ -206,15 +206,15 @@ void CateHeaderView::drawCateToken() {
             currentCateNode_ = make<CateNode>();
             currentCateNode_->name = choices_->cateListJson.safeString("cate_name");
         }
-        drawNameToken(currentCateNode_->name);
+        drawCateNodeToken(currentCateNode_->name);
     } else if (const auto smartCate = SmartCateHandler::getSmartCateByFullCateQueryId(currentQueryCateId_)) {
         const auto node = CateHandler::getCate(smartCate->cateId);
-        drawNameToken(node ? node->name : QString());
+        drawCateNodeToken(node ? node->name : QString());
     }
     fitRow();
 }
 
-void CateHeaderView::drawNameToken(const QString& name) {
+void CateHeaderView::drawCateNodeToken(const QString& name) {
     const auto token = horiContainer_->addSubview(make<View>(QRectF(0, 0, 0, navHeight)));
     token->onTap(this, &CateHeaderView::activeCateSelector);
     if (!name.isEmpty()) {
@@ -222,9 +222,7 @@ void CateHeaderView::drawNameToken(const QString& name) {
         label->setCss("14,#000000");
         label->setText(name);
         label->autoFontSize(200, 0);
-        cateDownMark_ =
-            Decoration::addGlyph(*token, {label->right() + 5, 0, 14, navHeight}, QChar(0xf078), 7, Qt::black);
-        cateDownMark_->setAlignment(Alignment::Left);
+        cateDownMark_ = HeaderControls::createDownLabel(*token, label->right() + 5);
     }
     token->resizeWidthToFitSubviews();
     drawSortAndFilter();

@@ -63,8 +63,8 @@ private:
     void showPriceFields();
 
     void drawIt();
-    void drawCateToken();
-    void drawNameToken(const QString& name);
+    void drawNavTokens();
+    void drawCateNodeToken(const QString& name);
     void drawSearchBar();
     void clearRow();
     void fitRow();

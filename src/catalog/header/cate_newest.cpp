@@ -65,10 +65,11 @@ void CateNewest::drawIt() {
     rowsScrollView_ = rows;
     const Json& list = newestModel_->cateListJson;
     if (const QString name = list.safeString("cate_name"); !name.isEmpty()) newestModel_->cateName = name;
-    categoryLabel_ = drawRow("PanelCategory", "LABEL.BESTSELLING.CATE", {this, &CateNewest::openCategory});
+    categoryLabel_ = drawRowLeftTitle("PanelCategory", "LABEL.BESTSELLING.CATE", {this, &CateNewest::openCategory});
     showCategory(newestModel_->cateName);
     if (list["attr"].toList().count() > 0) {
-        attributeLabel_ = drawRow("PanelAttribute", "CATE.NEWEST.ATTRIBUTE", {this, &CateNewest::openAttributeList});
+        attributeLabel_ =
+            drawRowLeftTitle("PanelAttribute", "CATE.NEWEST.ATTRIBUTE", {this, &CateNewest::openAttributeList});
         redrawAttribute();
         maxScrollHeight_ += rowHeight;
     }
@@ -81,7 +82,7 @@ void CateNewest::drawIt() {
     addLineUp();
 }
 
-Ref<Label> CateNewest::drawRow(const QString& identifier, const char* titleKey, const Action& action) {
+Ref<Label> CateNewest::drawRowLeftTitle(const QString& identifier, const char* titleKey, const Action& action) {
     const auto row =
         rowsScrollView_->addSubview(make<View>(QRectF(0, categoryLabel_ ? rowHeight : 0, width(), rowHeight)));
     row->setIdentifier(identifier);
@@ -172,7 +173,8 @@ void CateNewest::openCategory() {
     ListBar::logTap("Filter Category");
     if (Keyboard::isShowing()) return endEditing();
     if (selector_->isPoping()) return;
-    selector_->isShowing() ? selector_->hide() : selector_->show(newestModel_->defaultCateID);
+    selector_->isShowingCateSelector() ? selector_->hideCateSelector()
+                                       : selector_->showCateSelector(newestModel_->defaultCateID);
 }
 
 void CateNewest::doControllerGoCate(const XSmartCate& entry) {

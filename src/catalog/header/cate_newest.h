@@ -33,7 +33,7 @@ public:
 
 private:
     void drawIt();
-    Ref<Label> drawRow(const QString& identifier, const char* titleKey, const Action& action);
+    Ref<Label> drawRowLeftTitle(const QString& identifier, const char* titleKey, const Action& action);
     void drawBottomView();
     void showCategory(const QString& name);
     void redrawAttribute();

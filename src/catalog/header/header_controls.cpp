@@ -68,12 +68,15 @@ Ref<View> HeaderControls::addMenuControl(const QString& identifier, const QStrin
     const Ref<View> control = addControl(identifier);
     const auto label = control->addLabel({15, 0, 0, stripHeight}, "14,black", title);
     label->autoFontSize(maxWidth, 0);
-    const auto mark =
-        Decoration::addGlyph(*control, {label->right() + 5, 0, 14, stripHeight}, QChar(0xf078), 7, Qt::black);
+    control->setWidth(createDownLabel(*control, label->right() + 5)->right() + 5);
+    return control;
+}
+
+Ref<Label> HeaderControls::createDownLabel(View& parent, double x) {
+    const auto mark = Decoration::addGlyph(parent, {x, 0, 14, stripHeight}, QChar(0xf078), 7, Qt::black);
     mark->setAlignment(Alignment::Left);
     mark->setTag(downMarkTag);
-    control->setWidth(mark->right() + 5);
-    return control;
+    return mark;
 }
 
 void HeaderControls::addPriceControl() {
@@ -122,7 +125,7 @@ void HeaderControls::toggleMenu(View& control, const Ref<ChoiceList>& rows, int 
 }
 
 void HeaderControls::removeSortView() {
-    menu_->close();
+    menu_->removeSortView();
 }
 
 void HeaderControls::finishPrice() {

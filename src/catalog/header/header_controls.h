@@ -32,6 +32,8 @@ public:
     static QString getSortDescSimpleEnglish(int order);
     static QString getWarehouseDescSimple(int warehouse);
     static QString getWarehouseDescSimpleEnglish(int warehouse);
+    // The mark behind a title that opens something.
+    static Ref<Label> createDownLabel(View& parent, double x);
 
 private:
     Ref<View> addControl(const QString& identifier);

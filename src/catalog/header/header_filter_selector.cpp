@@ -74,7 +74,7 @@ void HeaderFilterSelector::endContent() {
     filterScroller_->setContentSize(filterScroller_->contentSize() + QSizeF(0, 100));
 }
 
-void HeaderFilterSelector::showValues() {
+void HeaderFilterSelector::addFilterValuesToSelector() {
     clearContent();
     for (const Json& group : choices_->cateListJson["attr"]) addGroup(group);
     endContent();
@@ -120,14 +120,8 @@ Ref<Label> HeaderFilterSelector::makeChip(const Json& group, const Json& value) 
         sample->border(Decoration::hairline(), Decoration::hairlineColor, 2);
     }
 
-    chip->onTap(this, [this, id, chosen = Json(value).set("filterId", group.safeString("fi"))](Recognizer& tap) {
-        const bool ticks = !tap.view()->background().isValid();
-        paintChip(*tap.view().as<Label>(), ticks ? newTickColor : QColor());
-        if (ticks)
-            choices_->selectedFilters.set(id, chosen);
-        else
-            choices_->selectedFilters.remove(id);
-        onTicksChange();
+    chip->onTap(this, [this, chosen = Json(value).set("filterId", group.safeString("fi"))](Recognizer& tap) {
+        tapFilterValue(*tap.view().as<Label>(), chosen);
     });
     return chip;
 }
@@ -148,11 +142,7 @@ void HeaderFilterSelector::addCategoryRow(const Ref<XSmartCate>& entry) {
     row->addLabel({70, 0, width() - 80, 70}, "14,#ink", entry->name);
     row->addLine(70 - Decoration::hairline(), 70);
     row->rtlChilds();
-    row->onTap(this, [this, entry](Recognizer& tap) {
-        UIUtil::aniBgColor(tap.view());
-        onCategory(*entry);
-        hideFilterSelector();
-    });
+    row->onTap(this, [this, entry](Recognizer& tap) { tapSmartCateFilterCateRow(tap.view(), *entry); });
     filterScroller_->addLinearSubview(row);
 }
 
@@ -177,6 +167,22 @@ void HeaderFilterSelector::hideFilterSelector() {
                                       animate(animationSeconds, [this] { setAlpha(0); });
                                       isPoping_ = false;
                                   }});
+}
+
+void HeaderFilterSelector::tapFilterValue(Label& chip, const Json& value) {
+    const bool ticks = !chip.background().isValid();
+    paintChip(chip, ticks ? newTickColor : QColor());
+    if (ticks)
+        choices_->selectedFilters.set(value.safeString("vi"), value);
+    else
+        choices_->selectedFilters.remove(value.safeString("vi"));
+    onTicksChange();
+}
+
+void HeaderFilterSelector::tapSmartCateFilterCateRow(const Ref<View>& row, const XSmartCate& entry) {
+    UIUtil::aniBgColor(row);
+    onCategory(entry);
+    hideFilterSelector();
 }
 
 void HeaderFilterSelector::tapApplyFilter() {

@@ -17,7 +17,7 @@ public:
     Callback<void(const XSmartCate&)> onCategory;
 
     // Each replaces the content. The chips show the applied ticks.
-    void showValues();
+    void addFilterValuesToSelector();
     void showCategoriesOf(const Ref<XSmartCate>& smartCate);
 
     // It fills the page from `top` down.
@@ -36,6 +36,8 @@ private:
     void addCategoryRow(const Ref<XSmartCate>& entry);
     void endContent();
 
+    void tapFilterValue(Label& chip, const Json& value);
+    void tapSmartCateFilterCateRow(const Ref<View>& row, const XSmartCate& entry);
     void tapApplyFilter();
     void tapCloseFilterView();
 

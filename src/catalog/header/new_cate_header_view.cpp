@@ -105,7 +105,7 @@ bool NewCateHeaderView::mayOpenFrom(const View& button) {
         return false;
     }
     UIUtil::aniVDown(ListBar::markOf(button));
-    menu_->close();
+    menu_->removeSortView();
     return !menu_->isOpen();
 }
 
@@ -149,7 +149,7 @@ void NewCateHeaderView::tapWarehouseRow(int warehouse) {
 
 void NewCateHeaderView::tapApplyFilter() {
     onFilterModels(newestModel_);
-    menu_->close();
+    menu_->removeSortView();
 }
 
 void NewCateHeaderView::tapSearchView() {

@@ -115,7 +115,7 @@ void CategoryProdsViewController::updateTopLogoByWarehouse() {
 
 void CategoryProdsViewController::drawCardList() {
     const QRectF frame(0, 0, ctx->envs->screenWidth, ctx->envs->screenHeightNoNavBar);
-    const PagedRows::Request request(this, &CategoryProdsViewController::requestPage);
+    const PagedRows::Request request(this, &CategoryProdsViewController::getDatas);
     list_ = containerView()->addSubview(make<PagedProducts>(frame, *this, initListStyle, request));
     list_->setIdentifier("ProductList");
     list_->setHidden(true);
@@ -144,7 +144,7 @@ void CategoryProdsViewController::drawHeader() {
     barFader_ = make<BarFader>(screeningView_, *list_);
 }
 
-Ref<CloudFuture> CategoryProdsViewController::requestPage(int page, const Finish& finish) {
+Ref<CloudFuture> CategoryProdsViewController::getDatas(int page, const Finish& finish) {
     return httpGet(query_.path(), ProdListQuery::pageParams(lastQueryParams_, page), finish);
 }
 
@@ -223,14 +223,14 @@ void CategoryProdsViewController::refreshLocal() {
 }
 
 void CategoryProdsViewController::reloadCardListPageWithSearchKey(const QString& keyword) {
-    retarget(ListMode::Search, "", keyword);
+    reloadCardListPage(ListMode::Search, "", keyword);
 }
 
 void CategoryProdsViewController::reloadCardListPageWithCateId(const QString& cateId) {
-    retarget(ListMode::Category, cateId, "");
+    reloadCardListPage(ListMode::Category, cateId, "");
 }
 
-void CategoryProdsViewController::retarget(ListMode mode, const QString& cateId, const QString& keyword) {
+void CategoryProdsViewController::reloadCardListPage(ListMode mode, const QString& cateId, const QString& keyword) {
     query_.mode = mode;
     query_.cateId = cateId;
     query_.keyword = keyword;

@@ -66,7 +66,7 @@ private:
     void drawCardList();
     void drawHeader();
 
-    Ref<CloudFuture> requestPage(int page, const Finish& finish);
+    Ref<CloudFuture> getDatas(int page, const Finish& finish);
     void loadFirstPage(Start start);
     void loadNextPage();
     void takePage(const Page& page);
@@ -74,7 +74,7 @@ private:
     void noteWarehouse();
     void trackPage(const Page& page);
     void refreshLocal();
-    void retarget(ListMode mode, const QString& cateId, const QString& keyword);
+    void reloadCardListPage(ListMode mode, const QString& cateId, const QString& keyword);
 
     void tapListStyle();
     void tapBanner(const Json& banner);

@@ -36,7 +36,11 @@ void ListModeSwitcher::tapListStyle() {
     listStyle_ = listStyle_ == 1 ? 0 : 1;
     if (!analyPage_.isEmpty())
         KQAnalytics::logEvent(analyPage_, listStyle_ == 0 ? "List_Mode_To_Card" : "List_Mode_To_Row");
-    icon_->setText(glyphOf(listStyle_));
+    changeIconStyle();
     storeListStyle(listStyle_);
     onChange(listStyle_);
+}
+
+void ListModeSwitcher::changeIconStyle() {
+    icon_->setText(glyphOf(listStyle_));
 }

@@ -17,6 +17,7 @@ public:
 
 private:
     void tapListStyle();
+    void changeIconStyle();
 
     QString analyPage_;
     int listStyle_;

@@ -48,9 +48,13 @@ Json ProdListQuery::params() const {
         AppUtils::appendLangCurrency(params);
     }
 
+    activityParams(params);
+    return params.set("AutoDayCache", "1");
+}
+
+void ProdListQuery::activityParams(Json& params) const {
     for (const auto& [key, activity] : checkActivity.entries())
         params.set(activity.safeString("filter_keyword"), activity.safeString("activityID"));
-    return params.set("AutoDayCache", "1");
 }
 
 Json ProdListQuery::pageParams(Json firstParams, int page) {

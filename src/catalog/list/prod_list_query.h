@@ -15,6 +15,8 @@ struct ProdListQuery {
     QString path() const;
     // Of the first page, with the index of the sort order.
     Json params() const;
+    // Adds one for each chosen activity.
+    void activityParams(Json& params) const;
     // What is sent for a page of the list that began with `firstParams`.
     static Json pageParams(Json firstParams, int page);
 

@@ -38,7 +38,7 @@ void CateRootTable::show(const Ref<XSmartCate>& root, const QString& currentCate
                : root->cateId == QStringView(CateRootColumn::brandId) ? Content::Brands
                                                                       : Content::Categories;
     sections_ = content_ == Content::Categories ? sectionsOf(*root) : QList<Ref<XSmartCate>>();
-    if (content_ == Content::Brands) refreshBrands();
+    if (isBrandSection()) refreshBrands();
 
     table_->setSeparator(content_ == Content::Categories ? Decoration::hairlineColor : QColor());
     table_->reload();
@@ -54,7 +54,7 @@ void CateRootTable::initDirectBanners() {
         if (!reply.isOK()) return;
         IContext::getCtx()->session->directHouseBanners = reply.result();
         IContext::getCtx()->cacheHandler->saveWarehouseBanner();
-        if (self && self->content_ == Content::Warehouses) self->table_->reload();
+        if (self && self->isDirectSection()) self->table_->reload();
     };
     KQCloud::get("/index.php?com=cate&t=getWarehouseBanners", {{"AutoMemCache", "1"}}, keep);
 }
@@ -80,25 +80,25 @@ int CateRootTable::sectionCount(TableView& table) {
 }
 
 int CateRootTable::rowCount(TableView& table, int section) {
-    if (content_ == Content::Warehouses) return 2;
-    if (content_ == Content::Brands) return (IContext::getCtx()->session->brands.toList().count() + 1) / 2;
+    if (isDirectSection()) return 2;
+    if (isBrandSection()) return (IContext::getCtx()->session->brands.toList().count() + 1) / 2;
     return int(sections_[section]->childs.size());
 }
 
 double CateRootTable::rowHeight(TableView& table, IndexPath path) {
-    if (content_ == Content::Warehouses) return warehouseRowHeight();
-    if (content_ == Content::Brands) return IContext::getCtx()->envs->isIPhoneBig ? 85 : 65;
+    if (isDirectSection()) return warehouseRowHeight();
+    if (isBrandSection()) return IContext::getCtx()->envs->isIPhoneBig ? 85 : 65;
     return 100;
 }
 
 Ref<Cell> CateRootTable::rowCell(TableView& table, IndexPath path) {
     const bool isCategory = content_ == Content::Categories;
-    const auto cell = table.dequeue(isCategory ? "Cell" : content_ == Content::Brands ? "CellBrand" : "CellEU", path);
+    const auto cell = table.dequeue(isCategory ? "Cell" : isBrandSection() ? "CellBrand" : "CellEU", path);
     cell->setSelectionStyle(isCategory ? Cell::SelectionStyle::Gray : Cell::SelectionStyle::None);
     cell->content()->removeAllSubviews();
     if (isCategory)
         fillCategoryRow(*cell, *sections_[path.section]->childs[path.row]);
-    else if (content_ == Content::Brands)
+    else if (isBrandSection())
         fillBrandRow(*cell->content(), path.row);
     else
         fillWarehouseRow(*cell->content(), path.row);

@@ -35,6 +35,8 @@ public:
 private:
     enum class Content { Categories, Warehouses, Brands };
 
+    bool isDirectSection() const { return content_ == Content::Warehouses; }
+    bool isBrandSection() const { return content_ == Content::Brands; }
     void refreshBrands();
     std::optional<IndexPath> getCurrentPath() const;
 

@@ -20,7 +20,7 @@ namespace {
 constexpr double bannerTop = 60;
 constexpr double bannerRatio = 0.8181818;
 
-void openBanner(const QString& link) {
+void tapDirectProd(const QString& link) {
     if (RouteHandler::canHandelURLByString(link)) return;
     IContext::getCtx()->rootNavController->push(make<WebViewController>(link), true);
 }
@@ -47,7 +47,7 @@ void CateRootTable::fillWarehouseRow(View& row, int index) {
     const QRectF frame(10, bannerTop, title->width(), title->width() * bannerRatio);
     const auto picture = addReplyPicture(row, frame, banner.safeString("img"));
     picture->setIdentifier("CateBanner_" + region);
-    picture->onTap(this, [link = banner.safeString("banner")] { openBanner(link); });
+    picture->onTap(this, [link = banner.safeString("banner")] { tapDirectProd(link); });
 }
 
 void CateRootTable::fillBrandRow(View& row, int index) {

@@ -29,7 +29,7 @@ Ref<XSmartCate> rootOf(const QString& cateId) {
 
 CateSelector::CateSelector(KelbViewController* controller, const Look& look) : controller_(controller), look_(look) {}
 
-void CateSelector::show(const QString& currentCateId) {
+void CateSelector::showCateSelector(const QString& currentCateId) {
     if (!controller_) return;
     if (!table_) drawCateSelector();
     KQAnalytics::logEvent("Categories");
@@ -47,7 +47,7 @@ void CateSelector::show(const QString& currentCateId) {
     animate(animationSeconds, [this, open] { setFrame(open); }, {this, [this](bool) { isPoping_ = !isShowing_; }});
 }
 
-void CateSelector::hide() {
+void CateSelector::hideCateSelector() {
     if (isCloseBtnHideMode || !isShowing_) return;
     isShowing_ = false;
     isPoping_ = true;
@@ -65,11 +65,11 @@ void CateSelector::drawCateSelector() {
     setClips(true);
 
     column_ = addSubview(make<CateRootColumn>());
-    column_->onRoot = {this, &CateSelector::tapRootCate};
+    column_->onRoot = {this, &CateSelector::tapRootCateView};
     const QRectF beside(column_->right(), 0, width() - column_->right(), 0);
     table_ = addSubview(make<CateRootTable>(beside, look_.checkMark));
     table_->onCategory = {this, &CateSelector::choose};
-    table_->onWarehouse = {this, &CateSelector::openWarehouse};
+    table_->onWarehouse = {this, &CateSelector::tapWarehouseCateJump};
     drawCloseButton();
 
     // Only the frames: mirroring turns a scroll view, which would stand the column on its head.
@@ -107,7 +107,7 @@ void CateSelector::showRootCate(const Ref<XSmartCate>& root) {
     table_->show(root, currentCateId_);
 }
 
-void CateSelector::tapRootCate(const Ref<XSmartCate>& root) {
+void CateSelector::tapRootCateView(const Ref<XSmartCate>& root) {
     if (isPoping_) return;
     const bool isDirect = root->cateId == QStringView(CateRootColumn::directId);
     if (isDirect) table_->initDirectBanners();
@@ -117,19 +117,19 @@ void CateSelector::tapRootCate(const Ref<XSmartCate>& root) {
 
 void CateSelector::choose(const XSmartCate& entry) {
     onChoose(entry);
-    if (!isShowFromLeft) hide();
+    if (!isShowFromLeft) hideCateSelector();
 }
 
-void CateSelector::openWarehouse(int warehouse) {
+void CateSelector::tapWarehouseCateJump(int warehouse) {
     const auto node = CateHandler::getCate(warehouseCateId);
     const auto list =
         node ? make<CategoryProdsViewController>(node) : make<CategoryProdsViewController>(QString(warehouseCateId));
     list->updateWarehouse(warehouse);
     IContext::getCtx()->rootNavController->push(list, true);
-    hide();
+    hideCateSelector();
 }
 
 void CateSelector::tapCloseCateView() {
-    if (!isCloseBtnHideMode) return hide();
+    if (!isCloseBtnHideMode) return hideCateSelector();
     if (const auto stack = controller_ ? controller_->navigationController() : nullptr) stack->pop(true);
 }

@@ -24,12 +24,12 @@ public:
     // Nothing closes it; the close button leaves the screen.
     bool isCloseBtnHideMode = false;
 
-    bool isShowing() const { return isShowing_; }
+    bool isShowingCateSelector() const { return isShowing_; }
     // While it opens or closes.
     bool isPoping() const { return isPoping_; }
     // Opens on the root that holds this category.
-    void show(const QString& currentCateId);
-    void hide();
+    void showCateSelector(const QString& currentCateId);
+    void hideCateSelector();
     // The category whose row is ticked, from the next root on that is shown.
     void setCurrentCateId(const QString& cateId) { currentCateId_ = cateId; }
 
@@ -40,9 +40,9 @@ private:
     QRectF closedFrame() const;
     void showRootCate(const Ref<XSmartCate>& root);
 
-    void tapRootCate(const Ref<XSmartCate>& root);
+    void tapRootCateView(const Ref<XSmartCate>& root);
     void choose(const XSmartCate& entry);
-    void openWarehouse(int warehouse);
+    void tapWarehouseCateJump(int warehouse);
     void tapCloseCateView();
 
     const Weak<KelbViewController> controller_;

@@ -16,7 +16,8 @@ void CategoryPageView::showCateListView() {
     KQAnalytics::logEvent("Product_List", "Filter Category");
     if (Keyboard::isShowing()) return selector_->endEditing();
     if (selector_->isPoping()) return;
-    selector_->isShowing() ? selector_->hide() : selector_->show(newestModel->defaultCateID);
+    selector_->isShowingCateSelector() ? selector_->hideCateSelector()
+                                       : selector_->showCateSelector(newestModel->defaultCateID);
 }
 
 void CategoryPageView::activeCateSelectorFromLeft() {
@@ -25,11 +26,11 @@ void CategoryPageView::activeCateSelectorFromLeft() {
 }
 
 void CategoryPageView::hideCateSelector() {
-    selector_->hide();
+    selector_->hideCateSelector();
 }
 
 bool CategoryPageView::getShowOrHidden() const {
-    return selector_->isShowing();
+    return selector_->isShowingCateSelector();
 }
 
 void CategoryPageView::doControllerGoCate(const XSmartCate& entry) {
