@@ -76,7 +76,15 @@ Json manyPosts(DemoCall& request) {
     return success(rows);
 }
 
-const ComRoutes benchRoutes("bench", {{"fillCart", fillCart}, {"getCard", card}});
+// For the customer's newest order, which is then shipped and has passed every station.
+DemoReply letADayPass(DemoCall& request) {
+    DemoOrders& orders = customerOf(request)->orders;
+    DemoOrder& order = *orders.find(orders.all().first().id);
+    order.paid = order.paid.addDays(-1);
+    return success();
+}
+
+const ComRoutes benchRoutes("bench", {{"fillCart", fillCart}, {"getCard", card}, {"letADayPass", letADayPass}});
 
 // The demo shop with a thousand products, whose lists come in one page.
 class BenchShop {
@@ -90,9 +98,12 @@ public:
 
     std::atomic<int> listLength = longList;
     std::atomic<bool> isSilent = false;
+    // Lists of their usual length, in their usual pages.
+    std::atomic<bool> isPlain = false;
 
 private:
     DemoReply answer(const DemoRequest& request) {
+        if (isPlain) return route(request, server_.shop());
         DemoCall call(request, server_.shop());
         if (request.param("t") == u"getMegabyte") return megabyte(call);
         if (request.param("t") == u"orderListAndDetail") return manyOrders(call);
@@ -155,7 +166,7 @@ private:
 };
 
 void runRound(BenchShop& shop, Figures& figures) {
-    const QTemporaryDir home, forLongList, forShortList, forPages;
+    const QTemporaryDir home, forLongList, forShortList, forPages, forWalk;
     figures.collect("home", "bench-app", {"home", home.path()});
     shop.isSilent = true;
     figures.collect("start", "bench-app", {"start", home.path()});
@@ -168,6 +179,9 @@ void runRound(BenchShop& shop, Figures& figures) {
     figures.collect("cart", "bench-app", {"cart", home.path()});
     figures.collect("page", "bench-app", {"page", forPages.path()});
     figures.collect("texts", "bench-app", {"texts", home.path()});
+    shop.isPlain = true;
+    figures.collect("walk", "bench-walk", {forWalk.path()});
+    shop.isPlain = false;
     shop.listLength = shortList;
     figures.collect("short", "bench-app", {"list", forShortList.path()});
     shop.listLength = longList;
@@ -199,6 +213,8 @@ void print(const Figures& figures) {
     figures.print("  a new quantity in a cart of 100 lines, main thread", "ms", {"cart.quantity"});
     figures.print("  memory on the home screen", "MB", {"home.memory"});
     figures.print("  of it not libraries and fonts", "MB", {"home.ownMemory"});
+    figures.print("  memory after a whole purchase, and at its peak", "MB", {"walk.memory", "walk.mostMemory"});
+    figures.print("  of it not libraries and fonts", "MB", {"walk.ownMemory"});
     std::puts("100 KB of a stranger's worst text");
     figures.print("  a label of links, and of bold letters", "ms", {"texts.links", "texts.bold"});
     figures.print("  the tags of a form, and unclosed links", "ms", {"texts.form", "texts.anchors"});

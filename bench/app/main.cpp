@@ -1,6 +1,6 @@
 // The whole app in its Qt window, without a display and at double resolution, measuring one thing about itself:
 //
-//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page|texts|orders|reviews FOLDER
+//     KELBRIN_DEMO_PORT=8080 bench-app home|start|list|reply|cart|page|texts|orders|reviews|cards|topics FOLDER
 
 #include <QCoreApplication>
 #include <QWidget>
@@ -9,6 +9,7 @@
 #include "app/net/kq_cloud.h"
 #include "app/start/start_app.h"
 #include "bench/app/hostile_texts.h"
+#include "bench/measured_app.h"
 #include "bench/meter.h"
 #include "cart/line/cart_count_changer.h"
 #include "cart/page/cart_view_controller.h"
@@ -16,19 +17,12 @@
 #include "community/community_view_controller.h"
 #include "orders/list/my_orders_view_controller.h"
 #include "platform/core/clock.h"
-#include "platform/core/per_app.h"
-#include "platform/core/process.h"
 #include "platform/core/runtime.h"
 #include "platform/device/application_delegate.h"
-#include "platform/net/local_proxy.h"
-#include "platform/store/folders.h"
-#include "platform/store/secret_store.h"
-#include "platform/store/settings.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "reviews/prod_reviews_view_controller.h"
 #include "toolkit/controls/segments.h"
 #include "toolkit/view/collection_view.h"
-#include "toolkit/view/desktop.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/phone_screen.h"
 #include "toolkit/view/window.h"
@@ -233,15 +227,5 @@ int main(int argc, char** argv) {
         {"cart", measureCart},       {"page", measurePage},   {"texts", measureHostileTexts}, {"orders", measureOrders},
         {"reviews", measureReviews}, {"cards", measureCards}, {"topics", measureTopics}};
     if (argc != 3 || !measures.contains(argv[1])) qFatal("This program is started by kelbrin-bench.");
-
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_SCALE_FACTOR", "2");
-    prepareProcess();
-    const auto application = Desktop::makeApplication(argc, argv);
-    Folders::setRoot(argv[2]);
-    SecretStore::setCurrent(std::make_shared<MemorySecretStore>());
-    LocalProxy::useFromEnvironment();
-    Settings::set("kits.standIns", true);
-    measures[argv[1]]();
-    closeApp();
+    measureIn(argv[2], measures[argv[1]], argc, argv);
 }
