@@ -276,6 +276,17 @@ TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     EXPECT_TRUE(app.top<ProdDetailNewViewController>());
 }
 
+TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
+    constexpr auto completion = "/index.php?com=shopcart&t=doExpressCheckoutPayment";
+    shop.hold(completion);
+    tap("DetailAddToCart");
+    app.web().click("#pay");
+    IContext::getCtx()->rootNavController->popToRoot(false);
+    shop.release(completion);
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
+}
+
 TEST_F(SnapUp, ARefusalOrACancelLeavesThePageAndLogsNoToken) {
     shop.reply(buyProduct, refusal("Too late"));
     tap("DetailAddToCart");
