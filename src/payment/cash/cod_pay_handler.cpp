@@ -38,6 +38,9 @@ void CodPayHandler::requestPay(const Payment& payment) {
     const PlaceOrderRecord record{payment.record};
     if (record.isCodPhoneVerified()) return submit(payment);
 
+    const Json address = record.address();
+    if (std::exchange(address_, address) != address && codMessageHandler_)
+        std::exchange(codMessageHandler_, nullptr)->removeFromSuperview();
     if (!codMessageHandler_) codMessageHandler_ = make<CodMessageHandler>(record);
     codMessageHandler_->setSuccessStateBlock([payment](bool isConfirmed) {
         if (isConfirmed && payment.isOpenerThere() && payment.mayStart()) submit(payment);

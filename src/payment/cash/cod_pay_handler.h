@@ -5,7 +5,7 @@
 class CodMessageHandler;
 
 // Orders for cash on delivery, once the customer's phone is confirmed. The place-order page makes one at first use and
-// keeps it, and with it the sheet and all that was typed there.
+// keeps it, and with it the sheet and all that was typed there, until the address changes.
 class CodPayHandler : public Counted {
 public:
     ~CodPayHandler() override;
@@ -16,4 +16,6 @@ public:
 
 private:
     Ref<CodMessageHandler> codMessageHandler_;
+    // The one whose dialling code and phone the sheet was drawn with.
+    Json address_;
 };

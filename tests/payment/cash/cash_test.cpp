@@ -87,6 +87,22 @@ TEST_F(CashOnDelivery, OneConfirmationReleasesOneOrderAndCancelNeverDoes) {
     EXPECT_EQ(submits().count(), 1);
 }
 
+TEST_F(CashOnDelivery, TheSheetKeepsWhatWasTypedUntilTheAddressChanges) {
+    begin();
+    order();
+    app.type("CodPhone", "\b0");
+    close("CodCancel");
+    order();
+    EXPECT_EQ(app.find<TextField>("CodPhone")->text(), "501234560");
+    close("CodCancel");
+
+    record.set("default_shipping_address",
+               Json::list({Json{{"nation_code", "966"}, {"address_telephone", "557654321"}}}));
+    order();
+    EXPECT_TRUE(app.sees("+966"));
+    EXPECT_EQ(app.find<TextField>("CodPhone")->text(), "557654321");
+}
+
 TEST_F(CashOnDelivery, TheOrderCannotChangeUnderTheSheet) {
     checkOutAsCustomer(DemoAddressBook::inEmirates);
     choose("cod_payment");
