@@ -95,6 +95,9 @@ void ApplePayHandler::didAuthorizePayment(const Json& authorized, const Callback
     });
 }
 
+// The record holds the customer's address, and this object outlives her login.
 void ApplePayHandler::paymentSheetFinished() {
+    payment_ = {};
+    client_ = nullptr;
     if (const Ref<ViewController> sheet = std::exchange(sheet_, nullptr).ref()) sheet->dismiss();
 }

@@ -47,10 +47,13 @@ void CreditCardHandler::pay(const Ref<CardKit>& client, const Payment& payment) 
 }
 
 void CreditCardHandler::cardFormSucceeded(const QString& nonce) {
-    NoncePost{.nonce = nonce, .payment = payment_}.postNonceToServer(*client_);
+    if (client_) NoncePost{.nonce = nonce, .payment = payment_}.postNonceToServer(*client_);
     closeForm();
 }
 
+// The record holds the customer's address, and this object outlives her login.
 void CreditCardHandler::closeForm() {
+    payment_ = {};
+    client_ = nullptr;
     if (const Ref<ViewController> form = std::exchange(form_, nullptr).ref()) form->dismiss();
 }
