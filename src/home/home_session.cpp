@@ -3,11 +3,13 @@
 #include <QUrl>
 
 #include "app/core/app_envs.h"
+#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
+#include "cart/saved/save_later_handler.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
@@ -38,10 +40,19 @@ void dropSessionCookies(const AppEnvs& envs) {
     envs.initAppCookies();
 }
 
-// Whoever uses the device next finds neither the customer's portrait nor, in the address form, their name.
-void dropProfileTraces(const KQUser& user) {
+// Whoever uses the device next finds nothing of the customer but her e-mail address, in the login form.
+void dropProfileTraces(KQUser& user) {
     if (!user.avatar.isEmpty()) Images::forget(TextUtil::fixUrlEncode(user.avatar));
     SocialLogin::forgetNames();
+    user.avatar = user.nickname = user.gender = user.userPhone = user.toBeMember = QString();
+    user.userPoints = user.userCoupons = user.orders = 0;
+    user.isDropshipUser = user.isWholeSaler = false;
+}
+
+// The card token was made for her account, and the checkout would fill its fields with what she has typed.
+void dropShoppingTraces(KQUser& user, AppSession& session) {
+    user.brainTreeClientToken = session.payPhone = session.payComments = QString();
+    SaveLaterHandler::tapCloseLater();
 }
 
 // The screen on which a password was reset stays, to say that it has worked.
@@ -87,6 +98,7 @@ void HomeSession::onNotifyUserLogouted() {
     home_->updateTopShopcartNum();
     WishHandler::forgetOnLogout();
     dropProfileTraces(*ctx->user);
+    dropShoppingTraces(*ctx->user, *ctx->session);
     onLoggedOut();
 }
 

@@ -1,3 +1,4 @@
+#include "app/core/notify.h"
 #include "cart/saved/my_save_for_later_view_controller.h"
 #include "cart/saved/save_later_popup_view_controller.h"
 #include "cart/saved/saved_product_list.h"
@@ -99,6 +100,16 @@ TEST_F(SavedForLater, TheReminderComesOnceAndNotForAGuest) {
 
     app.open<CartViewController>();
     EXPECT_EQ(shop.requests(SavedProductList::loadPath).count(), 1);
+    EXPECT_FALSE(app.find("SaveLaterBanner"));
+}
+
+TEST_F(SavedForLater, TheReminderGoesWithTheLogout) {
+    logInAndSave();
+    app.open<CartViewController>();
+    clock.advance(1);
+    ASSERT_TRUE(app.find("SaveLaterBanner"));
+    Notifications::post(Notify::userLogout);
+    clock.advance(1);
     EXPECT_FALSE(app.find("SaveLaterBanner"));
 }
 

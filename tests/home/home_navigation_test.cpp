@@ -98,7 +98,7 @@ TEST_F(HomeNavigation, TheCachedHomeDataHoldNothingOfTheCustomer) {
         EXPECT_FALSE(cached.serialize().contains(personal)) << personal;
 }
 
-TEST_F(HomeNavigation, ALogoutLeavesNeitherPortraitNorNameBehind) {
+TEST_F(HomeNavigation, ALogoutLeavesNeitherPortraitNorNameNorPhoneBehind) {
     app.start(withStoredLogin());
     clock.advance(11);
     const QString portrait = ctx()->user->avatar;
@@ -106,10 +106,17 @@ TEST_F(HomeNavigation, ALogoutLeavesNeitherPortraitNorNameBehind) {
     app.settle();
     ASSERT_TRUE(Images::cached(portrait));
     SocialLogin::saveNames("Mia", "Moon");
+    KQUser& user = *ctx()->user;
+    AppSession& session = *ctx()->session;
+    user.userPhone = session.payPhone = "0755501234";
+    session.payComments = "The key is under the mat.";
+    user.isDropshipUser = true;
 
     choose("icn_login");
     EXPECT_FALSE(Images::cached(portrait));
     EXPECT_TRUE(UserDefaults::get("givenName").isAbsent() && UserDefaults::get("familyName").isAbsent());
+    EXPECT_EQ(user.userPhone + session.payPhone + session.payComments, "") << "the next checkout would begin with them";
+    EXPECT_FALSE(user.isDropshipUser);
 }
 
 TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {

@@ -21,6 +21,11 @@ bool MemoryCache::has(const QString& key) const {
     return date(key).has_value();
 }
 
+QStringList MemoryCache::keys() const {
+    const std::lock_guard lock(mutex_);
+    return entries_.keys();
+}
+
 std::optional<double> MemoryCache::date(const QString& key) const {
     return find(key).date;
 }

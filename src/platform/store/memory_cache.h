@@ -13,6 +13,7 @@ public:
 
     Json get(const QString& key) const;
     bool has(const QString& key) const;
+    QStringList keys() const;
     // When the value was set.
     std::optional<double> date(const QString& key) const;
 

@@ -2,16 +2,21 @@
 
 #include <QDirIterator>
 
+#include "app/core/app_session.h"
+#include "app/core/i_context.h"
 #include "app/net/kq_cloud.h"
+#include "cart/local/shopcart_handler.h"
 #include "demo/records/catalog.h"
 #include "demo/records/forum.h"
 #include "demo/records/ledger.h"
 #include "home/menu/menu_key.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/store/memory_cache.h"
 #include "platform/store/secret_store.h"
 #include "tests/walk/visit_test.h"
 #include "ui/cells/prod_cell.h"
+#include "user/kq_user.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -267,7 +272,28 @@ public:
         const Json defaults = Json::parse(places.take("defaults.json"));
         for (const auto& [key, value] : defaults.entries()) places[key] = Json::list({value}).serialize();
         for (const QString& secret : std::as_const(secretStore->entries)) places["keychain"] += secret.toUtf8();
+        return tracesIn(places);
+    }
 
+    // The same for what the running app keeps, and would hand to whoever comes next.
+    QStringList tracesInMemory() {
+        const KQUser& user = *IContext::getCtx()->user;
+        const AppSession& session = *IContext::getCtx()->session;
+        QMap<QString, QByteArray> places{
+            {"user",
+             Json::list({user.userId.get(), user.usermail, user.userPwd, user.nickname, user.userPhone}).serialize()},
+            {"session", Json::list({session.payPhone, session.payComments}).serialize()},
+            {"kept cart", Json::list({ShopcartHandler::tempJsonData()}).serialize()}};
+        for (const QString& key : MemoryCache::shared().keys())
+            places[key] = MemoryCache::shared().get(key).serialize();
+        QStringList traces = tracesIn(places);
+        if (user.userPoints + user.userCoupons + user.orders > 0) traces.append("user: counts");
+        if (!user.brainTreeClientToken.isEmpty()) traces.append("user: card token");
+        return traces;
+    }
+
+private:
+    QStringList tracesIn(const QMap<QString, QByteArray>& places) {
         const DemoCustomer lena = customer();
         const std::pair<QString, QString> hers[] = {{"mail", mail},
                                                     {"password", password},
@@ -285,7 +311,6 @@ public:
         return traces;
     }
 
-private:
     void beginTrouble() {
         if (GetParam().trouble == Trouble::Failing) shop.failEvery(3);
         if (GetParam().trouble == Trouble::Late) shop.delayEvery(3, lateness);
@@ -386,8 +411,9 @@ TEST_P(Purchase, FromTheFirstStartToTheReview) {
     }
     expectShopToHoldEachThingOnce();
 
-    closeApp();
     // Kept on purpose: who was here last, for the login form, and who has seen the menu's link, for its red dot.
+    EXPECT_THAT(tracesInMemory(), ElementsAre("user: mail"));
+    closeApp();
     EXPECT_THAT(tracesOnTheDevice(), UnorderedElementsAre("keychain: mail", "userid: id", "leftSidebar: mail"));
 
     shop.recover();
