@@ -212,6 +212,7 @@ protected:
 };
 
 using WebPageTroubles = PaymentTroubles;
+using ChargeTroubles = PaymentTroubles;
 using PaymentSecrets = PaymentTroubles;
 
 std::vector<Method> methodsThat(bool (*fit)(const Method&)) {
@@ -221,6 +222,8 @@ std::vector<Method> methodsThat(bool (*fit)(const Method&)) {
 }
 
 const auto withMarks = methodsThat([](const Method& method) { return !method.successMarks.isEmpty(); });
+const auto chargedByPage =
+ methodsThat([](const Method& method) { return method.isChargedByApp && method.host == Host::Page; });
 const auto withSecrets = methodsThat([](const Method& method) { return method.sendsSecrets; });
 
 }  // namespace
@@ -286,6 +289,15 @@ TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
     app.waitForScreens();
     expectPaidOnce();
     EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
+}
+
+TEST_P(ChargeTroubles, ABareListIsNoYes) {
+    checkOut();
+    shop.reply(method.chargePath, Json::list());
+    order(Answer::Pay);
+    returnToPage();
+    EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
+    EXPECT_FALSE(seesSuccess());
 }
 
 TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {
@@ -355,5 +367,6 @@ TEST_P(PaymentSecrets, NoneIsWrittenAnywhereAtTheHighestDebugLevel) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Methods, PaymentTroubles, testing::ValuesIn(methods), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Methods, ChargeTroubles, testing::ValuesIn(chargedByPage), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Methods, WebPageTroubles, testing::ValuesIn(withMarks), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Methods, PaymentSecrets, testing::ValuesIn(withSecrets), testing::PrintToStringParamName());

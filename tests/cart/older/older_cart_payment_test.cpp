@@ -154,6 +154,18 @@ TEST_F(OlderCartPayment, AfterALostChangeTheTrueTotalShowsBeforeAnythingIsCharge
     EXPECT_EQ(charges(), QStringList{shown});
 }
 
+TEST_F(OlderCartPayment, AfterALostSwitchOfCurrencyNothingIsPaidBeforeTheShopHasBeenAskedAgain) {
+    openAsCustomer();
+    shop.cutShort("/index.php?com=ajax&t=setCurrency");
+    mayPay("ocean_ideal");
+    tap(text("SWITCH"));
+    const auto loads = shop.requests(groupPath).count();
+
+    EXPECT_FALSE(mayPay("paypal"));
+    EXPECT_EQ(shop.requests(groupPath).count(), loads + 1);
+    EXPECT_TRUE(mayPay("paypal"));
+}
+
 TEST_F(OlderCartPayment, AllThatIsListedIsPaidOnceWhatCannotBeSentHasGone) {
     startAsCustomer();
     const QString unticked = lineId(0), total = group().safeString("cart_amount");

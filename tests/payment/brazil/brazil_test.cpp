@@ -124,6 +124,15 @@ TEST_F(BrazilianCard, AFailedStartOpensNoPageAndARefusedCardClosesItWithoutARelo
     EXPECT_EQ(loggedEvents("Payment"), QStringList{"Payment Brazil_Fail"});
 }
 
+TEST_F(BrazilianCard, WithoutAnAnswerTheOrderMayBePaidSoTheCheckoutIsToldToLookAgain) {
+    startPaying();
+    pay();
+    fillIn();
+    shop.cutShort(payPath);
+    app.tap("Pagar");
+    EXPECT_EQ(heard->names, QStringList{Notify::placeOrderFail.name});
+}
+
 TEST_F(BrazilianCard, TheOutcomeArrivesAlsoWhenThePageHasGoneAndNoSecondPaymentStartsMeanwhile) {
     startPaying();
     pay();
