@@ -40,6 +40,12 @@ TEST_F(CartChanges, TheStepperChangesQuantityTotalAndBadge) {
     EXPECT_EQ(asked("getCartProduct").count(), 1);
 }
 
+TEST_F(CartChanges, AQuantityIsChangedInTheLinesOwnWarehouse) {
+    openWith({{"cart_items", Json::list({row("7", {{"warehouse", "UK"}})})}});
+    tap(0, "CartPlus");
+    EXPECT_EQ(asked("updateCartQty").last().param("warehouse"), "UK");
+}
+
 TEST_F(CartChanges, AQuantityThatReachesATierChangesTheLinesPrice) {
     shop.withState<DemoCatalog>([](DemoCatalog& catalog) { catalog.find("1004")->tiers = {{1, 0}, {3, 10}}; });
     openCart();

@@ -91,6 +91,18 @@ TEST_F(ForumLists, FilterAndSearchClearEachOtherForEachListAlone) {
     EXPECT_EQ(lastAsked(current, "cate_id"), QStringList({"1", "1696", ""}));
 }
 
+TEST_F(ForumLists, FilterAndSearchHoldForLaterPages) {
+    openForum();
+    shop.reply(current, KQCloud::get(current, shop.requests(current).last().params));
+    filterBy("Electronics");
+    app.scrollToEnd("ForumMedia");
+    EXPECT_EQ(lastAsked(current, "cate_id"), QStringList({"2", "133", ""}));
+    app.find<ListView>("ForumMedia")->setContentOffset({0, 0});
+    searchFor("dress");
+    app.scrollToEnd("ForumMedia");
+    EXPECT_EQ(lastAsked(current, "cate_id"), QStringList({"2", "", "dress"}));
+}
+
 TEST_F(ForumLists, TheOpenPanelFollowsTheTabAndBackClosesItFirst) {
     openForum();
     app.tap("ForumFilter");

@@ -223,7 +223,7 @@ std::vector<Method> methodsThat(bool (*fit)(const Method&)) {
 
 const auto withMarks = methodsThat([](const Method& method) { return !method.successMarks.isEmpty(); });
 const auto chargedByPage =
- methodsThat([](const Method& method) { return method.isChargedByApp && method.host == Host::Page; });
+    methodsThat([](const Method& method) { return method.isChargedByApp && method.host == Host::Page; });
 const auto withSecrets = methodsThat([](const Method& method) { return method.sendsSecrets; });
 
 }  // namespace

@@ -150,11 +150,13 @@ TEST_F(Brands, MenusReloadWithBothChoicesAndTheNoDataViewFollows) {
     EXPECT_EQ(asked(trendingPath), "1729/2/1");
     EXPECT_TRUE(screen->view()->viewWithTag(-800));
 
-    shop.reply(trendingPath, success(cards(1, 3)));
+    shop.reply(trendingPath, success(cards(10, 3)));
     choose("Newest first", "Most popular");
     EXPECT_EQ(asked(trendingPath), "1729/1/1");
     EXPECT_FALSE(screen->view()->viewWithTag(-800));
     EXPECT_TRUE(app.seesPart("$3.25"));
+    app.scrollToEnd(products);
+    EXPECT_EQ(asked(trendingPath), "1729/1/2");
 }
 
 TEST_F(Brands, PagesAreNeitherLostNorMixed) {

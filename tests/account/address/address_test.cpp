@@ -225,6 +225,19 @@ TEST_F(Addresses, TheBookAloneSetsTheDefaultAndEachChangeOutdatesCheckoutAndCard
     EXPECT_EQ(heard->names, QStringList(2, Notify::placeOrderDirty.name));
 }
 
+TEST_F(Addresses, ALateListDoesNotBringBackTheFormerDefault) {
+    startAsCustomer();
+    app.open<AddressListViewController>();
+    app.tap("AddressEdit501");
+    shop.delayEvery(1, 5);
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    shop.delayEvery(100, 5);
+    app.tap("Address502");
+    clock.advance(5);
+    EXPECT_TRUE(app.find(text("ADDRESS.DEFAULT"))->isInside(app.find("Address502")));
+}
+
 TEST_F(Addresses, AGuestWhoLogsInFromTheFormReturnsToTheListWithHerAddresses) {
     app.start();
     openChooser();
