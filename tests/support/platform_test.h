@@ -10,7 +10,7 @@
 class MemorySecretStore;
 class QTemporaryDir;
 
-// Runs until nothing is queued or running on any thread. After 10 real seconds the test fails with what is still busy.
+// Runs until nothing is queued or running on any thread. After a real minute the test fails with what is still busy.
 void settle();
 
 // The hand that moves the standing clock.

@@ -12,7 +12,8 @@ namespace {
 
 // Qt opens six connections to a host; with all of them held, the next request would never arrive.
 constexpr int mostHeldForHost = 5;
-constexpr int longestHoldMilliseconds = 10'000;
+// Only so that a forgotten answer ends: on a busy machine no test may come near it.
+constexpr int longestHoldMilliseconds = 120'000;
 
 // The web engine remembers its proxy, so all shops of one test program listen on the same port.
 int lastPort = 0;

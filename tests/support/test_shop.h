@@ -39,7 +39,7 @@ public:
     void drop(const QString& path);
     void cutShort(const QString& path);
 
-    // The answer is made when the request arrives, and waits: 10 real seconds at most, five for a host at once.
+    // The answer is made when the request arrives, and waits: two real minutes at most, five for a host at once.
     // Meanwhile the app counts as idle.
     void hold(const QString& path);
     void release(const QString& path);

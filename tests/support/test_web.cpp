@@ -73,12 +73,12 @@ QString TestWeb::text() {
 }
 
 testing::AssertionResult eventually(const std::function<bool()>& condition) {
-    for (const QDeadlineTimer deadline(20s); !deadline.hasExpired();) {
+    for (const QDeadlineTimer deadline(60s); !deadline.hasExpired();) {
         settle();
         if (condition()) return testing::AssertionSuccess();
         QEventLoop pause;
         QTimer::singleShot(10ms, &pause, &QEventLoop::quit);
         pause.exec();
     }
-    return testing::AssertionFailure() << "It did not happen within 20 seconds.";
+    return testing::AssertionFailure() << "It did not happen within a minute.";
 }

@@ -25,5 +25,5 @@ public:
 };
 
 // For what the web engine and the film player do in their own time, such as a page's timers and its painting. The
-// app's clock stands meanwhile. Gives up after 20 real seconds.
+// app's clock stands meanwhile. Gives up after a real minute.
 testing::AssertionResult eventually(const std::function<bool()>& condition);

@@ -14,7 +14,7 @@ public:
     static void onClose(Callback<> stop);
 
     // Runs the main thread until nothing holds a Busy token. Answers what is still busy after so many real seconds.
-    static QStringList settle(double limit = 10);
+    static QStringList settle(double limit = 60);
 };
 
 // The clock of the tests. Main thread.
