@@ -46,6 +46,10 @@ void Folders::clear() {
     for (const QString& path : {documents(), caches(), temporary(), settings()}) QDir(path).removeRecursively();
 }
 
+void Folders::clearTemporary() {
+    QDir(temporary()).removeRecursively();
+}
+
 void Folders::setRoot(const QString& root) {
     chosenRoot() = root;
 }

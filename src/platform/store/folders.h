@@ -7,6 +7,7 @@ class Folders {
 public:
     static QString documents();
     static QString caches();
+    // Photos, films and recordings on their way to the shop. Nothing in it is needed by a later run.
     static QString temporary();
     // Where the user defaults lie.
     static QString settings();
@@ -15,6 +16,7 @@ public:
 
     // Empties all but running(). Before the app starts.
     static void clear();
+    static void clearTemporary();
 
     // Puts all of them below one folder, for the tests and the demo; "" is the desktop's places. Between runs only.
     static void setRoot(const QString& root);

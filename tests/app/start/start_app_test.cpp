@@ -1,3 +1,5 @@
+#include <QFile>
+
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/startup_params.h"
@@ -7,6 +9,7 @@
 #include "platform/kits/push_kit.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/store/disk_cache.h"
+#include "platform/store/folders.h"
 #include "platform/store/settings.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
@@ -19,10 +22,13 @@ using StartApp = AppTest;
 
 const Json newVersionPush = {{"aps", Json{{"alert", "New version"}}}};
 
-TEST_F(StartApp, ARestartOpensTheHomeScreenAgainAndKeepsWhatWasStored) {
+TEST_F(StartApp, ARestartOpensTheHomeScreenAgainAndKeepsWhatWasStoredButNoTemporaryFile) {
     app.start({.userDefaults = {{"visits", 3}}});
     app.open<BlankScreen>();
+    QFile photo(Folders::temporary() + "/photo.jpg");
+    ASSERT_TRUE(photo.open(QFile::WriteOnly));
     app.restart();
+    EXPECT_FALSE(photo.exists());
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     EXPECT_EQ(UserDefaults::get("visits").toInt(), 3);
 }
