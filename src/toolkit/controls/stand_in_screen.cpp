@@ -62,10 +62,17 @@ void StandInScreen::viewDidLoad() {
     const QString leave = standIn_->leftButtonTitle.isEmpty() ? ControlWords::cancel() : standIn_->leftButtonTitle;
     bar->show({.title = standIn_->name, .left = {.text = leave, .action = {standIn_, &StandIn::tapLeftButton}}});
 
-    const auto page = view()->addSubview(make<ScrollView>(view()->bounds().adjusted(0, bar->bottom(), 0, 0)));
+    // The choices stay in sight, however much was given.
+    const auto choices = view()->addSubview(make<View>(QRectF(0, 0, view()->width(), 0)));
+    choices->setHeight(addChoices(*choices, margin));
+    choices->setY(view()->height() - choices->height());
+    choices->setAutoresizing(FlexibleWidth | FlexibleTop);
+
+    const auto page =
+        view()->addSubview(make<ScrollView>(view()->bounds().adjusted(0, bar->bottom(), 0, -choices->height())));
     page->setAutoresizing(FlexibleSize);
-    page->setContentSize({0, addChoices(*page, addGiven(*page, margin))});
-    for (const Ref<View>& child : page->subviews()) child->setAutoresizing(FlexibleWidth);
+    page->setContentSize({0, addGiven(*page, margin)});
+    for (const Ref<View>& child : page->subviews() + choices->subviews()) child->setAutoresizing(FlexibleWidth);
 }
 
 double StandInScreen::addGiven(View& page, double top) {
