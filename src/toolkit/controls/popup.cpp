@@ -13,6 +13,8 @@ constexpr double margin = 10;
 }  // namespace
 
 Popup::Popup(Entrance entrance, bool dims) : entrance_(entrance), dims_(dims) {
+    // It takes all touches of its host, so a raised bar must not look as if it could still be used.
+    setZPosition(std::numeric_limits<double>::max());
     background_ = addSubview(make<Button>());
     background_->setIdentifier("PopupBackground");
     background_->onTap(this, &Popup::didTapOutside);

@@ -4,6 +4,7 @@
 #include "platform/device/pasteboard.h"
 #include "platform/kits/stand_in.h"
 #include "platform/store/settings.h"
+#include "tests/support/ink.h"
 #include "tests/support/test_kits.h"
 #include "tests/support/view_test.h"
 #include "toolkit/controls/action_sheet.h"
@@ -151,6 +152,15 @@ TEST_F(Popups, AnActionSheetScrollsToItsLastChoiceAndCancelsOnATapOutside) {
     show();
     app.tapAt(besideEveryCard);
     EXPECT_EQ(heard, (QStringList{"30", "cancel"}));
+}
+
+TEST_F(Popups, AnActionSheetDimsARaisedBarOfItsHostToo) {
+    const auto bar = page()->addSubview(make<View>(QRectF(0, 0, 375, 64)));
+    bar->setBackground(Qt::red);
+    bar->setZPosition(999999);
+    make<ActionSheet>("Open")->show(page());
+    clock.advance(1);
+    EXPECT_LT(colorAt(PhoneScreen::picture(1), {10, 40}).red(), 200);
 }
 
 TEST_F(Popups, AMenuStaysOnTheScreenBesideItsTargetInReadingOrder) {
