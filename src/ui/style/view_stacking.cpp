@@ -1,4 +1,3 @@
-#include "platform/device/device.h"
 #include "toolkit/view/scroll_view.h"
 #include "ui/style/decoration.h"
 
@@ -93,8 +92,7 @@ void View::autoFillParentView() {
 
 void View::centerToParent() {
     if (!superview()) return;
-    const QSizeF room = parentSize(*this);
-    setCenter(QRectF({}, Device::current().isLandscape() ? room.transposed() : room).center());
+    setCenter(QRectF({}, parentSize(*this)).center());
 }
 
 void View::pinToSuperviewRight(double right, double top) {
