@@ -219,6 +219,7 @@ void print(const Figures& figures) {
     figures.print("  a label of links, and of bold letters", "ms", {"texts.links", "texts.bold"});
     figures.print("  the tags of a form, and unclosed links", "ms", {"texts.form", "texts.anchors"});
     figures.print("  unescaping, styling, stripping", "ms", {"texts.unescape", "texts.rich", "texts.skip"});
+    figures.print("  emoticons", "ms", {"texts.emoticons"});
     figures.print("  the most memory that any of them took", "MB", {"texts.memory"});
 
     double load = 0;

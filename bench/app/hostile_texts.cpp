@@ -40,6 +40,7 @@ void measureHostileTexts() {
         {"form", [] { HtmlUtil::getTags("form", "<form>" + filled("<select name=a>") + "</form>"); }},
         {"anchors", [] { HtmlUtil::getTags("@a", filled("<a href=x>x")); }},
         {"unescape", [] { KQTextHandler::unescapeHtml(filled("<a href=x>x")); }},
+        {"emoticons", [] { KQTextHandler::parseEmojiText(filled("[em_1]"), 14); }},
         {"rich", [] { richTextFromHtml(filled("<b>", length / 2) + filled("</u>", length / 2)); }},
         {"skip", [] { TextUtil::skipHTMLTag(filled("<b>", length / 2) + filled("</b>", length / 2)); }},
     };

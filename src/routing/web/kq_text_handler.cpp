@@ -39,10 +39,8 @@ RichText KQTextHandler::parseEmojiText(const QString& text, int fontSize) {
     RichText result(scanner.readUpTo(tagStart));
     while (scanner.read(tagStart)) {
         if (const qint64 number = scanner.readInt().value_or(0); number >= 1) {
-            if (const Image emoticon = Image::named(format("%i.gif", number))) {
-                result.appendPicture(emoticon);
-                result.addStyle(TextRange{result.length() - 1, 1}, {.font = Font(fontSize)});
-            }
+            if (const Image emoticon = Image::named(format("%i.gif", number)))
+                result.append(QChar(QChar::ObjectReplacementCharacter), {.font = Font(fontSize), .picture = emoticon});
             scanner.read(u"]");
         }
         result.append(scanner.readUpTo(tagStart));
