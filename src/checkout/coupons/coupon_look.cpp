@@ -4,6 +4,7 @@
 #include "app/util/text_util.h"
 #include "checkout/page/place_order_record.h"
 #include "toolkit/view/text_field.h"
+#include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 
 Ref<View> CouponLook::addTicket(View& row, const Json& coupon, double tagRoom) {
@@ -70,7 +71,7 @@ Ref<Label> CouponLook::addUseButton(View& parent, QRectF frame) {
 }
 
 QString CouponLook::usedCouponHtml(const PlaceOrderRecord& order) {
-    return format("<font color=#ff6600>%@</font>", getUsingCouponDescription(order));
+    return format("<font color=%@>%@</font>", ShopLook::accent.name(), getUsingCouponDescription(order));
 }
 
 QString CouponLook::usedPointsHtml(const PlaceOrderRecord& order) {

@@ -5,6 +5,7 @@
 #include "app/util/text_util.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/rich_text.h"
+#include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 
 DiscountTagView::DiscountTagView(QRectF frame, int fontSize)
@@ -34,6 +35,8 @@ void DiscountTagView::draw(QPainter& painter) {
     const double w = width(), h = height();
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(0xff, 0x66, 0x00, 230));
+    QColor fill = ShopLook::accent;
+    fill.setAlpha(230);
+    painter.setBrush(fill);
     painter.drawPolygon(QPolygonF({{0, 0}, {w, 0}, {w, h - 10}, {w / 2, h}, {0, h - 10}}));
 }
