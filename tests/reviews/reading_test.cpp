@@ -59,7 +59,7 @@ TEST_F(ReviewReading, ACustomerFindsAProductReadsItsReviewsAndVotes) {
     ASSERT_TRUE(app.top<ProdDetailNewViewController>());
     EXPECT_TRUE(app.sees("US$51.99"));
 
-    tapAndWait("4 " + text("REVIEWS"));
+    tapAndWait(format(text("REVIEWS.COUNT"), 4));
     ASSERT_TRUE(app.top<ProdReviewsViewController>());
     EXPECT_EQ(loggedEvents("Customer_Reviews").size(), 1);
     EXPECT_EQ(shop.requests(allReviews).last().param("page_size"), "10");

@@ -18,8 +18,10 @@
 namespace {
 
 Ref<Label> addCount(View& row, double x, int count, const QString& oneKey, const QString& manyKey) {
-    const auto label = row.addLabel({x, 3, 0, 20}, "14,#0066c0",
-                                    format("%i %@", count, KQLanguage::get(count > 1 ? manyKey : oneKey)));
+    // The text for several places the number itself: in some languages the noun after it would change with it.
+    const QString text =
+        count > 1 ? format(KQLanguage::get(manyKey), count) : format("%i %@", count, KQLanguage::get(oneKey));
+    const auto label = row.addLabel({x, 3, 0, 20}, "14,#0066c0", text);
     label->autoMaxWidth(200);
     return label;
 }
@@ -79,7 +81,7 @@ double DetailTitleBlock::addSummary(double y) {
         const auto stars = row->addSubview(make<StarView>(QRectF(-20, 0, 140, 15)));
         stars->setStarSize(13);
         stars->setPoints(average, -1);
-        const auto count = addCount(*row, 95, reviews, "REVIEW", "REVIEWS");
+        const auto count = addCount(*row, 95, reviews, "REVIEW", "REVIEWS.COUNT");
         count->onTap(this, &DetailTitleBlock::tapMoreReviewsTop);
         if (answers > 0) row->addLabel({count->right() + 5, 3, 10, 20}, "16,#faint,center", "|");
         x = count->right() + 20;
