@@ -33,15 +33,17 @@ XQuickOption::XQuickOption(const Json& option, const QString& uuid, Mode mode)
       optionId_(option["option_id"].toText()),
       uuid_(uuid),
       mode_(mode) {
-    const Ref<Label> name = addLabel({10, 10, 70, 30}, {13, OptionLook::caption}, name_ + ':');
-    mode.isQuickBuyMode ? name->autoFontSizeFix(80, 14) : name->autoFontSizeFix(70, 13);
-
     const Json values = option["values"];
     const bool isPictureRow = hasPicture(values.at(0));
     const bool arePictures = std::ranges::all_of(values, hasPicture);
+    // The chosen picture's name stands above it.
+    const double captionRoom = arePictures && !mode.isViewOnly ? 10 : 0;
+    const Ref<Label> name = addLabel({10, 10 + captionRoom, 70, 30}, {13, OptionLook::caption}, name_ + ':');
+    mode.isQuickBuyMode ? name->autoFontSizeFix(80, 14) : name->autoFontSizeFix(70, 13);
+
     const double margin = mode.isViewOnly && isPictureRow ? 5 : 10;
     const double left = mode.isQuickBuyMode ? 60 : 80;
-    valueContainer_ = addSubview(make<View>(QRectF(left, margin, width() - 10 - left, 0)));
+    valueContainer_ = addSubview(make<View>(QRectF(left, margin + captionRoom, width() - 10 - left, 0)));
     addValues(values, arePictures);
     const double namesRight = mode.isViewOnly && !arePictures ? left + addNamesLine()->right() : 0;
     valueContainer_->resizeHightToFitSubviews();
@@ -79,6 +81,7 @@ QString XQuickOption::getSelectedValuePostId() const {
 void XQuickOption::addValues(const Json& values, bool arePictures) {
     const double room = valueContainer_->width();
     const double gap = mode_.isViewOnly ? 5 : 10;
+    const double lineGap = arePictures && !mode_.isViewOnly ? 20 : 10;
     QPointF next;
     for (const Json& record : values) {
         XQuickValueLabel* value = valueContainer_->addSubview(make<XQuickValueLabel>(record)).get();
@@ -92,7 +95,7 @@ void XQuickOption::addValues(const Json& values, bool arePictures) {
 
         arePictures ? value->showPicture(record["image_path"].toText()) : value->showName(room);
         if (!mode_.isViewOnly) value->setSelected(false);
-        if (next.x() + value->width() + gap > room + 10) next = {0, next.y() + value->height() + 10};
+        if (next.x() + value->width() + gap > room + 10) next = {0, next.y() + value->height() + lineGap};
         value->setOrigin(next);
         next.setX(value->right() + gap);
     }
