@@ -35,7 +35,7 @@ Ref<View> CartBlock::addHeading(const QString& title, std::optional<int> count, 
     const auto label = addLabel({10, 25, width() - 20, 20}, "14,black", title);
     if (count)
         addLabel({label->autoMaxWidth(200) + 20.0, 25, 80, 20}, {countFontSize, "#a4abae", "fitWidth"},
-                 format("(%i %@)", *count, KQLanguage::get("ITEMS")));
+                 format("(%i %@)", *count, KQLanguage::get(*count == 1 ? "ITEMS.ONE" : "ITEMS")));
     return addLine(contentTop, 10);
 }
 

@@ -95,8 +95,11 @@ double CartProductRow::drawNotes(View& info, double y) {
 }
 
 double CartProductRow::drawPrice(View& info, double y) {
-    if (const QString attributes = ProductHandler::getAttributesDesc(product_); !attributes.isEmpty())
-        y = info.addLabel({0, y, info.width(), 17}, "14,#7b7f82", attributes)->bottom() + 4;
+    if (const QString attributes = ProductHandler::getAttributesDesc(product_); !attributes.isEmpty()) {
+        const auto label = info.addLabel({0, y, info.width(), 17}, "14,#7b7f82,line0", attributes);
+        label->setHeight(std::max(label->height(), std::ceil(label->sizeThatFits({info.width(), 0}).height())));
+        y = label->bottom() + 4;
+    }
     const auto price = info.addLabel({0, y, info.width(), 20}, "14,#fc6700", product_.safeString("format_final_price"));
     info.addLabel({price->currentTextWidth() + 5.0, y + 1, 40, 20}, "14,#a4abae,fitWidth",
                   format("x %i", product_.intValueForKey("quantity")));
