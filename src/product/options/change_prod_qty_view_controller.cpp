@@ -23,6 +23,7 @@ void ChangeProdQtyViewController::viewDidLoad() {
         ->onTap(this, &ChangeProdQtyViewController::tapCancel);
     box->addLabel({150, 80, 150, 50}, "16,black,center", KQLanguage::get("OK"))
         ->onTap(this, &ChangeProdQtyViewController::tapSure);
+    box->rtlChilds();
 }
 
 void ChangeProdQtyViewController::tapCancel() {

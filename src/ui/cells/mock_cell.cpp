@@ -51,6 +51,7 @@ void MockCell::setMockItem(const Json& item) {
     const auto container = content()->addSubview(make<View>(bounds()));
     container->setBackground(Qt::white);
     addToRightContainer(links, *container);
+    container->rtlChilds();
 }
 
 Ref<Label> MockCell::makeLabel(const Json& link, QRectF frame) {
