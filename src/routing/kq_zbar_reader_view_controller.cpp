@@ -28,7 +28,7 @@ void KQZBarReaderViewController::addViewfinder() {
     finder->setSize(finder->size() * scale);
     finder->setCenter({envs.screenWidth / 2.0, envs.screenHeight / 2.0});
 
-    const QRectF lineFrame(30, 10, 220 * scale, 2 * scale);
+    const QRectF lineFrame(30 * scale, 10, 220 * scale, 2 * scale);
     line_ = finder->addSubview(make<ImageView>(lineFrame, Image::named("line.png")));
     line_->setIdentifier("ScanLine");
     lineTimer_ = MainQueue::every(0.01, this, [this, scale] { animation1(scale); });

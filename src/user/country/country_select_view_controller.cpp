@@ -4,6 +4,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "platform/device/device.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
 #include "ui/widgets/ui_util.h"
@@ -31,7 +32,8 @@ void CountrySelectViewController::viewDidLoad() {
 Ref<View> CountrySelectViewController::makeLetterPanel() {
     const auto panel = make<View>(QRectF(0, 0, ctx->envs->screenWidth, 185));
     panel->setCss("#ffffff");
-    const int width = ctx->envs->isIPhoneBig ? 48 : 40;
+    const int widthOnPhone = ctx->envs->isIPhoneBig ? 48 : 40;
+    const int width = Device::current().isPad() ? (int(panel->width()) - letterGap) / lettersInRow - letterGap : widthOnPhone;
     for (char character = 'A'; character <= 'Z'; ++character) {
         const auto [row, column] = std::div(character - 'A', lettersInRow);
         const QRectF frame(letterGap + column * (width + letterGap), letterGap + row * (letterHeight + letterGap),
