@@ -31,13 +31,14 @@ public:
     Item(const XSmartCate& entry, const QString& textKey) : View(QRectF(0, 0, columnWidth, 0)), cateId(entry.cateId) {
         image_ = addSubview(make<LocalableWebImageView>(QRectF((width() - 50) / 2, 0, 50, 50)));
         image_->setLocalableUrl(entry.imgUrl);
-        label_ = addSubview(make<KelbLabel>(QRectF(0, 50, width(), 0)));
+        const double textWidth = width() - 6;
+        label_ = addSubview(make<KelbLabel>(QRectF(3, 50, textWidth, 0)));
         label_->setFont(Font(14));
         label_->setAlignment(Alignment::Center);
         label_->setLines(0);
         textKey.isEmpty() ? label_->setLangableCateNameText(cateId) : label_->setMLineLangableText(textKey);
         label_->sizeToFit();
-        label_->setFrame({0, 50, width(), std::ceil(label_->height()) + 10});
+        label_->setFrame({3, 50, textWidth, std::ceil(label_->height()) + 10});
         setHeight(label_->bottom());
         addSubview(make<View>(QRectF(0, height() - 1, width(), 1)))->setBackground(Decoration::hairlineColor);
         divider_ = addSubview(make<View>(QRectF(width() - 1, 0, 1, height())));
