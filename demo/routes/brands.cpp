@@ -36,10 +36,8 @@ DemoQuery menuChoice(const DemoCall& request) {
 
 // "All", and the top categories of the products.
 Json categoryMenu(const DemoCall& request, const DemoProducts& products) {
-    const Json all{
-        {"en", "All categories"}, {"de", "Alle Kategorien"}, {"ja", "すべてのカテゴリー"}, {"ar", "كل الفئات"}};
     Json menu = Json::list();
-    menu.append({{"categories_id", "0"}, {"categories_name", inLanguage(all, request)}});
+    menu.append({{"categories_id", "0"}, {"categories_name", translated("All categories", request)}});
     for (const QString& id : DemoCategories::roots()) {
         const DemoQuery below{.categoryIds = {id}};
         if (std::ranges::any_of(products, [&](const DemoProduct* product) { return below.matches(*product); }))

@@ -19,13 +19,9 @@ int secondsToWait(DemoCall& request, const DemoProduct& product) {
 
 // Absent while it can be bought.
 Json obstacle(DemoCall& request, const DemoProduct& product) {
-    static const Json notYet{{"en", "This deal has not started yet"},
-                             {"de", "Dieses Angebot hat noch nicht begonnen"},
-                             {"ja", "このセールはまだ始まっていません"},
-                             {"ar", "لم يبدأ هذا العرض بعد"}};
     if (!product.isSnapUp) return refusal("This product is in no snap-up.");
     const int left = secondsToWait(request, product);
-    return left > 0 ? refusal(inLanguage(notYet, request)).set("left_time", left) : Json();
+    return left > 0 ? refusal(translated("This deal has not started yet", request)).set("left_time", left) : Json();
 }
 
 DemoReply info(DemoCall& request) {
