@@ -33,7 +33,8 @@ Ref<View> CountrySelectViewController::makeLetterPanel() {
     const auto panel = make<View>(QRectF(0, 0, ctx->envs->screenWidth, 185));
     panel->setCss("#ffffff");
     const int widthOnPhone = ctx->envs->isIPhoneBig ? 48 : 40;
-    const int width = Device::current().isPad() ? (int(panel->width()) - letterGap) / lettersInRow - letterGap : widthOnPhone;
+    const int width =
+        Device::current().isPad() ? (int(panel->width()) - letterGap) / lettersInRow - letterGap : widthOnPhone;
     for (char character = 'A'; character <= 'Z'; ++character) {
         const auto [row, column] = std::div(character - 'A', lettersInRow);
         const QRectF frame(letterGap + column * (width + letterGap), letterGap + row * (letterHeight + letterGap),

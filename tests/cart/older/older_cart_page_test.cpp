@@ -193,6 +193,7 @@ TEST_F(OlderCartPage, AProductIsSavedMovedBackAndThrownAway) {
     tap("Save-" + id);
     EXPECT_NE(barAmount(), total);
     EXPECT_TRUE(holds(text("JUST.SAVED")));
+    EXPECT_TRUE(holds("(1 item)"));
     tap("SavedHeader");
     tap("ToCart-" + id);
     EXPECT_EQ(barAmount(), total);
