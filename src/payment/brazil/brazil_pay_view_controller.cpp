@@ -11,6 +11,7 @@
 #include "platform/store/settings.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/controls/photo_list_browser.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
@@ -103,10 +104,7 @@ void BrazilPayViewController::helpCenterTap() {
 }
 
 void BrazilPayViewController::picLogTap() {
-    const auto browser = make<PhotoBrowser>(this, PhotoBrowser::Options{.showsArrows = true});
-    const auto stack = make<NavigationController>(browser);
-    stack->setTransition(Transition::CrossDissolve);
-    present(stack);
+    PhotoListBrowser::show(*this, {{.address = "pci_imgs", .thumbnail = "pci_imgs"}}, {.showsArrows = true});
 }
 
 void BrazilPayViewController::installmentTap() {

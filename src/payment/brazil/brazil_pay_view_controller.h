@@ -1,15 +1,16 @@
 #pragma once
 
 #include "payment/payment.h"
-#include "toolkit/controls/photo_browser.h"
 #include "ui/base/kelb_view_controller.h"
 
 class BrazilCardBlock;
 class BrazilOrderBlock;
+class Label;
+class ScrollView;
 struct InstallmentOption;
 
 // Takes a card and a number of instalments, and pays with them. It is presented, and closes after one try.
-class BrazilPayViewController : public KelbViewController, public PhotoBrowserDelegate {
+class BrazilPayViewController : public KelbViewController {
 public:
     // `response` is the page's data, as it came from `requestURL`.
     explicit BrazilPayViewController(const Payment& payment = {}, const QString& requestURL = {},
@@ -21,9 +22,6 @@ public:
     QString checkoutAddress() const;
 
 private:
-    int photoCount(PhotoBrowser& browser) override { return 1; }
-    Photo photoAt(PhotoBrowser& browser, int index) override { return {.address = "pci_imgs"}; }
-
     void drawBlocks();
     void drawCheckOut();
     void reorderFlows();

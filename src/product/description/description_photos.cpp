@@ -3,18 +3,21 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
+#include "toolkit/controls/photo_list_browser.h"
 #include "toolkit/controls/web_view.h"
 #include "toolkit/view/navigation_controller.h"
 
 void DescriptionPhotos::showPhotoViewer(const QStringList& urls, const QString& tapped) {
     if (urls.isEmpty()) return;
-    urls_ = urls;
     current_ = int(urls.contains(tapped) ? urls.indexOf(tapped) : std::min<qsizetype>(current_, urls.size() - 1));
-    const PhotoBrowser::Options options{
-        .firstIndex = current_, .showsArrows = true, .alwaysShowsControls = source_ == Source::WebPage};
-    const auto browser = make<NavigationController>(make<PhotoBrowser>(this, options));
-    browser->setTransition(ViewController::Transition::CrossDissolve);
-    IContext::getCtx()->rootNavController->present(browser);
+    const bool isWebPage = source_ == Source::WebPage;
+    QList<PhotoListBrowser::Picture> pictures;
+    for (const QString& url : urls) {
+        const QString large = isWebPage ? url : KQImgHandler::replaceThumbImgToOrigin(url);
+        pictures.append({TextUtil::fixUrlEncode4ImageUrl(large), TextUtil::fixUrlEncode4ImageUrl(url)});
+    }
+    PhotoListBrowser::show(*IContext::getCtx()->rootNavController, pictures,
+                           {.firstIndex = current_, .showsArrows = true, .alwaysShowsControls = isWebPage});
 }
 
 bool DescriptionPhotos::takeImageTap(WebView& page, const QUrl& url) {
@@ -25,13 +28,4 @@ bool DescriptionPhotos::takeImageTap(WebView& page, const QUrl& url) {
     };
     page.run("appGetAllPageImages()", {this, show});
     return true;
-}
-
-DescriptionPhotos::Photo DescriptionPhotos::photoAt(PhotoBrowser& browser, int index) {
-    if (source_ == Source::WebPage) return thumbnailAt(browser, index);
-    return {TextUtil::fixUrlEncode4ImageUrl(KQImgHandler::replaceThumbImgToOrigin(urls_.value(index)))};
-}
-
-DescriptionPhotos::Photo DescriptionPhotos::thumbnailAt(PhotoBrowser&, int index) {
-    return {TextUtil::fixUrlEncode4ImageUrl(urls_.value(index))};
 }

@@ -2,12 +2,13 @@
 
 #include <QStringList>
 
-#include "toolkit/controls/photo_browser.h"
+#include "platform/core/ref.h"
 
+class QUrl;
 class WebView;
 
-// The pictures of a description, for the photo browser. Its owner keeps it while the browser is open.
-class DescriptionPhotos : public Counted, public PhotoBrowserDelegate {
+// The pictures of a description, for the photo browser.
+class DescriptionPhotos : public Counted {
 public:
     // The page's own pictures are shown as they are; those drawn by the app are small copies of larger ones.
     enum class Source { WebPage, Block };
@@ -19,12 +20,7 @@ public:
     // Yes when the address is the page script's word that a picture was tapped; the browser then opens.
     bool takeImageTap(WebView& page, const QUrl& url);
 
-    int photoCount(PhotoBrowser& browser) override { return int(urls_.size()); }
-    Photo photoAt(PhotoBrowser& browser, int index) override;
-    Photo thumbnailAt(PhotoBrowser& browser, int index) override;
-
 private:
     Source source_;
-    QStringList urls_;
     int current_ = 0;
 };

@@ -4,7 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/net/kq_img_handler.h"
 #include "product/options/option_look.h"
-#include "product/options/option_photos.h"
+#include "toolkit/controls/photo_list_browser.h"
 #include "toolkit/controls/spinner.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
@@ -24,7 +24,7 @@ QString referencePriceOf(const Json& stock) {
     return isVip && !usualPrice.isEmpty() ? usualPrice : stock["format_poa_ori_price"].toText();
 }
 
-OptionPhotos::Picture pictureOf(const QString& pathOrUrl, const QString& caption) {
+PhotoListBrowser::Picture pictureOf(const QString& pathOrUrl, const QString& caption) {
     const QString url = pathOrUrl.startsWith("http") ? pathOrUrl : KQImgHandler::getImgWebURL(pathOrUrl, "view");
     return {KQImgHandler::changeImgSizeKey(url, "large"), url, caption};
 }
@@ -131,7 +131,7 @@ void SelectorHead::arrangePrices() {
 }
 
 void SelectorHead::doTapProdPic() {
-    QList<OptionPhotos::Picture> pictures;
+    QList<PhotoListBrowser::Picture> pictures;
     const QString shown = KQImgHandler::changeImgSizeKey(imageUrl(), "grid");
     int shownIndex = -1;
     for (const Json& option : product_["options"]) {
@@ -143,7 +143,6 @@ void SelectorHead::doTapProdPic() {
         }
     }
     if (pictures.isEmpty()) pictures.append(pictureOf(imageUrl(), {}));
-    photos_ = make<OptionPhotos>(pictures);
     if (const auto screen = controller())
-        photos_->presentFrom(*screen, {.firstIndex = std::max(shownIndex, 0), .showsArrows = true});
+        PhotoListBrowser::show(*screen, pictures, {.firstIndex = std::max(shownIndex, 0), .showsArrows = true});
 }

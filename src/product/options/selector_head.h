@@ -3,7 +3,6 @@
 #include "toolkit/view/view.h"
 
 class ImageView;
-class OptionPhotos;
 
 // The top of the option selector: the product's picture, name, prices and the line about its stock.
 class SelectorHead : public View {
@@ -34,5 +33,4 @@ private:
     QColor stockColor_;
     Ref<ImageView> picture_;
     Ref<Label> price_, referencePrice_, vipBadge_, stockLine_;
-    Ref<OptionPhotos> photos_;
 };

@@ -8,8 +8,8 @@
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
 #include "product/options/option_look.h"
-#include "product/options/option_photos.h"
 #include "product/options/x_quick_value_label.h"
+#include "toolkit/controls/photo_list_browser.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
@@ -136,12 +136,12 @@ void XQuickOption::tapValueLabel(XQuickValueLabel& value) {
 
 void XQuickOption::tapValueLabelImageViewOnly(XQuickValueLabel& value) {
     UIUtil::aniClickDown(&value);
-    QList<OptionPhotos::Picture> pictures;
+    QList<PhotoListBrowser::Picture> pictures;
     for (const auto& each : std::as_const(values_)) {
         const QString address = TextUtil::fixUrlEncode4ImageUrl(KQImgHandler::getImgWebURL(each->imagePath(), "large"));
         pictures.append({address, address, each->valueName()});
     }
-    photos_ = make<OptionPhotos>(pictures);
     if (const auto root = IContext::getCtx()->rootNavController)
-        photos_->presentFrom(*root, {.firstIndex = int(values_.indexOf(Ref(&value))), .alwaysShowsControls = true});
+        PhotoListBrowser::show(*root, pictures,
+                               {.firstIndex = int(values_.indexOf(Ref(&value))), .alwaysShowsControls = true});
 }

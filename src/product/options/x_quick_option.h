@@ -2,7 +2,6 @@
 
 #include "toolkit/view/view.h"
 
-class OptionPhotos;
 class XQuickValueLabel;
 
 // One option of a product: its name and its values, to choose from or only to read.
@@ -43,5 +42,4 @@ private:
     Mode mode_;
     Ref<View> valueContainer_;
     QList<Ref<XQuickValueLabel>> values_;
-    Ref<OptionPhotos> photos_;
 };

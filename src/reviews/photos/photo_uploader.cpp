@@ -12,7 +12,7 @@
 #include "platform/core/main_queue.h"
 #include "platform/device/camera.h"
 #include "platform/device/permission.h"
-#include "reviews/photos/review_photo_browser.h"
+#include "reviews/photos/review_photo.h"
 #include "toolkit/controls/action_sheet.h"
 #include "toolkit/controls/image_picker.h"
 #include "toolkit/controls/progress_overlay.h"
@@ -175,8 +175,8 @@ void PhotoUploader::cancel() {
 void PhotoUploader::tapImg(int index) {
     QList<ReviewPhoto> photos;
     for (const Json& photo : uploadedImages_) photos.append({photo.safeString("result"), photo.safeString("result")});
-    ReviewPhotoBrowser::show(*IContext::getCtx()->rootNavController, photos,
-                             {.firstIndex = index, .alwaysShowsControls = true});
+    showReviewPhotos(*IContext::getCtx()->rootNavController, photos,
+                     {.firstIndex = index, .alwaysShowsControls = true});
 }
 
 void PhotoUploader::tapRemoveImg(int index) {

@@ -11,7 +11,7 @@
 namespace {
 
 void tapReviewImg(View* view, const QList<ReviewPhoto>& photos, int index) {
-    ReviewPhotoBrowser::show(*view->controller(), photos, {.firstIndex = index, .showsArrows = true});
+    showReviewPhotos(*view->controller(), photos, {.firstIndex = index, .showsArrows = true});
 }
 
 }  // namespace

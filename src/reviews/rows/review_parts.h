@@ -1,6 +1,6 @@
 #pragma once
 
-#include "reviews/photos/review_photo_browser.h"
+#include "reviews/photos/review_photo.h"
 #include "toolkit/view/font.h"
 #include "toolkit/view/view.h"
 

@@ -5,6 +5,7 @@
 #include "tests/payment/payment_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
+#include "toolkit/controls/photo_browser.h"
 #include "toolkit/view/text_field.h"
 
 namespace {
