@@ -1,6 +1,5 @@
 #include "account/service/chat_view_controller.h"
 
-#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
@@ -11,26 +10,15 @@
 #include "routing/web/web_pages.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/draggable.h"
-#include "toolkit/controls/spinner.h"
-#include "toolkit/view/animation.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/style/decoration.h"
-#include "ui/style/shop_look.h"
 #include "user/kq_user.h"
 
 namespace {
 
-constexpr double barHeight = 44;
-constexpr QRectF cornerButton{0, 0, barHeight, barHeight};
 constexpr int commonGroup = 4;
 constexpr int lowestLevelWithOwnGroup = 4;
-
-QRectF fullFrame() {
-    const AppEnvs& envs = *IContext::getCtx()->envs;
-    return QRectF(0, envs.topStatusBarVersionHeight, envs.screenWidth,
-                  envs.screenHeight - envs.topStatusBarVersionHeight);
-}
 
 QString chatAccount() {
     return Settings::text("service.chatAccount");
@@ -73,24 +61,16 @@ bool staysInChat(const Link& link) {
 ChatViewController::ChatViewController(const QString& refererPage) : ChatViewController({}, refererPage) {}
 
 ChatViewController::ChatViewController(const QString& orderId, const QString& refererPage)
-    : View(fullFrame()), orderId_(orderId), refererPage_(refererPage) {
+    : orderId_(orderId), refererPage_(refererPage) {
     drawIt();
 }
 
 void ChatViewController::drawIt() {
-    const auto drag = Draggable::attach(this);
-    drag->setEnabled(false);
-    drag->setKeptInsideParent(true);
-    setClips(true);
-    setBackground(Qt::white);
+    Draggable::of(this)->setKeptInsideParent(true);
     drawTopBarMenus();
 
-    webView_ = addSubview(make<WebView>(bounds().adjusted(0, barHeight + Decoration::hairline(), 0, 0)));
-    webView_->setAlpha(0);
-    webView_->setDelegate(this);
-    indicator_ = addSubview(make<Spinner>(SpinnerStyle::Black));
-    indicator_->setCenter(webView_->center());
-    indicator_->start();
+    const QRectF page = bounds().adjusted(0, buttonSide + Decoration::hairline(), 0, 0);
+    addPage(page, page.center());
     webView_->loadHtml(forwarderTo(chatAddress()), refererFor(refererPage_));
 
     Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
@@ -100,22 +80,14 @@ void ChatViewController::drawIt() {
 }
 
 void ChatViewController::drawTopBarMenus() {
-    const auto bar = addSubview(make<View>(QRectF(0, 0, width(), barHeight)));
+    const auto bar = addSubview(make<View>(QRectF(0, 0, width(), buttonSide)));
     bar->addLineDown();
-    const auto addButton = [&](const char* identifier, char16_t glyph, int size, QColor color, Action action) {
-        const auto button = Decoration::addGlyph(*bar, cornerButton, QChar(glyph), size, color);
-        button->setAlignment(Alignment::Center);
-        button->setIdentifier(identifier);
-        button->onTap(action);
-        return button;
-    };
-    const QColor grey{0xaa, 0xaa, 0xaa};
-    btnMinus_ = addButton("ChatMinus", 0xf066, 16, grey, {this, &ChatViewController::switchToMinus});
-    btnClose_ = addButton("ChatClose", 0xf00d, 16, grey, {this, &ChatViewController::tapClose});
-    btnClose_->setRight(width());
-    btnMax_ = addButton("ChatMax", 0xf27a, 24, {0x5a, 0xbf, 0x41}, {this, &ChatViewController::switchToMax});
+    btnMinus_ = addButton(*bar, "ChatMinus", 0xf066, {this, &ChatViewController::switchToMinus});
+    btnClose_ = addButton(*bar, "ChatClose", 0xf00d, {this, &ChatViewController::tapClose});
+    btnClose_->setFrame(closeButtonFrame());
+    btnMax_ = addButton(*bar, "ChatMax", 0xf27a, {this, &ChatViewController::switchToMax}, 24, {0x5a, 0xbf, 0x41});
     btnMax_->setAlpha(0);
-    bar->addSubview(make<View>(QRectF(width() / 2 - 60, 0, 120, barHeight)))
+    bar->addSubview(make<View>(QRectF(width() / 2 - 60, 0, 120, buttonSide)))
         ->setContents(Image::named("barLogoTrans.png"), ContentMode::Fit);
     badge_ = bar->addLabel({22, 8, 14, 14}, "7,white,#ff0000,center,7");
     badge_->setIdentifier("ChatBadge");
@@ -127,25 +99,17 @@ void ChatViewController::switchToMinus() {
     state_ = State::Icon;
     countAtMinus_.reset();
     getMsgCount({this, [this](int count) { countAtMinus_ = count; }});
-    Draggable::of(this)->setEnabled(true);
-    if (lastIconFrame_.isEmpty()) lastIconFrame_.moveTo(10, IContext::getCtx()->envs->screenHeight - 100);
-    lastIconFrame_.setSize(cornerButton.size());
-    springTo(lastIconFrame_, barHeight / 2, 4);
-    popBorderColor(ShopLook::faint);
-    btnMinus_->popAlphaHide();
-    btnMax_->popAlphaShow();
+    shrink();
 }
 
 void ChatViewController::switchToMax() {
     if (state_ != State::Icon) return;
     state_ = State::Full;
     // While it is still shrinking, the icon has not been anywhere else.
-    if (width() <= barHeight + 1) lastIconFrame_ = frame();
+    if (width() <= buttonSide + 1) rememberIconPlace();
     Draggable::of(this)->setEnabled(false);
     badge_->setAlpha(0);
-    springTo(fullFrame(), 0, 0);
-    btnMinus_->popAlphaShow();
-    btnMax_->popAlphaHide();
+    grow();
 }
 
 void ChatViewController::tapClose() {
@@ -155,19 +119,12 @@ void ChatViewController::tapClose() {
         statusTimer_.stop();
         IContext::getCtx()->chatView = nullptr;
     };
-    springTo({fullFrame().width() - barHeight, fullFrame().y(), 40, 40}, 20, 4, {this, [this, vanish] {
-                                                                                     popAlphaHide({this, vanish});
-                                                                                 }});
-    popBorderColor(ShopLook::rule);
-    btnMinus_->popAlphaHide();
-    btnClose_->popFrame(cornerButton);
+    const auto fadeOut = [this, vanish] { popAlphaHide({this, vanish}); };
+    shrinkIntoCloseButton({this, fadeOut});
 }
 
-void ChatViewController::springTo(QRectF frame, double cornerRadius, double borderWidth, Callback<> finish) {
+void ChatViewController::endTyping() {
     if (const Ref<View> screens = superview()) screens->endEditing();
-    popFrame(frame, finish);
-    popCorner(cornerRadius);
-    popBorderWidth(borderWidth);
 }
 
 void ChatViewController::markIcon(int count) {
@@ -217,13 +174,8 @@ bool ChatViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bo
 }
 
 void ChatViewController::didFinishLoad(WebView&) {
-    const auto reveal = [this] {
-        webView_->setAlpha(1);
-        indicator_->setAlpha(0);
-    };
     const auto fillIn = [this] {
-        indicator_->stop();
         if (TextUtil::isNotEmpty(orderId_)) setOrderIdToForm(orderId_);
     };
-    MainQueue::after(1, this, [=, this] { animate(1, reveal, {this, fillIn}); });
+    revealPage({this, fillIn});
 }

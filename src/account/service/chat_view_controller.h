@@ -1,14 +1,11 @@
 #pragma once
 
 #include "platform/core/main_queue.h"
-#include "toolkit/controls/web_view.h"
-
-class Label;
-class Spinner;
+#include "routing/web/floating_web_page.h"
 
 // The live chat, which floats above the screens. It shrinks to an icon that can be dragged and counts what arrives
 // meanwhile. The context keeps it until it is closed.
-class ChatViewController : public View, public WebViewDelegate {
+class ChatViewController : public FloatingWebPage {
 public:
     explicit ChatViewController(const QString& refererPage);
     ChatViewController(const QString& orderId, const QString& refererPage);
@@ -20,7 +17,7 @@ public:
 private:
     void drawIt();
     void drawTopBarMenus();
-    void springTo(QRectF frame, double cornerRadius, double borderWidth, Callback<> finish = {});
+    void endTyping() override;
     void markIcon(int count);
 
     void checkChatStatus();
@@ -36,11 +33,8 @@ private:
     State state_ = State::Full;
     // The first load bears the referring page's address, and is no link to it.
     bool isForwarderDue_ = true;
-    Ref<WebView> webView_;
-    Ref<Spinner> indicator_;
-    Ref<Label> btnMinus_, btnMax_, btnClose_, badge_;
+    Ref<Label> badge_;
     Timer statusTimer_;
     // Not known until the page has answered.
     std::optional<int> countAtMinus_;
-    QRectF lastIconFrame_;
 };

@@ -1,35 +1,13 @@
 #include "routing/web/google_translate_view.h"
 
-#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/util/text_util.h"
-#include "platform/core/main_queue.h"
 #include "platform/store/settings.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/controls/draggable.h"
-#include "toolkit/controls/spinner.h"
 #include "toolkit/view/animation.h"
-#include "ui/style/decoration.h"
-#include "ui/style/shop_look.h"
+#include "toolkit/view/label.h"
 
-namespace {
-
-constexpr double buttonSide = 44;
-constexpr QRectF cornerButton{0, 0, buttonSide, buttonSide};
-
-QRectF fullFrame() {
-    const AppEnvs& envs = *IContext::getCtx()->envs;
-    return QRectF(0, envs.topStatusBarVersionHeight, envs.screenWidth,
-                  envs.screenHeight - envs.topStatusBarVersionHeight);
-}
-
-QRectF closeButtonFrame() {
-    return cornerButton.translated(fullFrame().width() - buttonSide, 0);
-}
-
-}  // namespace
-
-GoogleTranslateView::GoogleTranslateView(const QString& text) : View(fullFrame()), text_(text) {
+GoogleTranslateView::GoogleTranslateView(const QString& text) : text_(text) {
     drawIt();
 }
 
@@ -38,53 +16,32 @@ GoogleTranslateView::~GoogleTranslateView() {
 }
 
 void GoogleTranslateView::drawIt() {
-    Draggable::attach(this)->setEnabled(false);
-    setClips(true);
-    setBackground(Qt::white);
-
-    translateView_ = addSubview(make<WebView>(bounds()));
-    translateView_->setAlpha(0);
-    translateView_->setDelegate(this);
-    indicator_ = addSubview(make<Spinner>(SpinnerStyle::Black));
-    indicator_->setCenter({width() / 2, (height() + buttonSide) / 2});
-    indicator_->start();
-
+    addPage(bounds(), {width() / 2, (height() + buttonSide) / 2});
     HttpHeaders headers;
     headers.lines.append({"Referer", WebPages::mobileSite().toUtf8()});
-    translateView_->load(Settings::text("web.translationPage"), headers);
+    webView_->load(Settings::text("web.translationPage"), headers);
     drawTopBarMenus();
 }
 
 void GoogleTranslateView::drawTopBarMenus() {
-    const auto addButton = [this](QRectF frame, char16_t glyph, const char* identifier, Action action) {
-        const auto button = Decoration::addGlyph(*this, frame, QChar(glyph), 16, {0xaa, 0xaa, 0xaa});
-        button->setAlignment(Alignment::Center);
-        button->setIdentifier(identifier);
-        button->onTap(action);
-        return button;
-    };
-    btnMinus_ = addButton(cornerButton, 0xf066, "TranslateMinus", {this, &GoogleTranslateView::tapMinus});
-    btnClose_ = addButton(closeButtonFrame(), 0xf00d, "TranslateClose", {this, &GoogleTranslateView::tapClose});
+    btnMinus_ = addButton(*this, "TranslateMinus", 0xf066, {this, &GoogleTranslateView::tapMinus});
+    btnClose_ = addButton(*this, "TranslateClose", 0xf00d, {this, &GoogleTranslateView::tapClose});
+    btnClose_->setFrame(closeButtonFrame());
     // It only takes the tap: the round button shows the corner of the page.
-    btnMax_ = addButton(cornerButton, ' ', "TranslateMax", {this, &GoogleTranslateView::tapMax});
+    btnMax_ = addButton(*this, "TranslateMax", ' ', {this, &GoogleTranslateView::tapMax});
     btnMax_->setAlpha(0);
 }
 
 void GoogleTranslateView::didFinishLoad(WebView&) {
-    const auto reveal = [this] {
-        translateView_->setAlpha(1);
-        indicator_->setAlpha(0);
-    };
     const auto fillIn = [this] {
-        indicator_->stop();
         if (TextUtil::isNotEmpty(text_)) setDefaultText(text_);
     };
-    MainQueue::after(1, this, [=, this] { animate(1, reveal, {this, fillIn}); });
+    revealPage({this, fillIn});
 }
 
 void GoogleTranslateView::setDefaultText(const QString& text) {
     const QString words = TextUtil::killNewlineStringJoinSpace(TextUtil::killHtmlTags(TextUtil::trim(text)));
-    translateView_->run("document.getElementById('source').value = " + WebView::scriptText(words));
+    webView_->run("document.getElementById('source').value = " + WebView::scriptText(words));
 }
 
 void GoogleTranslateView::switchToMaxWithText(const QString& text) {
@@ -96,18 +53,12 @@ void GoogleTranslateView::switchToMaxWithText(const QString& text) {
     switchToMax();
     text_ = text;
     setDefaultText(text);
-    translateView_->scrollTo({0, 0}, true);
+    webView_->scrollTo({0, 0}, true);
 }
 
 void GoogleTranslateView::tapMinus() {
     isMinus_ = true;
-    Draggable::of(this)->setEnabled(true);
-    if (lastMinusFrame_.isEmpty()) lastMinusFrame_.moveTo(10, IContext::getCtx()->envs->screenHeight - 100);
-    lastMinusFrame_.setSize(cornerButton.size());
-    springTo(lastMinusFrame_, buttonSide / 2, 4);
-    popBorderColor(ShopLook::faint);
-    btnMinus_->popAlphaHide();
-    btnMax_->popAlphaShow();
+    shrink();
 }
 
 void GoogleTranslateView::tapMax() {
@@ -115,10 +66,8 @@ void GoogleTranslateView::tapMax() {
 }
 
 void GoogleTranslateView::switchToMax() {
-    if (std::exchange(isMinus_, false)) lastMinusFrame_ = frame();
-    springTo(fullFrame(), 0, 0);
-    btnMinus_->popAlphaShow();
-    btnMax_->popAlphaHide();
+    if (std::exchange(isMinus_, false)) rememberIconPlace();
+    grow();
 }
 
 void GoogleTranslateView::tapClose() {
@@ -126,15 +75,5 @@ void GoogleTranslateView::tapClose() {
     const auto fadeOut = [this] {
         if (isClosed_) popAlphaHide();
     };
-    springTo({closeButtonFrame().x(), fullFrame().y(), 40, 40}, 20, 4, {this, fadeOut});
-    popBorderColor(ShopLook::rule);
-    btnMinus_->popAlphaHide();
-    btnClose_->popFrame(cornerButton);
-}
-
-void GoogleTranslateView::springTo(QRectF frame, double cornerRadius, double borderWidth, Callback<> finish) {
-    endEditing();
-    popFrame(frame, finish);
-    popCorner(cornerRadius);
-    popBorderWidth(borderWidth);
+    shrinkIntoCloseButton({this, fadeOut});
 }
