@@ -10,6 +10,7 @@
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/action_sheet.h"
 #include "toolkit/view/navigation_controller.h"
+#include "ui/base/closing.h"
 
 namespace {
 
@@ -49,13 +50,5 @@ void OrderActions::openProduct(const OrderItem& item) {
 }
 
 void OrderActions::close(const Ref<ViewController>& screen) {
-    const Ref<NavigationController> stack = screen ? screen->navigationController() : nullptr;
-    if (!stack) return;
-    if (stack->top() == screen) {
-        stack->pop(true);
-        return;
-    }
-    auto screens = stack->screens();
-    screens.removeAll(screen);
-    stack->setScreens(screens);
+    if (screen) closeScreen(*screen);
 }

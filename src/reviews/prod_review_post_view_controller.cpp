@@ -13,6 +13,7 @@
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
+#include "ui/base/closing.h"
 #include "user/kq_user.h"
 
 ProdReviewPostViewController::ProdReviewPostViewController(const Json& prodJson, const QString& orderId)
@@ -56,7 +57,7 @@ void ProdReviewPostViewController::doSubmit() {
         hud->hide();
         if (!ReviewWriting::tellOutcome(reply)) return;
         onPosted();
-        ReviewWriting::leave(*this);
+        popIfOnTop(*this);
     });
 }
 

@@ -28,6 +28,7 @@
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
@@ -131,14 +132,8 @@ void ShopCartNewViewController::onNotifyShopCartAddCartDone() {
     reloadShopcartWithHUD();
 }
 
-// Whatever has been opened over the page meanwhile stays.
 void ShopCartNewViewController::close() {
-    const auto navigation = navigationController();
-    if (!navigation) return;
-    if (navigation->top().get() == this) return void(navigation->pop());
-    auto screens = navigation->screens();
-    screens.removeAll(Ref<ViewController>(this));
-    navigation->setScreens(screens);
+    closeScreen(*this);
 }
 
 void ShopCartNewViewController::initCartEnv() {

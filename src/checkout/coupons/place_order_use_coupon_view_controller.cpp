@@ -12,6 +12,7 @@
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/paged_table.h"
 
@@ -121,7 +122,7 @@ void PlaceOrderUseCouponViewController::apply(const QString& action, const Json&
         if (!reply.isOK() && isUnanswered(reply)) announceOrderInDoubt();
         if (!reply.isOK()) return AlertUtils::alert(reply.errorMsg());
         onApplied(reply);
-        if (const auto stack = navigationController(); stack && stack->top().get() == this) stack->pop();
+        popIfOnTop(*this);
     });
 }
 

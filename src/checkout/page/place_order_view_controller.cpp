@@ -31,6 +31,7 @@
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
@@ -142,17 +143,8 @@ void PlaceOrderViewController::reorderFlows() {
     container_->fitContent();
 }
 
-// Whatever has been opened over the page meanwhile stays.
 void PlaceOrderViewController::close() {
-    const Ref<NavigationController> navigation = navigationController();
-    if (!navigation) return;
-    if (navigation->top().get() == this) {
-        navigation->pop();
-        return;
-    }
-    auto screens = navigation->screens();
-    screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
-    navigation->setScreens(screens);
+    closeScreen(*this);
 }
 
 void PlaceOrderViewController::markBackgroundCalling() {

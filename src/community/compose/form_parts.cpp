@@ -42,13 +42,3 @@ Ref<HtmlLabel> FormParts::addLinkedText(View& page, QRectF frame, int fontSize, 
     };
     return label;
 }
-
-void FormParts::close(ViewController& form) {
-    const auto stack = form.navigationController();
-    if (!stack) return;
-    if (stack->top().get() == &form) return void(stack->pop());
-
-    auto screens = stack->screens();
-    screens.removeIf([&form](const Ref<ViewController>& screen) { return screen.get() == &form; });
-    stack->setScreens(screens);
-}

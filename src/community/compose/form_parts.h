@@ -4,7 +4,6 @@
 
 class HtmlLabel;
 class TextView;
-class ViewController;
 
 // The parts that several forms of the forum share.
 namespace FormParts {
@@ -15,8 +14,5 @@ Ref<TextView> addTextBox(View& page, double y, double height, const QString& pla
 Ref<View> addMediaTile(View& page, QPointF place, const QString& caption);
 // As high as its text. Its links open as web pages.
 Ref<HtmlLabel> addLinkedText(View& page, QRectF frame, int fontSize, double lineHeight, const QString& html);
-
-// Closes just that form, even when a link or a push has opened another screen above it while it waited.
-void close(ViewController& form);
 
 }  // namespace FormParts

@@ -2,7 +2,6 @@
 
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "community/compose/form_parts.h"
 #include "community/compose/pbj_strobe_view.h"
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
@@ -10,6 +9,7 @@
 #include "toolkit/controls/video_recorder.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/status_bar.h"
+#include "ui/base/closing.h"
 
 void PBJViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
@@ -104,7 +104,7 @@ void PBJViewController::handOver(const QString& file, const Ref<ProgressOverlay>
     const auto finish = [=, this](bool) {
         hud->hide();
         Notifications::post(Notify::videoRecordDone, file);
-        FormParts::close(*this);
+        closeScreen(*this);
     };
     VideoRecorder::saveToAlbum(file, {this, finish});
 }

@@ -4,11 +4,11 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "community/compose/form_parts.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/text_input.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "user/kq_user.h"
 
 void PostForm::viewDidLoad() {
@@ -56,5 +56,5 @@ void PostForm::send(const QString& path, const Json& fields, const Callback<void
 
 void PostForm::close() {
     ctx->session->lastPopViewControllerClass = className();
-    FormParts::close(*this);
+    closeScreen(*this);
 }

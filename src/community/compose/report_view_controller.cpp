@@ -9,6 +9,7 @@
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/text_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "user/kq_user.h"
 
 void ReportViewController::viewDidLoad() {
@@ -33,7 +34,7 @@ void ReportViewController::doSubmit() {
         hud->hide();
         if (!answer.isDone()) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.FAILED")));
         AlertUtils::ok(KQLanguage::get("MSG.REPORT.DONE"));
-        FormParts::close(*this);
+        closeScreen(*this);
     };
     ObjectStoreKit::save("TopicReport", report(), {this, finish});
 }

@@ -29,7 +29,3 @@ bool ReviewWriting::tellOutcome(const Json& reply) {
     reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
     return reply.isOK();
 }
-
-void ReviewWriting::leave(ViewController& form) {
-    if (const auto stack = form.navigationController(); stack && stack->top().get() == &form) stack->pop();
-}

@@ -14,6 +14,4 @@ public:
                             const QString& orderId);
     // Shows the shop's answer to a review, and says whether it was taken.
     static bool tellOutcome(const Json& reply);
-    // Nothing when the customer has left the form already.
-    static void leave(ViewController& form);
 };

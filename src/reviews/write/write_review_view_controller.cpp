@@ -13,6 +13,7 @@
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/text_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/star_view.h"
 #include "ui/widgets/ui_util.h"
@@ -142,6 +143,6 @@ void WriteReviewViewController::tapSubmit() {
     // The shop's answer is told also when the customer has left meanwhile.
     KQCloud::post(ReviewWriting::path, fields, [form = weak(this), hud = showHUD()](const Json& reply) {
         hud->hide();
-        if (ReviewWriting::tellOutcome(reply) && form) ReviewWriting::leave(*form.ref());
+        if (ReviewWriting::tellOutcome(reply) && form) popIfOnTop(*form.ref());
     });
 }

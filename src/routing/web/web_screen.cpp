@@ -12,6 +12,7 @@
 #include "toolkit/controls/load_bar.h"
 #include "toolkit/view/animation.h"
 #include "toolkit/view/navigation_controller.h"
+#include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/kq_user.h"
@@ -97,8 +98,7 @@ void WebScreen::doBackPrev() {
 }
 
 void WebScreen::close() {
-    const auto stack = navigationController();
-    if (stack && stack->top().get() == this) stack->pop();
+    popIfOnTop(*this);
 }
 
 bool WebScreen::isBackFromLogin() const {

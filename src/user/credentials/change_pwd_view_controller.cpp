@@ -12,6 +12,7 @@
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/kq_user.h"
@@ -71,6 +72,5 @@ void ChangePwdViewController::savePwd() {
 }
 
 void ChangePwdViewController::leave() {
-    const Ref<NavigationController> stack = navigationController();
-    if (stack && stack->top().get() == this) stack->pop(true);
+    popIfOnTop(*this);
 }

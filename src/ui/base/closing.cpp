@@ -1,0 +1,17 @@
+#include "ui/base/closing.h"
+
+#include "toolkit/view/navigation_controller.h"
+
+void closeScreen(ViewController& screen) {
+    const auto stack = screen.navigationController();
+    if (!stack) return;
+    if (stack->top().get() == &screen) return void(stack->pop());
+
+    auto screens = stack->screens();
+    screens.removeAll(Ref<ViewController>(&screen));
+    stack->setScreens(screens);
+}
+
+void popIfOnTop(ViewController& screen) {
+    if (const auto stack = screen.navigationController(); stack && stack->top().get() == &screen) stack->pop();
+}
