@@ -6,6 +6,7 @@
 #include "app/util/text_util.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
+#include "ui/widgets/entry_field.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -13,12 +14,8 @@ namespace {
 Ref<TextField> makeField(const QString& identifier, int fontSize, const QString& placeholder) {
     const auto field = make<TextField>(QRectF());
     field->setIdentifier(identifier);
-    field->setPlaceholder(placeholder);
-    field->setFont(Font(fontSize));
+    setUpEntryField(*field, Font(fontSize), placeholder);
     field->setColor(ShopLook::ink);
-    field->setClearButton(TextField::ClearButton::WhileEditing);
-    field->capitals = Capitals::None;
-    field->returnKey = ReturnKey::Done;
     field->onReturn = [](TextInput& edited) { edited.blur(); };
     return field;
 }

@@ -6,6 +6,7 @@
 #include "toolkit/view/text_field.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
+#include "ui/widgets/entry_field.h"
 
 Ref<View> CouponLook::addTicket(View& row, const Json& coupon, double tagRoom) {
     const Ticket ticket = addBlankTicket(row, false);
@@ -54,13 +55,9 @@ Ref<Label> CouponLook::Ticket::addFootnote(QRectF frame, const QString& text) co
 
 Ref<TextField> CouponLook::addField(View& parent, QRectF frame, const Font& font, QColor color, const QString& hint) {
     const auto field = parent.addSubview(make<TextField>(frame));
-    field->setFont(font);
+    setUpEntryField(*field, font, hint);
     field->setColor(color);
     field->setAlignment(Alignment::Left);
-    field->setPlaceholder(hint);
-    field->setClearButton(TextField::ClearButton::WhileEditing);
-    field->capitals = Capitals::None;
-    field->returnKey = ReturnKey::Done;
     return field;
 }
 

@@ -19,6 +19,7 @@
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
+#include "ui/widgets/entry_field.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -65,13 +66,9 @@ void PlaceOrderAddress::drawInput(Input& input, const QString& icon, const QStri
 
     const auto field = input.field = input.row->addSubview(make<TextField>(QRectF(40, 2, width() - 50, 36)));
     field->setIdentifier(identifier);
-    field->setPlaceholder(placeholder);
-    field->setFont(Font(14));
+    setUpEntryField(*field, Font(14), placeholder);
     field->setColor(ShopLook::ink);
     field->setAlignment(Alignment::Left);
-    field->setClearButton(TextField::ClearButton::WhileEditing);
-    field->capitals = Capitals::None;
-    field->returnKey = ReturnKey::Done;
     field->onChange = {this, [&input] { input.isTyped = true; }};
     field->onReturn = [](TextInput& edited) { edited.blur(); };
 }

@@ -1,12 +1,7 @@
 #include "community/compose/form_parts.h"
 
-#include "app/core/i_context.h"
-#include "routing/web/web_view_controller.h"
-#include "toolkit/controls/html_label.h"
-#include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_view.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/ui_util.h"
 
 Ref<TextView> FormParts::addTextBox(View& page, double y, double height, const QString& placeholder) {
     const auto box = page.addSubview(make<View>(QRectF(10, y, page.width() - 20, height)));
@@ -25,20 +20,4 @@ Ref<View> FormParts::addMediaTile(View& page, QPointF place, const QString& capt
     tile->setIdentifier("MediaAdd");
     if (!caption.isEmpty()) page.addLabel(QRectF(90, 20, page.width() - 100, 20), "14,#bbbec5,left", caption);
     return tile;
-}
-
-Ref<HtmlLabel> FormParts::addLinkedText(View& page, QRectF frame, int fontSize, double lineHeight,
-                                        const QString& html) {
-    const auto label = page.addSubview(make<HtmlLabel>(frame));
-    label->setFont(Font(fontSize));
-    label->setLines(0);
-    label->setLineHeight(lineHeight);
-    label->setLinkCss(fontSize, UIUtil::appOrange, Qt::blue);
-    label->setHtml(html.trimmed());
-    label->MDAutoHeight();
-    label->setUserInteraction(true);
-    label->onLink = [](Label&, const QString& address) {
-        if (!address.isEmpty()) IContext::getCtx()->rootNavController->push(make<WebViewController>(address));
-    };
-    return label;
 }

@@ -18,6 +18,7 @@
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/fix_ui_text_field.h"
+#include "ui/widgets/linked_text.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 
@@ -88,8 +89,8 @@ void PostVideoViewController::drawEnterView(double y, const QString& url) {
 
 double PostVideoViewController::drawAgreement(double y) {
     const auto row = lowerRows_->addSubview(make<View>(QRectF(0, y, container->width(), 0)));
-    const auto terms = FormParts::addLinkedText(*row, QRectF(40, 0, row->width() - 50, 0), 14, 1,
-                                                KQLanguage::get("LABEL.UPLOADING.VIDEOS.AGREEMENT"));
+    const auto terms = addLinkedText(*row, QRectF(40, 0, row->width() - 50, 0), 14, 1,
+                                     KQLanguage::get("LABEL.UPLOADING.VIDEOS.AGREEMENT"));
     const auto check = row->addSubview(make<Button>(QRectF(10, 0, 15, 15)));
     check->setIdentifier("PostAgreement");
     check->setImage(Image::named("wel_uncheck"));

@@ -15,6 +15,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
+#include "ui/widgets/entry_field.h"
 #include "ui/widgets/fix_ui_text_field.h"
 
 namespace {
@@ -31,12 +32,8 @@ Ref<View> addBox(View& parent, double y, double width) {
 
 Ref<TextField> addField(View& box, double x, double width, const QString& placeholderKey) {
     const auto field = box.addSubview(make<FixUITextField>(QRectF(x, 0, width, rowHeight)));
-    field->setFont(Font(14));
+    setUpEntryField(*field, Font(14), KQLanguage::get(placeholderKey));
     field->setAlignment(Alignment::Left);
-    field->setPlaceholder(KQLanguage::get(placeholderKey));
-    field->setClearButton(TextField::ClearButton::WhileEditing);
-    field->capitals = Capitals::None;
-    field->returnKey = ReturnKey::Done;
     field->onReturn = [](TextInput& input) { input.blur(); };
     const auto keypad = make<Keypad>();
     keypad->setFunctionTitle(KQLanguage::get("DONE"));

@@ -9,6 +9,7 @@
 #include "toolkit/view/text_field.h"
 #include "toolkit/view/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/widgets/entry_field.h"
 #include "ui/widgets/pop_win_handler.h"
 #include "user/kq_user.h"
 
@@ -37,11 +38,8 @@ void PresellAlertMeViewController::viewDidLoad() {
     usermail_ = form->addSubview(make<TextField>(next(40)));
     usermail_->setIdentifier("AlertMeMail");
     usermail_->setBorderStyle(TextField::BorderStyle::Rounded);
-    usermail_->setFont(Font(18));
+    setUpEntryField(*usermail_, Font(18));
     usermail_->setAlignment(Alignment::Left);
-    usermail_->setClearButton(TextField::ClearButton::WhileEditing);
-    usermail_->capitals = Capitals::None;
-    usermail_->returnKey = ReturnKey::Done;
     usermail_->onReturn = [](TextInput& field) { field.blur(); };
     if (ctx->user->isLogined) usermail_->setText(ctx->user->usermail);
 

@@ -1,14 +1,11 @@
 #include "reviews/write/review_order_post_image_handler.h"
 
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "reviews/photos/photo_uploader.h"
-#include "routing/web/web_view_controller.h"
-#include "toolkit/controls/html_label.h"
 #include "toolkit/view/image_view.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/view/view_controller.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/ui_util.h"
+#include "ui/widgets/linked_text.h"
 
 namespace {
 
@@ -64,15 +61,9 @@ void ReviewOrderPostImageHandler::drawAddTile(QPointF place) {
 }
 
 void ReviewOrderPostImageHandler::drawAgreement() {
-    const auto terms = box_->addSubview(make<HtmlLabel>(QRectF(10, box_->height(), box_->width() - 20, 0)));
-    terms->setCss("12,#9E9E9E,lh1.5,line0");
-    terms->setLinkCss(12, UIUtil::appOrange, Qt::blue);
-    terms->setHtml(KQLanguage::get("LABEL.UPLOADING.PHOTO.AGREEMENT"));
-    terms->MDAutoHeight();
-    terms->setUserInteraction(true);
-    terms->onLink = [](Label&, const QString& address) {
-        if (!address.isEmpty()) IContext::getCtx()->rootNavController->push(make<WebViewController>(address));
-    };
+    const QRectF frame(10, box_->height(), box_->width() - 20, 0);
+    addLinkedText(*box_, frame, 12, 1.5, KQLanguage::get("LABEL.UPLOADING.PHOTO.AGREEMENT"))
+        ->setColor({0x9e, 0x9e, 0x9e});
 }
 
 bool ReviewOrderPostImageHandler::isDataLegitimacy() const {

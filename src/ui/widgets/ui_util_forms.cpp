@@ -1,5 +1,6 @@
 #include "toolkit/controls/floating_field.h"
 #include "ui/style/decoration.h"
+#include "ui/widgets/entry_field.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/mail_completion_manager.h"
 #include "ui/widgets/ui_util.h"
@@ -13,12 +14,8 @@ constexpr int slotHeight = 45;
 template <class Field>
 Ref<Field> addField(View& parent, QRect frame, const QString& holder) {
     const auto field = parent.addSubview(make<Field>(QRectF(frame)));
-    field->setFont(Font(14));
+    setUpEntryField(*field, Font(14), holder);
     field->setAlignment(Alignment::Left);
-    field->setPlaceholder(holder);
-    field->setClearButton(TextField::ClearButton::WhileEditing);
-    field->capitals = Capitals::None;
-    field->returnKey = ReturnKey::Done;
     return field;
 }
 
