@@ -1,15 +1,9 @@
 #include "demo/records/files.h"
 
-#include <QFile>
-
 #include "platform/store/resources.h"
+#include "platform/store/whole_file.h"
 
 namespace {
-
-QByteArray contentOf(const QString& path) {
-    QFile file(path);
-    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-}
 
 Json required(const QString& name, const QByteArray& content) {
     const Json json = Json::parse(content);
@@ -20,7 +14,7 @@ Json required(const QString& name, const QByteArray& content) {
 }  // namespace
 
 QByteArray demoFile(const QString& name) {
-    return contentOf(Resources::folder() + "/../demo-data/" + name);
+    return WholeFile::read(Resources::folder() + "/../demo-data/" + name);
 }
 
 Json demoJson(const QString& name) {
@@ -28,5 +22,5 @@ Json demoJson(const QString& name) {
 }
 
 Json shippedJson(const QString& name) {
-    return required(name, contentOf(Resources::folder() + "/data/" + name));
+    return required(name, WholeFile::read(Resources::folder() + "/data/" + name));
 }

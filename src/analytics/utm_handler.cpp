@@ -5,6 +5,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
+#include "routing/share/share_links.h"
 
 namespace {
 
@@ -90,8 +91,7 @@ void UtmHandler::saveQueryUtmsByUrl(const QString& url) {
 }
 
 QString UtmHandler::appendUtmToUrl(const QString& url) {
-    const QString address = url.section('#', 0, 0);
-    return address + (address.contains(u'?') ? u'&' : u'?') + shareQuery() + url.mid(address.size());
+    return ShareLinks::withQuery(url, shareQuery());
 }
 
 void UtmHandler::printUtms() {

@@ -5,7 +5,6 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
 #include "checkout/coupons/coupon_look.h"
-#include "platform/device/pasteboard.h"
 #include "promotions/hot_coupons_view_controller.h"
 #include "toolkit/controls/segments.h"
 #include "toolkit/view/label.h"
@@ -13,6 +12,7 @@
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/text_layout.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/right_tag_view.h"
 
@@ -54,9 +54,7 @@ void renderCellForUsed(View& row, const Json& coupon) {
 }
 
 void copyCode(const Ref<Record>& coupon) {
-    const QString code = coupon->json.safeString("change_coupon_code");
-    Pasteboard::setText(code);
-    AlertUtils::ok(format(KQLanguage::get("LABEL.MYCOUPON.COPYED"), code));
+    copyAndTell(coupon->json.safeString("change_coupon_code"));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
+#include "checkout/segments/place_order_address.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/entry_field.h"
@@ -22,13 +23,6 @@ Ref<TextField> makeField(const QString& identifier, int fontSize, const QString&
 
 QString textIfShown(const TextInput& input) {
     return input.superview() && TextUtil::isNotEmpty(input.text()) ? input.text() : QString();
-}
-
-QString knownPhone(const Json& address) {
-    IContext* const ctx = IContext::getCtx();
-    for (const QString& phone : {address.safeString("address_telephone"), ctx->user->userPhone, ctx->session->payPhone})
-        if (TextUtil::isNotEmpty(phone)) return phone;
-    return {};
 }
 
 }  // namespace
@@ -72,7 +66,7 @@ void CartInputs::prefill(const CartGroup& group) {
     const Json address = group.record().address();
     const bool isOtherAddress = std::exchange(defAddr_, address) != address;
     if (isOtherAddress && TextUtil::isNotEmpty(address.safeString("address_telephone"))) isPhoneTyped_ = false;
-    if (!isPhoneTyped_) txtPhoneNum->setText(knownPhone(address));
+    if (!isPhoneTyped_) txtPhoneNum->setText(PlaceOrderAddress::knownPhone(address));
     if (!isCpfTyped_) txtCPF->setText(group.record().cpfNumber());
 }
 

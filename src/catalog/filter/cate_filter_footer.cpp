@@ -2,7 +2,6 @@
 
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
-#include "app/util/text_util.h"
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/filter/filter_look.h"
 #include "catalog/list/list_codes.h"
@@ -11,6 +10,7 @@
 #include "toolkit/view/text_field.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/shop_look.h"
+#include "ui/widgets/reply_picture.h"
 
 namespace {
 
@@ -40,15 +40,6 @@ const Flag* flagOf(const QString& option) {
 
 void logChoice(const char* label) {
     KQAnalytics::logEvent("Product_List", label);
-}
-
-void addLogo(View& row, double x, const QString& logo) {
-    const auto picture = row.addSubview(make<ImageView>(QRectF(x, 2.5, logoSide, logoSide)));
-    picture->setMode(ContentMode::Fit);
-    if (logo.startsWith(u"http", Qt::CaseInsensitive))
-        picture->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(logo), SpinnerStyle::Gray);
-    else
-        picture->setImage(Image::named(logo));
 }
 
 }  // namespace
@@ -100,7 +91,8 @@ void CateFilterFooter::addPriceRow() {
 
 void CateFilterFooter::addSwitchRow(const QString& title, const QString& option, const QString& logo) {
     const Ref<View> row = addRow(title, switchRoom + (logo.isEmpty() ? 0 : logoSide + 5));
-    if (!logo.isEmpty()) addLogo(*row, row->subviews().last()->right() + 10, logo);
+    const QRectF logoFrame(row->subviews().last()->right() + 10, 2.5, logoSide, logoSide);
+    if (!logo.isEmpty()) addReplyPicture(*row, logoFrame, logo, ContentMode::Fit);
 
     const auto toggle = row->addSubview(make<Switch>(QPointF(width() - switchRoom, 7)));
     toggle->setIdentifier("Switch:" + option);

@@ -7,11 +7,10 @@
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
 #include "catalog/tree/cate_handler.h"
-#include "platform/device/pasteboard.h"
 #include "promotions/edm_page_web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/rich_text.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/style/decoration.h"
 
@@ -100,8 +99,7 @@ void CatePathView::tapCatePathJump(const QString& cateId) {
 
 void CatePathView::tapCatePathSKU() {
     KQAnalytics::logEvent(analyPage, "Cate_Path_SKU");
-    Pasteboard::setText(idText_);
-    AlertUtils::ok(format(KQLanguage::get("LABEL.MYCOUPON.COPYED"), idText_));
+    copyAndTell(idText_);
 }
 
 void CatePathView::tapEdmPage() {

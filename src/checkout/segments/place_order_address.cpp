@@ -124,12 +124,12 @@ void PlaceOrderAddress::drawPhoneAndCpf(bool isOtherAddress) {
     if (!cpf_.isTyped) cpf_.field->setText(record().cpfNumber());
     if (isOtherAddress && TextUtil::isNotEmpty(defAddr_.safeString("address_telephone"))) phone_.isTyped = false;
     if (phone_.isTyped) return;
-    if (phone_.isShown() || (isOtherAddress && !getPhoneNo().isEmpty())) phone_.field->setText(knownPhone());
+    if (phone_.isShown() || (isOtherAddress && !getPhoneNo().isEmpty())) phone_.field->setText(knownPhone(defAddr_));
 }
 
-QString PlaceOrderAddress::knownPhone() const {
+QString PlaceOrderAddress::knownPhone(const Json& address) {
     for (const QString& phone :
-         {defAddr_.safeString("address_telephone"), user().userPhone, IContext::getCtx()->session->payPhone})
+         {address.safeString("address_telephone"), user().userPhone, IContext::getCtx()->session->payPhone})
         if (TextUtil::isNotEmpty(phone)) return phone;
     return {};
 }

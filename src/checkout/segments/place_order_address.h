@@ -23,6 +23,8 @@ public:
     // The form for the cart's first address.
     static void openEmptyForm() { openForm({}); }
     static void openForm(const Json& address);
+    // That of the address, else the customer's own, else the one last paid with.
+    static QString knownPhone(const Json& address);
 
 private:
     struct Input {
@@ -39,7 +41,6 @@ private:
     void drawDefaultAddress();
     void drawNoAddress();
     void drawPhoneAndCpf(bool isOtherAddress);
-    QString knownPhone() const;
     bool isFilledIn(const Input& input, const QString& messageKey);
 
     void tapShippingAddress();

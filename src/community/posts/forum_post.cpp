@@ -1,18 +1,12 @@
 #include "community/posts/forum_post.h"
 
-#include "app/util/text_util.h"
+#include "app/util/first_text.h"
 #include "platform/core/ratio.h"
 
 namespace {
 
 // A row keeps a picture of itself, so a size from outside must not make it as high as it likes.
 constexpr double slimmestPicture = 10;
-
-QString firstText(const Json& record, std::initializer_list<const char*> keys) {
-    for (const char* key : keys)
-        if (const QString text = record.safeString(key); TextUtil::isNotEmpty(text)) return text;
-    return {};
-}
 
 PostId idOf(PostKind kind, qint64 id) {
     return {kind, id != 0 ? QString::number(id) : QString()};

@@ -11,6 +11,7 @@
 #include "toolkit/view/scroll_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/widgets/reply_picture.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -38,15 +39,6 @@ Ref<Label> addFittedLabel(View& row, double x, const Style& style, const QString
 
 void addRowLine(View& row) {
     row.addLine(textX, rowHeight - 1, row.width() - textX - 10, Decoration::hairline(), "#e6e6e6");
-}
-
-void addCover(View& row, const QString& cover) {
-    const auto picture = row.addSubview(make<ImageView>(QRectF(10, 10, rowHeight - 20, rowHeight - 20)));
-    picture->setMode(ContentMode::Fit);
-    if (cover.startsWith("http", Qt::CaseInsensitive))
-        picture->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(cover), SpinnerStyle::Gray);
-    else if (!cover.isEmpty())
-        picture->setImage(Image::named(cover));
 }
 
 Ref<View> addLoadingRow(View& panel) {
@@ -182,7 +174,7 @@ void WishGroupSelector::drawAllRow() {
 
 void WishGroupSelector::drawGroupRow(const Json& group, bool isLast) {
     const auto row = addRow(group);
-    addCover(*row, group["cover"].at(0).toText());
+    addReplyPicture(*row, {10, 10, rowHeight - 20, rowHeight - 20}, group["cover"].at(0).toText(), ContentMode::Fit);
     // A long name gives way to the count and the bin.
     const double room = width() - textX - WishDrawerLook::titleViewHeight();
     const auto count = addFittedLabel(*row, 0, "12,#cccccc", format("(%i)", group.intValueForKey("total")), room);

@@ -9,40 +9,33 @@
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/button.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/text_field.h"
 #include "toolkit/view/window.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
+#include "ui/base/errands.h"
 
 namespace {
-
-void getBehindHud(const QString& path, const Json& params, const KQCloud::Finish& finish) {
-    const Ref<ProgressOverlay> hud = KQUIHandler::showHUD(IContext::getCtx()->rootWindow);
-    KQCloud::get(path, params, [hud, finish](const Json& reply) {
-        hud->hide();
-        finish(reply);
-    });
-}
 
 // Anybody can print a code, and the call goes out with the customer's session.
 void callOnceAgreed(const QString& path) {
     AlertUtils::confirm(path, [path] {
-        getBehindHud(path, Json::dict(), [](const Json& reply) {
+        getUnderHUD(IContext::getCtx()->rootWindow, path, Json::dict(), [](const Json& reply) {
             reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
         });
     });
 }
 
 void searchSku(const QString& sku) {
-    getBehindHud("/cdn.html?com=search&t=getSearchData", {{"keyword", sku}}, [sku](const Json& reply) {
-        if (!reply.isOK()) return;
-        if (reply.rows().count() == 1) return RouteHandler::openProdDetail(reply.rows().at(0).kq_productId());
-        IContext::getCtx()->rootNavController->push(make<CategoryProdsViewController>(sku, ProdListQuery::Mode::Search),
-                                                    true);
-    });
+    getUnderHUD(IContext::getCtx()->rootWindow, "/cdn.html?com=search&t=getSearchData", {{"keyword", sku}},
+                [sku](const Json& reply) {
+                    if (!reply.isOK()) return;
+                    if (reply.rows().count() == 1)
+                        return RouteHandler::openProdDetail(reply.rows().at(0).kq_productId());
+                    IContext::getCtx()->rootNavController->push(
+                        make<CategoryProdsViewController>(sku, ProdListQuery::Mode::Search), true);
+                });
 }
 
 }  // namespace

@@ -4,23 +4,17 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "orders/order_actions.h"
-#include "platform/device/pasteboard.h"
 #include "toolkit/view/label.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 
 namespace {
-
-void copy(const QString& text) {
-    Pasteboard::setText(text);
-    AlertUtils::ok(format(KQLanguage::get("LABEL.MYCOUPON.COPYED"), text));
-}
 
 QColor statusColor(const OrderRecord& order) {
     return order.isCalledOff() ? QColor(Qt::red) : QColor(order.isShipped() ? 0x5abf41 : 0x007aff);
 }
 
 void tapCopyCode(const QString& number) {
-    copy(number);
+    copyAndTell(number);
     KQAnalytics::logEvent("Order_Detail", "Copy_Track_Number");
 }
 
@@ -28,7 +22,7 @@ void tapCopyCode(const QString& number) {
 
 OrderInfoSection::OrderInfoSection(const OrderRecord& order) : OrderSection("LABEL.ORDERDETAIL.ORDINFO") {
     const auto doCopyOrderId = [id = order.id()] {
-        copy(id);
+        copyAndTell(id);
         Notifications::post(Notify::copiedOrderId, id);
     };
     addRow("ORDER.STATUS", order.statusName(), statusColor(order)).value->onTap(doCopyOrderId);

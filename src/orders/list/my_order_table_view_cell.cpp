@@ -8,11 +8,10 @@
 #include "orders/list/order_row_layout.h"
 #include "orders/order_actions.h"
 #include "orders/order_detail_view_controller.h"
-#include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
+#include "ui/base/errands.h"
 #include "ui/style/shop_look.h"
 
 namespace {
@@ -26,9 +25,7 @@ QColor statusColor(const OrderRecord& order) {
 
 // It runs to its end, whatever becomes of the row.
 void applyFund(const Json& params) {
-    const Ref<ProgressOverlay> hud = KQUIHandler::showHUD();
-    KQCloud::get(OrderActions::refundPath, params, [hud](const Json& reply) {
-        hud->hide();
+    getUnderHUD(nullptr, OrderActions::refundPath, params, [](const Json& reply) {
         if (!reply.isOK()) {
             AlertUtils::error(reply.errorMsg());
             return;

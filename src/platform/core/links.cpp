@@ -37,6 +37,10 @@ QList<TextLink> findLinks(const QString& text) {
     return links;
 }
 
+bool hasWebScheme(const QString& text) {
+    return text.startsWith(u"http://", Qt::CaseInsensitive) || text.startsWith(u"https://", Qt::CaseInsensitive);
+}
+
 bool isWebAddress(const QString& text) {
     static const QRegularExpression pattern(R"(\Ahttps?://[\w|\-]*(?:[.|/]_*+(?:[^\W_]\w*+|-[-_]*+)?)+\z)",
                                             QRegularExpression::UseUnicodePropertiesOption);

@@ -2,6 +2,7 @@
 
 #include <QWindow>
 
+#include "platform/core/links.h"
 #include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
@@ -45,10 +46,6 @@ void expireBackgroundTasks() {
 
 Callback<> noteWhenDone(const QString& event) {
     return [event] { Kit::note("application.done", {{"event", event}}); };
-}
-
-bool hasWebScheme(const QString& address) {
-    return address.startsWith("http://", Qt::CaseInsensitive) || address.startsWith("https://", Qt::CaseInsensitive);
 }
 
 }  // namespace

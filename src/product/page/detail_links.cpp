@@ -5,12 +5,11 @@
 #include "app/core/kq_language.h"
 #include "catalog/tree/cate_handler.h"
 #include "platform/core/format.h"
-#include "platform/device/pasteboard.h"
 #include "product/page/detail_flow.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/view/navigation_controller.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -33,9 +32,7 @@ void openHelpPage(const char* event, const QString& name, const QString& anchor 
 
 void copyProductId(const QString& productId) {
     KQAnalytics::logEvent(DetailFlow::analyPage, "Copy_PID");
-    const QString text = "id" + productId;
-    Pasteboard::setText(text);
-    AlertUtils::ok(format(KQLanguage::get("LABEL.MYCOUPON.COPYED"), text));
+    copyAndTell("id" + productId);
 }
 
 }  // namespace

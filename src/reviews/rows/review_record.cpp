@@ -1,6 +1,7 @@
 #include "reviews/rows/review_record.h"
 
 #include "app/net/kq_img_handler.h"
+#include "app/util/first_text.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "platform/device/device.h"
@@ -26,9 +27,7 @@ int ReviewRecord::fontSize() {
 }
 
 QString ReviewRecord::firstOf(std::initializer_list<const char*> keys) const {
-    for (const char* key : keys)
-        if (const QString text = json.safeString(key); TextUtil::isNotEmpty(text)) return text;
-    return "";
+    return firstText(json, keys);
 }
 
 QString ReviewRecord::reply() const {

@@ -3,16 +3,13 @@
 #include "analytics/secrets.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
+#include "platform/core/links.h"
 #include "platform/net/web_address.h"
 #include "platform/store/settings.h"
 
 namespace {
 
 constexpr int longestLink = 16'000;
-
-bool hasWebScheme(const QString& text) {
-    return text.startsWith(u"http://", Qt::CaseInsensitive) || text.startsWith(u"https://", Qt::CaseInsensitive);
-}
 
 QUrl webUrlOf(const QString& text) {
     // Another scheme, a mail address or a sentence.

@@ -12,10 +12,9 @@
 #include "platform/kits/facebook_kit.h"
 #include "routing/share/points_banner.h"
 #include "routing/share/share_links.h"
-#include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/navigation_controller.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -34,16 +33,12 @@ void showDialog(const QString& link, Mode mode, const Ref<ViewController>& scree
     });
 }
 
-void getUnderHud(const QString& path, const Json& params, const KQCloud::Finish& finish) {
-    const Ref<ProgressOverlay> hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    KQCloud::get(path, params, [hud, finish](const Json& reply) {
-        hud->hide();
-        finish(reply);
-    });
+void getOverScreens(const QString& path, const Json& params, const KQCloud::Finish& finish) {
+    getUnderHUD(IContext::getCtx()->rootNavController->view(), path, params, finish);
 }
 
 void doFacebookGetPoints(const QString& productId) {
-    getUnderHud(gainPointsPath, {{"UseHttps", "1"}, {"product_id", productId}}, [](const Json& reply) {
+    getOverScreens(gainPointsPath, {{"UseHttps", "1"}, {"product_id", productId}}, [](const Json& reply) {
         if (!reply.isOK()) {
             AlertUtils::error(reply.errorMsg());
             return;
@@ -65,7 +60,7 @@ void facebookRedirect(const QString& url, const QString& postId) {
 void doFacebookGetPointsSpeUrl(const Json& campaign, const QString& postId) {
     const QString callback = campaign.safeString("callback"), redirect = campaign.safeString("redirect_uri");
     if (callback.isEmpty()) return facebookRedirect(redirect, postId);
-    getUnderHud(callback, {}, [=](const Json& reply) {
+    getOverScreens(callback, {}, [=](const Json& reply) {
         facebookRedirect(redirect, postId);
         reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
     });
@@ -88,7 +83,7 @@ void FacebookShare::wishGroup(const QString& groupLink, const Ref<ViewController
 }
 
 void FacebookShare::campaign(const QString& eventKey, const Ref<ViewController>& screen) {
-    getUnderHud(campaignPath, {{"keyword", eventKey}}, [from = Weak<ViewController>(screen)](const Json& reply) {
+    getOverScreens(campaignPath, {{"keyword", eventKey}}, [from = Weak<ViewController>(screen)](const Json& reply) {
         if (!reply.isOK()) return;
         const Json campaign = reply.result();
         showDialog(campaign.safeString("link"), Mode::Native, from.ref(), [campaign](const Json& results) {

@@ -1,7 +1,6 @@
 #include "toolkit/view/image.h"
 
 #include <QBuffer>
-#include <QFile>
 #include <QPainter>
 #include <QSvgRenderer>
 
@@ -11,6 +10,7 @@
 #include "platform/device/device.h"
 #include "platform/net/decoded_image.h"
 #include "platform/store/resources.h"
+#include "platform/store/whole_file.h"
 #include "toolkit/view/clear_pixels.h"
 #include "toolkit/view/image_of.h"
 
@@ -63,11 +63,6 @@ QImage rendered(QSvgRenderer&& svg, QSizeF size) {
     svg.render(&painter, pixels.rect());
     painter.end();
     return pixels;
-}
-
-QByteArray contentOf(const QString& path) {
-    QFile file(path);
-    return !path.isEmpty() && file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
 bool liesOnItsSide(Image::Orientation orientation) {
@@ -161,7 +156,7 @@ Image Image::named(const QString& name) {
 
     Image image;
     if (file.isSvg()) {
-        const QByteArray svg = contentOf(file.path);
+        const QByteArray svg = WholeFile::read(file.path);
         QSvgRenderer renderer(svg);
         const QSizeF pixels = QSizeF(renderer.defaultSize()) * screenScale;
         image = Image(rendered(std::move(renderer), pixels), screenScale);
@@ -176,7 +171,7 @@ Image Image::named(const QString& name) {
 }
 
 Image Image::fromFile(const QString& path, double scale) {
-    return fromData(contentOf(path), scale);
+    return fromData(WholeFile::read(path), scale);
 }
 
 Image Image::fromData(const QByteArray& data, double scale) {

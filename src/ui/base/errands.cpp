@@ -1,0 +1,20 @@
+#include "ui/base/errands.h"
+
+#include "app/core/kq_language.h"
+#include "platform/core/format.h"
+#include "platform/device/pasteboard.h"
+#include "toolkit/controls/progress_overlay.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
+
+void copyAndTell(const QString& text) {
+    Pasteboard::setText(text);
+    AlertUtils::ok(format(KQLanguage::get("LABEL.MYCOUPON.COPYED"), text));
+}
+
+void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish) {
+    KQCloud::get(path, params, [hud = KQUIHandler::showHUD(host), finish](const Json& reply) {
+        hud->hide();
+        finish(reply);
+    });
+}
