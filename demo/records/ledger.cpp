@@ -32,8 +32,8 @@ DemoOrder orderOf(DemoCall& request, const DemoTotals& totals) {
                     .cashOnDeliveryFee = totals.codFee,
                     .currency = totals.currency};
     for (const DemoParcel& parcel : totals.parcels)
-        order.shipments.append({parcel.warehouse, parcel.shipment.code, parcel.shipment.name, parcel.shipment.dollars,
-                                parcel.insurance(), parcel.tariff()});
+        order.shipments.append(
+            {parcel.warehouse, parcel.shipment.name, parcel.shipment.dollars, parcel.insurance(), parcel.tariff()});
     return order;
 }
 

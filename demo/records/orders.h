@@ -9,7 +9,6 @@ struct DemoOrder {
     // What leaves one warehouse.
     struct Shipment {
         QString warehouse;
-        QString methodCode;
         QString methodName;
         double cost = 0;
         double insurance = 0;

@@ -59,7 +59,7 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedConfirmedAndReviewed) {
         order.rows[0].price = 12.5;
         order.rows[0].quantity = 3;
         order.rows[1].price = 20.25;
-        order.shipments = {{"CN", "air", "Air Mail", 4.6, 1.3, 0.7}};
+        order.shipments = {{"CN", "Air Mail", 4.6, 1.3, 0.7}};
         order.couponDiscount = 5;
         order.pointsDiscount = 2.15;
         order.total = 57.2;
@@ -161,7 +161,7 @@ TEST_F(OrderDetail, AnOrderIsShownAndPaidInItsOwnCurrencyNotInTodays) {
         order.rows[0].price = 10.05;
         order.rows[0].quantity = 7;
         order.rows[1].price = 20;
-        order.shipments = {{"CN", "air", "Air Mail", 5}};
+        order.shipments = {{"CN", "Air Mail", 5}};
         order.total = 95.35;
     });
     start({.userDefaults = {{UserKey::currency, "GBP"}}});

@@ -76,7 +76,6 @@ struct PlaceOrderRecord {
     // The grand total.
     QString cartAmount() const { return json.safeString("cart_amount"); }
     double amount() const { return json["unsigned_cart_amount"].toFloat(); }
-    double amountUsd() const { return json["unsigned_cart_amount_usd"].toFloat(); }
 
     Json json;
 };

@@ -23,7 +23,6 @@ struct Run {
 
     bool keepsAwake = false;
     int badge = 0;
-    QList<QuickAction> quickActions;
     QList<Activity> activities;
     Json searchIndex = Json::dict();
 };
@@ -110,15 +109,10 @@ void Application::registerForPush() {
     });
 }
 
-QList<QuickAction> Application::quickActions() {
-    return run->quickActions;
-}
-
 void Application::setQuickActions(const QList<QuickAction>& actions) {
     Json types = Json::list();
     for (const QuickAction& action : actions) types.append(action.type);
     Kit::note("application.setQuickActions", types);
-    run->quickActions = actions;
 }
 
 QList<Activity> Application::activities() {

@@ -32,7 +32,6 @@ public:
     // The delegate hears the answer of the script's "application.registerForPush": the token in hex, or the failure.
     static void registerForPush();
 
-    static QList<QuickAction> quickActions();
     static void setQuickActions(const QList<QuickAction>& actions);
     static QList<Activity> activities();
     static void addActivity(const Activity& activity);

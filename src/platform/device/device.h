@@ -22,7 +22,6 @@ public:
     double hairline() const { return drawingScale() > 1.5 ? 0.5 : 1; }
     double statusBarHeight() const { return statusBarHidden ? 0 : 20; }
     bool isPad() const { return kind == Kind::Pad; }
-    bool isPhone() const { return !isPad(); }
     bool isLandscape() const { return orientation == Orientation::Landscape; }
 
     // Number by number: "9.3" is below "10.0".
@@ -40,7 +39,6 @@ public:
     // What the keyboard covers while a field is edited; 0 where the customer types on real keys.
     double screenKeyboardHeight = 0;
 
-    QString systemName = "iOS";
     QString systemVersion = "10.0";
     double foundationVersion = 1348;
     QStringList languages;

@@ -31,8 +31,7 @@ QList<Network::Interface> systemInterfaces() {
         const bool isFirst =
             !(interface.flags() & QNetworkInterface::IsLoopBack) && !std::exchange(hasNamedFirst, true);
         for (const QNetworkAddressEntry& entry : interface.addressEntries())
-            result.append({isFirst ? "en0" : interface.name(), entry.ip().toString().section('%', 0, 0),
-                           entry.ip().protocol() == QAbstractSocket::IPv6Protocol});
+            result.append({isFirst ? "en0" : interface.name(), entry.ip().toString().section('%', 0, 0)});
     }
     return result;
 }

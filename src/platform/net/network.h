@@ -23,7 +23,6 @@ public:
     struct Interface {
         QString name;
         QString address;
-        bool isIPv6 = false;
     };
 
     // Follows the system's reports from now on; until then the device counts as connected. Main thread.
@@ -32,8 +31,6 @@ public:
     // Any thread.
     static State state();
     static bool isReachable() { return state().reachable; }
-    static bool isMobile() { return state().mobile; }
-    static bool connectionNeeded() { return state().connecting != Connecting::NotNeeded; }
     static Radio radio() { return state().radio; }
     // One entry for each address of each interface that is up. The first real interface is named "en0".
     static QList<Interface> interfaces();

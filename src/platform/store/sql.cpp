@@ -78,10 +78,6 @@ Sql::~Sql() {
     sqlite3_close(connection_);
 }
 
-qint64 Sql::insertId() const {
-    return connection_ ? sqlite3_last_insert_rowid(connection_) : 0;
-}
-
 void Sql::rollBack() {
     if (openTransactions_ == 0) return;
     isSpoiled_ = true;

@@ -34,7 +34,6 @@ public:
         return query(statement.text, {bound(values)...}).toList();
     }
 
-    qint64 insertId() const;
     // Why the last statement failed; "" when it did not.
     QString error() const { return error_; }
     // Inside a transaction: nothing of it is to stay. As after a failure, its further statements are refused.

@@ -47,34 +47,14 @@ void Carousel::setDelegate(const Weak<CarouselDelegate>& delegate) {
     setNeedsLayout();
 }
 
-bool Carousel::paging() const {
-    return track_->paging();
-}
-
-void Carousel::setPaging(bool paging) {
-    track_->setPaging(paging);
-}
-
 void Carousel::setWraps(bool wraps) {
     wraps_ = wraps;
     if (loaded_) reload();
 }
 
-bool Carousel::bounces() const {
-    return track_->bounces();
-}
-
-void Carousel::setBounces(bool bounces) {
-    track_->setBounces(bounces);
-}
-
 void Carousel::setItemsPerPage(int count) {
     itemsPerPage_ = std::max(1, count);
     if (loaded_) reload();
-}
-
-void Carousel::setScrollEnabled(bool enabled) {
-    track_->setScrollEnabled(enabled);
 }
 
 bool Carousel::isDragging() const {

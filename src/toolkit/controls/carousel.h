@@ -28,15 +28,10 @@ public:
     explicit Carousel(QRectF frame = {});
 
     void setDelegate(const Weak<CarouselDelegate>& delegate);
-    bool paging() const;
-    void setPaging(bool paging);
     bool wraps() const { return wraps_; }
     void setWraps(bool wraps);
-    bool bounces() const;
-    void setBounces(bool bounces);
     int itemsPerPage() const { return itemsPerPage_; }
     void setItemsPerPage(int count);
-    void setScrollEnabled(bool enabled);
 
     void reload();
     void reloadItem(int index);

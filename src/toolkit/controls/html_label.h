@@ -16,7 +16,6 @@ public:
 
     TextStyle linkStyle() const { return linkStyle_; }
     void setLinkStyle(const TextStyle& style);
-    TextStyle pressedLinkStyle() const { return pressedLinkStyle_; }
     void setPressedLinkStyle(const TextStyle& style);
     // Yes: bare addresses are links too.
     bool findsLinks() const { return findsLinks_; }

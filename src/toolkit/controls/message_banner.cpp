@@ -54,10 +54,6 @@ void MessageBanner::post(const Message& message) {
     showNext();
 }
 
-void MessageBanner::dismissCurrent() {
-    if (banners->shown) banners->shown->dismiss();
-}
-
 void MessageBanner::showNext() {
     if (banners->shown || banners->waiting.isEmpty()) return;
     const auto banner = make<MessageBanner>(banners->waiting.takeFirst());

@@ -22,8 +22,6 @@ public:
     };
 
     static void post(const Message& message);
-    // Does nothing when none shows.
-    static void dismissCurrent();
 
     explicit MessageBanner(const Message& message);
 

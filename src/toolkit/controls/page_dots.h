@@ -12,7 +12,6 @@ public:
     int current() const { return current_; }
     // Kept inside the count.
     void setCurrent(int page);
-    QColor currentColor() const { return currentColor_; }
     void setCurrentColor(QColor color);
     QColor color() const { return color_; }
     void setColor(QColor color);

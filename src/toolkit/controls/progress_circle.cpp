@@ -23,25 +23,15 @@ void ProgressCircle::setColor(QColor color) {
     setNeedsDisplay();
 }
 
-void ProgressCircle::setTrackColor(QColor color) {
-    trackColor_ = color;
-    setNeedsDisplay();
-}
-
-void ProgressCircle::setRadius(double radius) {
-    radius_ = radius;
-    setNeedsDisplay();
-}
-
 void ProgressCircle::draw(QPainter& painter) {
-    const double radius = (radius_ > 0 ? radius_ : std::min(width(), height()) / 2) - stroke_ / 2;
+    const double radius = std::min(width(), height()) / 2 - stroke_ / 2;
     const QRectF ring(bounds().center() - QPointF(radius, radius), QSizeF(2 * radius, 2 * radius));
     QColor pale = color_;
     pale.setAlphaF(color_.alphaF() / 5);
 
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setBrush(Qt::NoBrush);
-    painter.setPen(QPen(trackColor_.isValid() ? trackColor_ : pale, stroke_));
+    painter.setPen(QPen(pale, stroke_));
     painter.drawEllipse(ring);
     if (shownProgress_ <= 0) return;
     painter.setPen(QPen(color_, stroke_, Qt::SolidLine, Qt::RoundCap));

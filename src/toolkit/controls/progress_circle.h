@@ -15,11 +15,6 @@ public:
     void setStroke(double width);
     QColor color() const { return color_; }
     void setColor(QColor color);
-    // Of the part that is not filled yet; a pale shade of the colour unless set.
-    void setTrackColor(QColor color);
-    // Of the outer edge. At 0 the ring fills the view.
-    double radius() const { return radius_; }
-    void setRadius(double radius);
 
 protected:
     void draw(QPainter& painter) override;
@@ -30,6 +25,4 @@ private:
     Tween growth_;
     double stroke_ = 2;
     QColor color_{0x98, 0x98, 0xa0};
-    QColor trackColor_;
-    double radius_ = 0;
 };

@@ -52,10 +52,6 @@ void TextPicker::setDoneTitle(const QString& title) {
     done_->setTitle(title);
 }
 
-void TextPicker::setCancelTitle(const QString& title) {
-    cancel_->setTitle(title);
-}
-
 QRectF TextPicker::arrangeCard(QRectF room) {
     const double width = std::min(widest, room.width());
     wheel_->setFrame({0, barHeight, width, (2 * rowsAround + 1) * rowHeight});

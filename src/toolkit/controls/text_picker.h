@@ -10,7 +10,6 @@ public:
     TextPicker(const QString& title, const QStringList& rows, int selection = 0);
 
     void setDoneTitle(const QString& title);
-    void setCancelTitle(const QString& title);
     int selection() const { return selection_; }
     void show() { open(); }
 

@@ -25,7 +25,6 @@ public:
     bool highlighted() const { return highlighted_; }
     virtual void setHighlighted(bool highlighted);
     // Grey: shaded while selected or highlighted. Collections set it to none.
-    SelectionStyle selectionStyle() const { return selectionStyle_; }
     void setSelectionStyle(SelectionStyle style);
 
     // The parts of a plain row, each made at first use.

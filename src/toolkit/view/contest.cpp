@@ -65,7 +65,7 @@ void Contest::step(Phase phase, QPointF point) {
     const Ref<Contest> self = this;
     const auto held = viewAndScreens(hit_);
     touch_.phase = phase;
-    touch_.previousPoint = std::exchange(touch_.point, point);
+    touch_.point = point;
     touch_.time = Clock::monotonic();
 
     // The view hears of a finger before anyone can take it away again.

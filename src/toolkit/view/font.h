@@ -13,7 +13,6 @@ public:
     Font() = default;
     explicit Font(double size, Face face = Face::Regular) : size_(size), face_(face) {}
     static Font bold(double size) { return Font(size, Face::Bold); }
-    static Font italic(double size) { return Font(size, Face::Italic); }
     static Font icon(double size) { return Font(size, Face::Icon); }
 
     double size() const { return size_; }

@@ -55,10 +55,6 @@ QPointF Pan::translation(const Ref<View>& in) const {
     return alongAxesOf(in, touch().point - origin_);
 }
 
-void Pan::setTranslation(QPointF translation, const Ref<View>& in) {
-    origin_ = touch().point - (in ? toScreen(translation, in) - toScreen({}, in) : translation);
-}
-
 QPointF Pan::velocity(const Ref<View>& in) const {
     if (samples_.isEmpty() || touch().isWheel) return {};
     const double seconds = samples_.last().time - samples_.first().time;

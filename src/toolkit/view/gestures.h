@@ -34,9 +34,8 @@ class Pan : public Recognizer {
 public:
     explicit Pan(View::Action action = {}) : Recognizer(action) {}
 
-    // Since the finger came down, or since setTranslation(); along the axes of a view, else of the screen.
+    // Since the finger came down; along the axes of a view, else of the screen.
     QPointF translation(const Ref<View>& in = nullptr) const;
-    void setTranslation(QPointF translation, const Ref<View>& in = nullptr);
     // In points a second. The wheel has none.
     QPointF velocity(const Ref<View>& in = nullptr) const;
 

@@ -107,15 +107,6 @@ QByteArray encoded(const QImage& pixels, const char* format, int quality) {
     return pixels.save(&buffer, format, quality) ? buffer.data() : QByteArray();
 }
 
-// The pictures at their places, as sharp as the sharpest of them.
-Image composed(const QList<std::pair<Image, QPointF>>& parts, QSizeF size) {
-    double scale = 0;
-    for (const auto& [image, place] : parts) scale = std::max(scale, image.scale());
-    return Image::draw(size, scale, [&](QPainter& painter) {
-        for (const auto& [image, place] : parts) image.paint(painter, {place, image.size()});
-    });
-}
-
 }  // namespace
 
 QImage Image::Data::pixelsAt(QSize size) {
@@ -218,10 +209,6 @@ QImage Image::pixels() const {
     return data_ ? data_->frames.at(0) : QImage();
 }
 
-bool Image::isOpaque() const {
-    return data_ && !data_->frames.at(0).hasAlphaChannel();
-}
-
 int Image::frameCount() const {
     return data_ ? int(data_->frames.size()) : 0;
 }
@@ -273,28 +260,6 @@ Image Image::tinted(QColor color) const {
     image.data_->svg = data_->svg;
     image.data_->svgTint = color;
     return image;
-}
-
-Image Image::beside(const QList<Image>& others) const {
-    if (!data_) return {};
-    QList<std::pair<Image, QPointF>> parts;
-    QSizeF whole(0, 0);
-    for (const Image& image : QList{*this} + others) {
-        parts.append({image, {whole.width(), 0}});
-        whole = {whole.width() + image.width(), std::max(whole.height(), image.height())};
-    }
-    return composed(parts, whole);
-}
-
-Image Image::stacked(const QList<Image>& others, double width) const {
-    if (!data_) return {};
-    QList<std::pair<Image, QPointF>> parts;
-    double height = 0;
-    for (const Image& image : QList{*this} + others) {
-        parts.append({image, {0, height}});
-        height += image.height();
-    }
-    return composed(parts, {width, height});
 }
 
 QByteArray Image::png() const {

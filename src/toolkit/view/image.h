@@ -39,7 +39,6 @@ public:
     QString name() const;
     // As stored: the orientation is not applied.
     QImage pixels() const;
-    bool isOpaque() const;
 
     int frameCount() const;
     double frameSeconds(int frame) const;
@@ -49,8 +48,6 @@ public:
     Image resized(QSizeF size, double scale) const;
     Image mirrored() const;
     Image tinted(QColor color) const;
-    Image beside(const QList<Image>& others) const;
-    Image stacked(const QList<Image>& others, double width) const;
     QByteArray png() const;
     // Quality from 0 to 1.
     QByteArray jpeg(double quality) const;

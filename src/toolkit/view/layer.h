@@ -9,7 +9,6 @@ public:
     explicit Layer(QRectF frame = {}, const QString& name = {});
 
     QString name() const { return name_; }
-    void setName(const QString& name) { name_ = name; }
     // Inside the bounds, rounded by the corner radius. `dashes` holds the lengths of strokes and gaps in turn.
     void setDashedOutline(QColor color, double width, const QList<double>& dashes);
 

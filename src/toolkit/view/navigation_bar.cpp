@@ -22,7 +22,7 @@ Image backArrow(Direction direction) {
 
 }  // namespace
 
-NavigationBar::NavigationBar(QRectF frame) : View(frame), tint_(textColor) {
+NavigationBar::NavigationBar(QRectF frame) : View(frame) {
     setIdentifier("NavigationBar");
     setBackground(Qt::white);
     state().drawMargin = reachBehindStatusBar;
@@ -50,11 +50,6 @@ void NavigationBar::show(const BarItems& items, Callback<> back) {
     setNeedsLayout();
 }
 
-void NavigationBar::setTint(QColor tint) {
-    tint_ = tint;
-    show(items_, back_);
-}
-
 Ref<View> NavigationBar::addButton(const BarButton& item, const QString& identifier) {
     if (!item) return nullptr;
     const auto button = addSubview(make<Button>());
@@ -62,7 +57,7 @@ Ref<View> NavigationBar::addButton(const BarButton& item, const QString& identif
     button->setFont(Font(16));
     button->setTitle(item.text);
     button->setImage(item.image);
-    button->setTint(item.tint.isValid() ? item.tint : tint_);
+    button->setTint(item.tint.isValid() ? item.tint : textColor);
     button->setInsets(item.insets + QMarginsF(buttonPadding, 0, buttonPadding, 0));
     button->onTap(Action([action = item.action] { action(); }));
     return button;

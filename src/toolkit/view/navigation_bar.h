@@ -11,7 +11,6 @@ public:
 
     // With `back`, a screen that has no left button of its own gets an arrow that calls it.
     void show(const BarItems& items, Callback<> back = {});
-    void setTint(QColor tint);
 
 protected:
     void layoutSubviews() override;
@@ -22,6 +21,5 @@ private:
 
     BarItems items_;
     Callback<> back_;
-    QColor tint_;
     Ref<View> left_, middle_, right_;
 };

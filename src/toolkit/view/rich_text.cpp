@@ -71,26 +71,6 @@ RichText& RichText::addStyles(const QList<Run>& layers) {
     return *this;
 }
 
-RichText& RichText::addStyleTo(const QString& part, const TextStyle& style) {
-    const int start = int(text_.indexOf(part));
-    return start < 0 ? *this : addStyle({start, int(part.size())}, style);
-}
-
-RichText& RichText::replace(TextRange range, const RichText& other) {
-    range = clamped(range);
-    return *this = mid({0, range.start}).append(other).append(mid({range.end(), length() - range.end()}));
-}
-
-RichText RichText::mid(TextRange range) const {
-    range = clamped(range);
-    RichText piece(text_.mid(range.start, range.length));
-    for (const Run& run : runs_) {
-        const TextRange inside = piece.clamped({run.range.start - range.start, run.range.length});
-        if (inside.length > 0) piece.runs_.append({inside, run.style});
-    }
-    return piece;
-}
-
 TextRange RichText::clamped(TextRange range) const {
     const int start = std::clamp(range.start, 0, length());
     const qint64 end = std::clamp<qint64>(qint64(range.start) + range.length, start, length());

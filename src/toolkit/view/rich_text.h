@@ -53,10 +53,6 @@ public:
     RichText& addStyle(TextRange range, const TextStyle& style);
     // The same for many in one pass. They are in order and do not overlap.
     RichText& addStyles(const QList<Run>& layers);
-    // The same for the first place where `part` stands, when there is one.
-    RichText& addStyleTo(const QString& part, const TextStyle& style);
-    RichText& replace(TextRange range, const RichText& other);
-    RichText mid(TextRange range) const;
 
     bool operator==(const RichText&) const = default;
 

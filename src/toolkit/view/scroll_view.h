@@ -62,13 +62,11 @@ public:
     bool bounces() const { return bounces_; }
     void setBounces(bool bounces) { bounces_ = bounces; }
     // Yes: it can be pulled up and down also when the content fits.
-    bool alwaysBounces() const { return alwaysBounces_; }
     void setAlwaysBounces(bool always) { alwaysBounces_ = always; }
     bool paging() const { return paging_; }
     void setPaging(bool paging) { paging_ = paging; }
     Deceleration deceleration() const { return deceleration_; }
     void setDeceleration(Deceleration deceleration) { deceleration_ = deceleration; }
-    bool indicators() const { return showsIndicators_; }
     void setIndicators(bool shown);
     void flashIndicators();
     bool scrollsToTop() const { return scrollsToTop_; }

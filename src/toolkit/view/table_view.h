@@ -47,9 +47,7 @@ public:
     QColor separator() const { return separator_; }
     void setSeparator(QColor color);
     // They scroll with the rows. Set them again after a change of their height.
-    Ref<View> headerView() const { return headerView_; }
     void setHeaderView(const Ref<View>& view);
-    Ref<View> footerView() const { return footerView_; }
     void setFooterView(const Ref<View>& view);
 
     void insertRows(const QList<IndexPath>& paths, RowAnimation animation = RowAnimation::None);

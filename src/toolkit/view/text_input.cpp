@@ -31,11 +31,6 @@ void TextInput::setPlaceholder(const QString& placeholder) {
     lookDidChange();
 }
 
-void TextInput::setPlaceholderColor(QColor color) {
-    placeholderColor_ = color;
-    lookDidChange();
-}
-
 void TextInput::setFont(const Font& font) {
     font_ = font;
     lookDidChange();

@@ -22,7 +22,6 @@ public:
     QString placeholder() const { return placeholder_; }
     void setPlaceholder(const QString& placeholder);
     QColor placeholderColor() const { return placeholderColor_; }
-    void setPlaceholderColor(QColor color);
     Font font() const { return font_; }
     void setFont(const Font& font);
     QColor color() const { return color_; }

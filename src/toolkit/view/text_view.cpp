@@ -5,11 +5,6 @@
 
 TextView::TextView(QRectF frame) : TextInput(frame) {}
 
-void TextView::setInsets(QMarginsF insets) {
-    insets_ = insets;
-    lookDidChange();
-}
-
 void TextView::pressReturn() {
     const Ref<TextView> alive = this;
     type("\n");

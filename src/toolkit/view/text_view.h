@@ -8,7 +8,6 @@ public:
     explicit TextView(QRectF frame = {});
 
     QMarginsF insets() const { return insets_; }
-    void setInsets(QMarginsF insets);
 
     // Breaks the line, then fires onReturn.
     void pressReturn() override;

@@ -23,10 +23,6 @@ QPointF Touch::location(const Ref<View>& in) const {
     return fromScreen(point, in);
 }
 
-QPointF Touch::previousLocation(const Ref<View>& in) const {
-    return fromScreen(previousPoint, in);
-}
-
 QPointF Touch::startLocation(const Ref<View>& in) const {
     return fromScreen(startPoint, in);
 }

@@ -13,14 +13,13 @@ public:
 
     // In the coordinates of a view; without one, on the screen.
     QPointF location(const Ref<View>& in = nullptr) const;
-    QPointF previousLocation(const Ref<View>& in = nullptr) const;
     QPointF startLocation(const Ref<View>& in = nullptr) const;
     // What the finger came down on.
     Ref<View> view() const;
 
     Phase phase = Phase::Began;
     // On the screen.
-    QPointF point, previousPoint, startPoint;
+    QPointF point, startPoint;
     // By Clock::monotonic().
     double time = 0;
     // 2 for the second touch of a double tap.

@@ -141,7 +141,6 @@ void Touches::pinch(QPointF middle, double factor) {
     if (begins) input->pinch = pinchAt(middle);
     const Ref<Pinch> pinch = input->pinch;
     if (!pinch) return;
-    pinch->touch_.previousPoint = begins ? middle : pinch->touch_.point;
     pinch->touch_.point = middle;
     if (begins) {
         cancel();

@@ -207,7 +207,6 @@ public:
     void pinEdges(QMarginsF insets = {});
     void pinWidth(double width);
     void pinHeight(double height);
-    void removePins();
 
     // Drawing.
     void setNeedsDisplay();

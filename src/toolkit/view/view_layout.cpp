@@ -140,10 +140,6 @@ void View::pinHeight(double height) {
     state_->pinsChanged();
 }
 
-void View::removePins() {
-    state_->pins.reset();
-}
-
 Pins& View::State::ownPins() {
     if (!pins) pins = std::make_unique<Pins>();
     return *pins;

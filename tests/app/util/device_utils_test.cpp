@@ -114,7 +114,7 @@ TEST_F(Utilities, DigestsEncodingsAndAddresses) {
 
     for (const auto& [text, isIp] : {std::pair{"10.0.0.1", true}, {"0x7f.1", true}, {"1.2.3.256", false}, {"", false}})
         EXPECT_EQ(EXUtil::isIp(text), isIp) << text;
-    Network::setInterfaces({{"en0", "10.0.0.2"}, {"en0", "fe80::1", true}, {"pdp_ip0", "100.64.0.9"}});
+    Network::setInterfaces({{"en0", "10.0.0.2"}, {"en0", "fe80::1"}, {"pdp_ip0", "100.64.0.9"}});
     EXPECT_EQ(EXUtil::getIPAddress(), "fe80::1");
     Network::setInterfaces({{"lo", "127.0.0.1"}});
     EXPECT_EQ(EXUtil::getIPAddress(), "0.0.0.0");

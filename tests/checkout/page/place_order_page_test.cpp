@@ -49,7 +49,7 @@ TEST_F(PlaceOrderPage, TheShopAddsUpEveryChoice) {
         app.tap(target);
 
     // Goods 68.49, shipping 3.65, insurance 1.97, tariff 3.50, cash 4.30, coupon -3; at 0.92 euros a dollar.
-    EXPECT_EQ(page->record().amountUsd(), 78.91);
+    EXPECT_EQ(page->record().json["unsigned_cart_amount_usd"].toFloat(), 78.91);
     EXPECT_EQ(page->record().amount(), 72.60);
     EXPECT_EQ(shownTotal(), "€72.60");
 }
@@ -79,7 +79,8 @@ TEST_F(PlaceOrderPage, InAnotherCurrencyTheLinesAddUpToWhatIsCharged) {
     const QString total = shownTotal();
     EXPECT_EQ(cents(textsIn(app.find("Total-ORDER.SUBTOTAL")).value(1)), goods);
     EXPECT_EQ(cents(total), lines);
-    EXPECT_NE(cents(total), qRound(page->record().amountUsd() * 92)) << "The order shows no rounding.";
+    EXPECT_NE(cents(total), qRound(page->record().json["unsigned_cart_amount_usd"].toFloat() * 92))
+        << "The order shows no rounding.";
 
     kits.answer("card.form", "any-nonce");
     kits.always("card.deviceData", "x");

@@ -32,7 +32,7 @@ TEST_F(Databases, ValuesAreBoundAndComeBackAsTheyWere) {
     database.run([](Sql& sql) {
         const auto stored = [&](const auto& value) {
             EXPECT_TRUE(sql.exec("insert into cart (name, extra) values ('what?', ?)", value));
-            return sql.rows("select extra from cart where id = ?", sql.insertId()).at(0)["extra"];
+            return sql.rows("select extra from cart where id = last_insert_rowid()").at(0)["extra"];
         };
         for (const Json& value :
              Json::list({"'); drop table cart; -- ?", "حقيبة", "", 9007199254740993LL, 0.5, Json::null()}))

@@ -9,7 +9,6 @@
 #include "platform/store/disk_cache.h"
 #include "platform/store/folders.h"
 #include "platform/store/keychain.h"
-#include "platform/store/memory_cache.h"
 #include "platform/store/secret_store.h"
 #include "platform/store/user_defaults.h"
 #include "platform/store/whole_file.h"
@@ -26,21 +25,6 @@ protected:
              found.hasNext();)
             paths << found.next();
         return paths;
-    }
-
-    template <class Cache>
-    void expectTrimmingByAge(Cache&& cache) {
-        cache.set("old", 1);
-        clock.advance(2 * 3600);
-        cache.set("young", Json::list());
-        const double setAt = Clock::now();
-        clock.advance(23 * 3600);
-        cache.removeOlderThan(Clock::now() - 24 * 3600);
-        EXPECT_FALSE(cache.has("old"));
-        EXPECT_EQ(cache.get("young"), Json::list());
-        EXPECT_EQ(cache.date("young"), setAt);
-        cache.clear();
-        EXPECT_EQ(cache.date("young"), std::nullopt);
     }
 };
 
@@ -88,9 +72,19 @@ TEST_F(Stores, AFullDiskLeavesWhatWasStoredAndSaysSo) {
     EXPECT_EQ(files().size(), 2);
 }
 
-TEST_F(Stores, CachesAreTrimmedByAge) {
-    expectTrimmingByAge(DiskCache("dayStore"));
-    expectTrimmingByAge(MemoryCache::shared());
+TEST_F(Stores, ADiskCacheIsTrimmedByAge) {
+    const DiskCache cache("dayStore");
+    cache.set("old", 1);
+    clock.advance(2 * 3600);
+    cache.set("young", Json::list());
+    const double setAt = Clock::now();
+    clock.advance(23 * 3600);
+    cache.removeOlderThan(Clock::now() - 24 * 3600);
+    EXPECT_FALSE(cache.has("old"));
+    EXPECT_EQ(cache.get("young"), Json::list());
+    EXPECT_EQ(cache.date("young"), setAt);
+    cache.clear();
+    EXPECT_EQ(cache.date("young"), std::nullopt);
 }
 
 TEST_F(Stores, NoKeyLeavesTheFolderOfItsCache) {

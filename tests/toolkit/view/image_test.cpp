@@ -43,8 +43,6 @@ TEST_F(Pictures, TransformsPutThePictureWhereItBelongs) {
     } cases[] = {
         {image.cropped({10, 5, 99, 99}), {30, 15}, {0, 0, 10, 5}},
         {image.mirrored(), {40, 20}, {20, 0, 20, 10}},
-        {Image::filled(Qt::blue, {5, 30}).beside({image}), {45, 30}, {5, 0, 20, 10}},
-        {Image::filled(Qt::blue, {5, 30}).stacked({image}, 50), {50, 50}, {0, 30, 20, 10}},
         {image.imageAtRect({15, 0, 10, 99}), {10, 20}, {0, 0, 5, 10}},
         {image.imageByScalingProportionallyToMinimumSize({20, 20}), {20, 20}, {0, 0, 10, 10}},
         {image.imageByScalingProportionallyToSize({40, 40}), {40, 40}, {0, 10, 20, 10}},
@@ -82,10 +80,10 @@ TEST_F(Pictures, ANewOneIsClearToItsLastPixelWhateverItsSize) {
 
 TEST_F(Pictures, NothingAndNonsenseAnswerEmpty) {
     const Image none;
-    for (const Image& image : {none.mirrored(), none.tinted(Qt::red), none.resized({5, 5}, 1), none.beside({marked()}),
-                               none.imageByScalingByFixWidth(9), none.imageRotatedByDegrees(30), Image::fromData("no"),
-                               Image::named("missing"), marked().imageByScalingToSize({0, 5}),
-                               marked().resized({1e9, 1e9}, 2), marked().cropped({50, 50, 5, 5})})
+    for (const Image& image :
+         {none.mirrored(), none.tinted(Qt::red), none.resized({5, 5}, 1), none.imageByScalingByFixWidth(9),
+          none.imageRotatedByDegrees(30), Image::fromData("no"), Image::named("missing"),
+          marked().imageByScalingToSize({0, 5}), marked().resized({1e9, 1e9}, 2), marked().cropped({50, 50, 5, 5})})
         EXPECT_TRUE(image.isEmpty());
     EXPECT_TRUE(none.jpeg(1).isEmpty());
 }

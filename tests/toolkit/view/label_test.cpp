@@ -102,8 +102,9 @@ TEST_F(Labels, AmountsKeepTheirOrderInArabic) {
                  {"خصم 20%", "20", "%"},          {"-20%", "-", "20"},
                  {"السعر $12.99", "99", "السعر"}, {"Nova غطاء", "غطاء", "Nova"}};
     for (const auto& [text, left, right] : cases) {
-        const RichText marked =
-            RichText(text).addStyleTo(left, {.color = Qt::red}).addStyleTo(right, {.color = Qt::blue});
+        RichText marked(text);
+        marked.addStyle({int(text.indexOf(left)), int(left.size())}, {.color = Qt::red});
+        marked.addStyle({int(text.indexOf(right)), int(right.size())}, {.color = Qt::blue});
         const Image picture = labelWith(marked, {300, 40}, 1, Font::bold(24))->picture(2);
         ASSERT_FALSE(inkRect(picture, Qt::red).isEmpty());
         EXPECT_LE(inkRect(picture, Qt::red).right(), inkRect(picture, Qt::blue).left() + 1) << qPrintable(text);
@@ -135,11 +136,7 @@ TEST_F(Labels, StylesLieOverOneAnotherAndIgnoreWhatIsOutside) {
     EXPECT_EQ(text.styleAt(0), TextStyle());
     EXPECT_EQ(text.styleAt(3), TextStyle{.color = Qt::red});
     EXPECT_EQ(text.styleAt(5), (TextStyle{.color = Qt::red, .underline = true}));
-
-    text.replace({1, 4}, RichText("_"));
-    EXPECT_EQ(text.text(), "0_56789");
-    EXPECT_EQ(text.styleAt(2), (TextStyle{.color = Qt::red, .underline = true}));
-    EXPECT_EQ(text.styleAt(3), TextStyle{.underline = true});
+    EXPECT_EQ(text.styleAt(6), TextStyle{.underline = true});
 }
 
 TEST_F(Labels, IconsAreCountedAmongThePrivateCharactersThatTheFontHas) {

@@ -92,7 +92,10 @@ TEST_F(Painting, CornersRoundTheChildrenOnlyWithClipping) {
 
 TEST_F(Painting, APatternRepeatsInPointsFromTheViewsCornerUntilAColourReplacesIt) {
     const auto view = add(window, {13, 10, 100, 20});
-    view->setBackgroundPattern(Image::filled(red, {5, 5}).beside({Image::filled(blue, {5, 5})}).resized({10, 5}, 2));
+    view->setBackgroundPattern(Image::draw({10, 5}, 2, [&](QPainter& painter) {
+        painter.fillRect(0, 0, 5, 5, red);
+        painter.fillRect(5, 0, 5, 5, blue);
+    }));
     EXPECT_EQ(at(45, 25), red);
     EXPECT_EQ(at(50, 25), blue);
     EXPECT_EQ(at(115, 25), white);
