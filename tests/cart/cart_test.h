@@ -9,14 +9,15 @@
 #include "cart/page/cart_view_controller.h"
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
+#include "tests/support/view_search.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 
 // A guest's cart of three lines, which comes to US$82.50:
 //
 //     2 × US$15.00 (struck US$20.00)    3 × US$3.80, of which there are 12    1 × US$41.10
-class CartTest : public AppTest {
+class CartTest : public ShopperTest {
 protected:
     static QString text(const QString& key) { return KQLanguage::get(key); }
     static QString path(const QString& t) { return "/index.php?com=shopcart&t=" + t; }
@@ -42,14 +43,6 @@ protected:
             product.discount = discount;
             product.stock["CN"] = stock;
         });
-    }
-    void addToCart(const QString& productId, int quantity = 1) {
-        Json params = {{"pid", productId}, {"qty", quantity}};
-        shop.withState<DemoCatalog>([&](DemoCatalog& catalog) {
-            const DemoProduct& product = *catalog.find(productId);
-            params.set("opt_value", product.cartFormat(product.choices().first()));
-        });
-        ASSERT_NE(KQCloud::get("/index.php?com=ajax&t=addToCart", params)["cart_id"].toInt(), 0);
     }
     // Opens a cart that the shop describes so.
     void openWith(const Json& cart, const StartOptions& options = {}) {
@@ -92,10 +85,4 @@ protected:
     }
 
 private:
-    static Ref<View> findIn(const Ref<View>& view, const QString& identifier) {
-        if (view->identifier() == identifier) return view;
-        for (const Ref<View>& child : view->subviews())
-            if (const Ref<View> found = findIn(child, identifier)) return found;
-        return nullptr;
-    }
 };

@@ -6,31 +6,18 @@
 #include "demo/records/addresses.h"
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
 #include "user/user_keys.h"
 
 // Brings the demo customer or a guest with a filled cart to the place-order page. Both have the same two things in it.
-class CheckoutTest : public AppTest {
+class CheckoutTest : public ShopperTest {
 protected:
     static QString text(const QString& key) { return KQLanguage::get(key); }
     static QString shopcart(const QString& t) { return "/index.php?com=shopcart&t=" + t; }
 
-    void startAsCustomer(const StartOptions& options = {}) {
-        Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-        Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
-        app.start(options);
-    }
     void startAsGuest(const StartOptions& options = {}) {
         app.start(options);
         for (const char* productId : {"1004", "1005"}) addToCart(productId);
-    }
-    void addToCart(const QString& productId, int quantity = 1, const QString& warehouse = "CN") {
-        Json params = {{"pid", productId}, {"qty", quantity}, {"warehouse", warehouse}};
-        shop.withState<DemoCatalog>([&](DemoCatalog& catalog) {
-            const DemoProduct& product = *catalog.find(productId);
-            params.set("opt_value", product.cartFormat(product.choices().first()));
-        });
-        ASSERT_TRUE(KQCloud::get("/index.php?com=ajax&t=addToCart", params).isOK());
     }
     // One of DemoAddressBook's ids.
     void shipTo(const QString& addressId) {

@@ -4,31 +4,18 @@
 #include "app/core/kq_language.h"
 #include "demo/records/customers.h"
 #include "demo/records/forum.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
+#include "tests/support/view_search.h"
 #include "toolkit/view/list_view.h"
 #include "toolkit/view/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
-class ForumReadingTest : public AppTest {
+class ForumReadingTest : public ShopperTest {
 protected:
     static constexpr auto dress = "My new summer dress";
     static constexpr auto battery = "How long does the battery of the H7 really last?";
-
-    void logIn() {
-        IContext::getCtx()->user->usermail = DemoCustomer::demoEmail;
-        IContext::getCtx()->user->userPwd = DemoCustomer::demoPassword;
-        UserHandler::autoLogin(false);
-        app.settle();
-    }
-
-    void logInOnScreen() {
-        app.type("LoginMail", DemoCustomer::demoEmail);
-        app.type("LoginPass", DemoCustomer::demoPassword);
-        app.tap("LoginSubmit");
-        clock.advance(3);
-    }
 
     void tapText(const char* key) {
         app.tap(KQLanguage::get(key));
@@ -50,11 +37,4 @@ protected:
     }
 
     int rowsOf(const QString& list) { return app.find<ListView>(list)->count(); }
-
-    static Ref<View> partOf(const Ref<View>& view, const QString& identifier) {
-        if (view->identifier() == identifier) return view;
-        for (const Ref<View>& child : view->subviews())
-            if (const Ref<View> found = partOf(child, identifier)) return found;
-        return nullptr;
-    }
 };

@@ -41,7 +41,7 @@ protected:
         return {request.param("page"), request.param(filter), request.param("fk")};
     }
     Ref<View> partOfCell(const QString& list, int row, const QString& part) {
-        return partOf(app.find<ListView>(list)->cellAt({row}), part);
+        return findIn(app.find<ListView>(list)->cellAt({row}), part);
     }
 };
 
@@ -256,10 +256,10 @@ TEST_F(ForumLists, ARowShowsItsKindItsForumAndItsReplies) {
         EXPECT_EQ(SocialHelper::getCommunityCellHeight({record}), height);
         SocialHelper::renderCommunityCell({record}, *cell);
         QString name;
-        for (const Ref<View>& box : partOf(cell, "PostThumbnail")->subviews())
+        for (const Ref<View>& box : findIn(cell, "PostThumbnail")->subviews())
             for (const Ref<View>& part : box->subviews()) name += part->shownText();
         EXPECT_EQ(name, forum);
-        const auto shown = partOf(cell, "ReplyBadge").as<Label>();
+        const auto shown = findIn(cell, "ReplyBadge").as<Label>();
         EXPECT_EQ(shown->hidden() ? QString() : shown->color().name(), badge);
     }
 }

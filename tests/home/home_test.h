@@ -7,14 +7,14 @@
 #include "demo/records/customers.h"
 #include "platform/core/notifications.h"
 #include "platform/store/keychain.h"
-#include "tests/support/app_test.h"
 #include "tests/support/blank_screen.h"
+#include "tests/support/shopper_test.h"
 #include "toolkit/view/collection_view.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 
 // The app on its home screen.
-class HomeTest : public AppTest {
+class HomeTest : public ShopperTest {
 protected:
     static constexpr auto indexPath = "/index.php?com=index&t=getIndexData";
     static constexpr auto pagePath = "/index.php?com=index&t=showRecommendation";
@@ -29,10 +29,7 @@ protected:
 
     // The demo customer's login is stored, as after an earlier run.
     static StartOptions withStoredLogin() {
-        return {.prepare = [] {
-            Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-            Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
-        }};
+        return {.prepare = [] { storeLogin(); }};
     }
 
     template <class Carried>

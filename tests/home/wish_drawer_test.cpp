@@ -13,9 +13,9 @@
 #include "platform/device/device.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "routing/route_handler.h"
-#include "tests/support/app_test.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
+#include "tests/support/shopper_test.h"
 #include "toolkit/controls/refresh_control.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/rotation.h"
@@ -43,26 +43,16 @@ Ids descending(int first, int last) {
     return ids;
 }
 
-class WishDrawer : public AppTest {
+class WishDrawer : public ShopperTest {
 protected:
     void TearDown() override {
         EXPECT_EQ(Journal::calls("list"), QStringList()) << "changes that did not fit the rows";
         AppTest::TearDown();
     }
 
-    // The demo customer wishes 1015, 1010 and 1002, and 1014 and 1012 in the group "New flat", whose id is 1.
-    void logIn() {
-        IContext::getCtx()->user->usermail = DemoCustomer::demoEmail;
-        IContext::getCtx()->user->userPwd = DemoCustomer::demoPassword;
-        UserHandler::autoLogin(false);
-        app.settle();
-    }
     void startLoggedIn(const StartOptions& options = {}) {
         app.restart(options);
         logIn();
-    }
-    void changeWishes(const std::function<void(DemoWishes&)>& change) {
-        shop.withState<DemoCustomers>([&](DemoCustomers& all) { change(all.find(DemoCustomer::demoEmail)->wishes); });
     }
     void wishUpTo(int lastId) {
         changeWishes([&](DemoWishes& wishes) {

@@ -7,14 +7,14 @@
 #include "orders/list/my_orders_view_controller.h"
 #include "orders/order_detail_view_controller.h"
 #include "platform/store/keychain.h"
-#include "tests/support/app_test.h"
 #include "tests/support/heard.h"
+#include "tests/support/shopper_test.h"
 #include "tests/support/sight.h"
 #include "toolkit/view/label.h"
 #include "user/user_keys.h"
 
 // The demo customer, logged in, with the orders that demo/README.md lists.
-class OrdersTest : public AppTest {
+class OrdersTest : public ShopperTest {
 protected:
     static constexpr auto received = "52010001";
     static constexpr auto onItsWay = "52010002";
@@ -29,11 +29,7 @@ protected:
         return Keychain::get(KeychainItem::service, KeychainItem::valueScore).value_or("").toInt();
     }
 
-    void start(const StartOptions& options = {}) {
-        Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-        Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
-        app.start(options);
-    }
+    void start(const StartOptions& options = {}) { startAsCustomer(options); }
     template <class F>
     void changeOrder(const QString& id, F change) {
         shop.withState<DemoCustomers>(

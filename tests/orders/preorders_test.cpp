@@ -23,11 +23,6 @@ protected:
         for (const Ref<View>& view : app.find(name)->superview()->subviews())
             if (view->shownText() == button) tap(view);
     }
-    QStringList pagesAsked(const QString& path) {
-        QStringList pages;
-        for (const DemoRequest& request : shop.requests(path)) pages.append(request.param("page"));
-        return pages;
-    }
 };
 
 TEST_F(Preorders, APageOfVanishedProductsIsPassedAndAnEmptyOneAskedAgain) {

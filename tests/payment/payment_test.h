@@ -15,14 +15,6 @@ public:
     using CheckoutTest::shop;
     using CheckoutTest::text;
 
-    // "braintree €45.08" for each charge in the shop's ledger.
-    QStringList charges() {
-        QStringList lines;
-        shop.withState<DemoLedger>([&](DemoLedger& ledger) {
-            for (const DemoCharge& charge : ledger.charges) lines.append(charge.payCode + u' ' + charge.amount);
-        });
-        return lines;
-    }
     // On a provider's page.
     void press(const QString& button) {
         app.waitForScreens();

@@ -164,8 +164,7 @@ TEST_F(ReviewReading, AGuestIsLedToTheLoginAndAFilmHasOneVote) {
     EXPECT_EQ(app.top()->className(), "LoginViewController");
     EXPECT_EQ(shop.requests(voteReview).count(), 0);
 
-    Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-    Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
+    storeLogin();
     app.restart();
     open(ProdReviewsViewController::withProdJson({{"products_id", "1001"}}, ProdReviewsViewController::Videos));
     EXPECT_FALSE(app.find("VoteBad"));

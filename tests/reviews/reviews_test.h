@@ -4,21 +4,15 @@
 #include "app/core/kq_language.h"
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/scroll_view.h"
 #include "user/user_keys.h"
 
-class ReviewsTest : public AppTest {
+class ReviewsTest : public ShopperTest {
 protected:
     static QString text(const QString& key) { return KQLanguage::get(key); }
-
-    void startAsCustomer(const StartOptions& options = {}) {
-        Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-        Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
-        app.start(options);
-    }
 
     template <class Screen>
     Ref<Screen> open(const Ref<Screen>& screen) {
@@ -30,12 +24,5 @@ protected:
     void tapAndWait(const Target& what) {
         app.tap(what);
         clock.advance(1);
-    }
-
-    // The "page" of each request.
-    QStringList pagesAsked(const QString& path) {
-        QStringList pages;
-        for (const DemoRequest& request : shop.requests(path)) pages.append(request.param("page"));
-        return pages;
     }
 };

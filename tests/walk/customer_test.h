@@ -1,13 +1,13 @@
 #pragma once
 
 #include "app/core/kq_language.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
 #include "tests/support/sight.h"
 #include "toolkit/view/view_controller.h"
 #include "user/user_keys.h"
 
 // The whole app in the hands of someone who waits after each tap.
-class CustomerTest : public AppTest {
+class CustomerTest : public ShopperTest {
 protected:
     static QString text(const QString& key) { return KQLanguage::get(key); }
 

@@ -4,23 +4,21 @@
 #include "app/core/kq_language.h"
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 
 // The app with the demo customer logged in.
-class AccountTest : public AppTest {
+class AccountTest : public ShopperTest {
 protected:
     static QString text(const QString& key) { return KQLanguage::get(key); }
     static QString customer(const QString& call) { return "/index.php?com=customer&t=" + call; }
     static KQUser& user() { return *IContext::getCtx()->user; }
 
     void startAsMia(const QString& language = "en-GB") {
-        Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-        Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
-        app.start({.userDefaults = {{UserKey::language, language}}});
+        startAsCustomer({.userDefaults = {{UserKey::language, language}}});
     }
     void open(const QString& screen) {
         IContext::getCtx()->rootNavController->push(makeScreen(screen));

@@ -3,6 +3,7 @@
 #include "cart/older/shop_cart_new_view_controller.h"
 #include "demo/records/ledger.h"
 #include "tests/checkout/checkout_test.h"
+#include "tests/support/view_search.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/text_field.h"
 
@@ -43,14 +44,6 @@ protected:
     QString lineId(int index) { return line(index).safeString("cart_id"); }
     QString barAmount() { return app.find("PaymentAmount")->shownText(); }
     QString typed(const QString& field) { return app.find<TextInput>(field)->text(); }
-    // Of the view and all in it, also out of sight.
-    QStringList textsIn(const Ref<View>& view) {
-        QStringList texts;
-        if (!view) return texts;
-        if (!view->shownText().isEmpty()) texts.append(view->shownText());
-        for (const Ref<View>& child : view->subviews()) texts += textsIn(child);
-        return texts;
-    }
     bool holds(const QString& text) { return textsIn(cart->view()).contains(text); }
     QString amount(const QString& nameKey) { return textsIn(app.find("Total-" + nameKey)).value(1); }
     QStringList charges() {

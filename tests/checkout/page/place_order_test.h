@@ -7,6 +7,7 @@
 #include "checkout/methods/place_order_paymethod.h"
 #include "tests/checkout/checkout_test.h"
 #include "tests/support/sight.h"
+#include "tests/support/view_search.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/label.h"
 #include "user/kq_user.h"
@@ -37,12 +38,6 @@ protected:
         for (const Sight::Item& item : Sight().items)
             if (const Ref<T> view = item.view.as<T>()) views.append(view);
         return views;
-    }
-    static QStringList textsIn(const Ref<View>& view) {
-        QStringList texts;
-        if (!view->shownText().isEmpty()) texts.append(view->shownText());
-        for (const auto& child : view->subviews()) texts += textsIn(child);
-        return texts;
     }
     // The chosen one is marked with a star.
     QString methods() {

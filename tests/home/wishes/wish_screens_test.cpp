@@ -26,9 +26,6 @@ class WishScreens : public HomeTest {
 protected:
     void SetUp() override { app.start(withStoredLogin()); }
 
-    void changeWishes(const std::function<void(DemoWishes&)>& change) {
-        shop.withState<DemoCustomers>([&](DemoCustomers& all) { change(all.find(DemoCustomer::demoEmail)->wishes); });
-    }
     void wishMany() {
         changeWishes([](DemoWishes& wishes) {
             wishes = {};

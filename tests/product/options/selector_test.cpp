@@ -39,13 +39,6 @@ protected:
         clock.advance(patience);
         return selector;
     }
-    void logIn() {
-        IContext::getCtx()->user->usermail = DemoCustomer::demoEmail;
-        IContext::getCtx()->user->userPwd = DemoCustomer::demoPassword;
-        UserHandler::autoLogin(false);
-        app.settle();
-        ASSERT_TRUE(IContext::getCtx()->user->isLogined);
-    }
 
     QString shown(const QString& identifier) { return app.find(identifier)->shownText(); }
     QString price() { return shown("SelectorPrice"); }

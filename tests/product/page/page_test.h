@@ -6,13 +6,13 @@
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
 #include "product/page/prod_detail_new_view_controller.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
 #include "toolkit/view/collection_view.h"
 #include "toolkit/view/label.h"
 #include "toolkit/view/navigation_controller.h"
 #include "user/user_keys.h"
 
-class PageTest : public AppTest {
+class PageTest : public ShopperTest {
 protected:
     static constexpr auto staticPart = "/cdn.html?com=detail&t=getDetailCDN";
     static constexpr auto realTimePart = "/index.php?com=data&t=getDetailDynamic";
@@ -21,12 +21,6 @@ protected:
 
     static QString text(const QString& key) { return KQLanguage::get(key); }
     static IContext& context() { return *IContext::getCtx(); }
-
-    void startAsCustomer(StartOptions options = {}) {
-        Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-        Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
-        app.start(options);
-    }
 
     // Until the bar and the back button have slid in.
     Ref<ProdDetailNewViewController> open(const QString& productId) {
@@ -60,12 +54,5 @@ protected:
     void scrollTo(double y) {
         list()->setContentOffset({0, y});
         app.settle();
-    }
-
-    void logInOnScreen() {
-        app.type("LoginMail", DemoCustomer::demoEmail);
-        app.type("LoginPass", DemoCustomer::demoPassword);
-        app.tap("LoginSubmit");
-        clock.advance(3);
     }
 };

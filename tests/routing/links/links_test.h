@@ -4,20 +4,16 @@
 #include "demo/records/customers.h"
 #include "platform/device/application.h"
 #include "platform/store/keychain.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
 #include "toolkit/view/navigation_controller.h"
 #include "user/user_keys.h"
 
 inline const QString site = "http://www.shop.example";
 
-class LinksTest : public AppTest {
+class LinksTest : public ShopperTest {
 protected:
     static IContext& ctx() { return *IContext::getCtx(); }
 
-    static void storeLogin() {
-        Keychain::set(KeychainItem::service, KeychainItem::mail, DemoCustomer::demoEmail);
-        Keychain::set(KeychainItem::service, KeychainItem::password, DemoCustomer::demoPassword);
-    }
     // The classes of the screens above the home screen, once they have arrived.
     QString opened() {
         app.waitForScreens();

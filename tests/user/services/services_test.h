@@ -4,7 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/util/ex_util.h"
 #include "demo/records/customers.h"
-#include "tests/support/app_test.h"
+#include "tests/support/shopper_test.h"
 #include "toolkit/controls/progress_overlay.h"
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/window.h"
@@ -12,23 +12,19 @@
 #include "user/user_keys.h"
 
 // The app on its home screen, with or without the demo customer's stored login.
-class ServicesTest : public AppTest {
+class ServicesTest : public ShopperTest {
 protected:
     static QString text(const QString& key) { return KQLanguage::get(key); }
     static KQUser& user() { return *IContext::getCtx()->user; }
     static QString secret(const QString& name) { return EXUtil::getKeyChainValue(name).value_or(""); }
 
-    static void storeDemoLogin() {
-        EXUtil::setKeyChainValue(KeychainItem::mail, DemoCustomer::demoEmail);
-        EXUtil::setKeyChainValue(KeychainItem::password, DemoCustomer::demoPassword);
-    }
     // Also starts again.
     void start(const StartOptions& options = {}) {
         std::exchange(hasStarted_, true) ? app.restart(options) : app.start(options);
         clock.advance(3);
     }
     void startAsCustomer(const StartOptions& options = {}) {
-        storeDemoLogin();
+        storeLogin();
         start(options);
     }
 

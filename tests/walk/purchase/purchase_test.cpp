@@ -387,13 +387,6 @@ private:
         shop.withState<DemoCustomers>([&](DemoCustomers& all) { found = all.find(mail) ? *all.find(mail) : found; });
         return found;
     }
-    QStringList charges() {
-        QStringList lines;
-        shop.withState<DemoLedger>([&](DemoLedger& ledger) {
-            for (const DemoCharge& charge : ledger.charges) lines.append(charge.payCode + u' ' + charge.amount);
-        });
-        return lines;
-    }
 
     QString lampName_;
     int looks_ = 0;
