@@ -15,6 +15,7 @@
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "ui/widgets/ui_util.h"
+#include "user/kq_user.h"
 
 namespace {
 
@@ -42,11 +43,11 @@ void PlaceOrderCouponPoints::onNewPlaceOrderJson() {
     const bool hasCoupon = TextUtil::isNotEmpty(record().couponCode());
     const bool hasApplied = hasCoupon || record().usedPoints() > 0;
     const bool canUse = record().couponCount() > 0 || record().userPoints() > 0;
-    const bool asksForCode = !hasApplied && !canUse;
+    const bool asksForCode = !hasApplied && !canUse && !IContext::getCtx()->user->isLogined;
 
-    if (!asksForCode) codeRow_ = nullptr;
+    if (!asksForCode) guestRow_ = nullptr;
     for (const Ref<View>& row : contents_->subviews())
-        if (row != codeRow_) row->removeFromSuperview();
+        if (row != guestRow_) row->removeFromSuperview();
     lbCancel_->setAlpha(hasApplied ? 1 : 0);
 
     if (hasCoupon)
@@ -55,7 +56,7 @@ void PlaceOrderCouponPoints::onNewPlaceOrderJson() {
         drawUsedPoints();
     else if (canUse)
         drawCanUseCouponsPoints();
-    else if (!codeRow_)
+    else if (asksForCode && !guestRow_)
         drawGuestCouponInput();
     drawPromoCouponTips();
     drawGrayBand(*contents_);
@@ -89,18 +90,18 @@ void PlaceOrderCouponPoints::drawCanUseCouponsPoints() {
 }
 
 void PlaceOrderCouponPoints::drawGuestCouponInput() {
-    codeRow_ = addRow(60);
-    const auto box = codeRow_->addSubview(make<View>(QRectF(15, 15, width() - 95, 30)));
+    guestRow_ = addRow(60);
+    const auto box = guestRow_->addSubview(make<View>(QRectF(15, 15, width() - 95, 30)));
     box->setBorder(Decoration::hairline(), Decoration::hairlineColor);
     txtCouponNum_ = CouponLook::addField(*box, {10, 2, box->width() - 10, 26}, Font(12), ShopLook::ink,
                                          KQLanguage::get("ENTER.COUPON.CODE"));
     txtCouponNum_->setIdentifier("GuestCouponCode");
     txtCouponNum_->onReturn = [](TextInput& field) { field.blur(); };
     box->rtlChilds();
-    const auto use = CouponLook::addUseButton(*codeRow_, {width() - 65, 15, 50, 30});
+    const auto use = CouponLook::addUseButton(*guestRow_, {width() - 65, 15, 50, 30});
     use->setIdentifier("GuestCouponUse");
     use->onTap(this, &PlaceOrderCouponPoints::tapApplyCouponCode);
-    codeRow_->rtlChilds();
+    guestRow_->rtlChilds();
 }
 
 void PlaceOrderCouponPoints::drawPromoCouponTips() {

@@ -4,8 +4,8 @@
 
 class TextField;
 
-// The block of the place-order page that says which coupon or how many points the order uses, or could use. Whoever
-// has coupons or points chooses on a screen of its own; guests and all others type a code here.
+// The block of the place-order page that says which coupon or how many points the order uses, or could use. A guest
+// types a code here; a customer chooses on a screen of its own.
 class PlaceOrderCouponPoints : public PlaceOrderSegmentView {
 public:
     void drawIt() override;
@@ -29,7 +29,7 @@ private:
 
     Ref<View> contents_;
     Ref<Label> lbCancel_;
-    // Stays from one record to the next while it is wanted, and with it what is being typed.
-    Ref<View> codeRow_;
+    // Stays from one record to the next while it is wanted, and with it what the guest is typing.
+    Ref<View> guestRow_;
     Ref<TextField> txtCouponNum_;
 };

@@ -43,7 +43,7 @@ TEST_F(Coupons, OneRowShowsByItsPrecedence) {
         {{{"userpoints", 120}}, false, "120 points & 0 coupon(s) available", false},
         {{{"couponCount", "2"}}, true, "0 points & 2 coupon(s) available", false},
         {Json::dict(), false, "Enter coupon code", false},
-        {Json::dict(), true, "Enter coupon code", false},
+        {{{"coupon_promo_tips", "<b>100%</b> soon"}}, true, "100% soon", false},
     };
     const auto segment = (app.start(), make<PlaceOrderCouponPoints>());
     show(segment);
@@ -54,9 +54,6 @@ TEST_F(Coupons, OneRowShowsByItsPrecedence) {
         EXPECT_EQ(bool(app.sees(text("CANCEL"))), cancels) << row.toStdString();
         EXPECT_EQ(segment->height(), row == u"Enter coupon code" ? 115 : 100) << row.toStdString();
     }
-    bare->onPlaceOrderJsonUpdate({{"coupon_promo_tips", "<b>100%</b> soon"}});
-    EXPECT_TRUE(app.sees("100% soon"));
-    EXPECT_EQ(segment->height(), 160);
 }
 
 TEST_F(Coupons, AGuestsCodeOutlivesANewRecordAndARefusalAndIsAppliedOnlyByUse) {
