@@ -150,9 +150,6 @@ void PlaceOrderPaymethod::takeToken(const Json& reply) {
     else
         user().brainTreeChangeCurrency = reply.safeDict("data");
     initBraintree();
-    // Otherwise it would look as if the shop took no cards.
-    if (!hasToken() && user().brainTreeChangeCurrency.count() == 0 && isUnanswered(reply))
-        AlertUtils::error(KQLanguage::get("PAY.CARD.NOT.LOADED"));
 
     if (const QStringList listed = listedMethods(); listed != paymentMethods_) {
         paymentMethods_ = listed;

@@ -32,23 +32,6 @@ TEST_F(PayMethodList, TheCardComesWithItsTokenAndTheSavedChoiceWithIt) {
     EXPECT_EQ(asked("getBraintreeToken"), 1);
 }
 
-TEST_F(PayMethodList, ACardThatIsMissingForALostTokenIsExplainedButNotOneThatTheShopRefuses) {
-    startAsCustomer();
-    shop.reply(shopcart("getBraintreeToken"), refusal("No cards for this country."));
-    openPage(offering("sofort braintree"));
-    EXPECT_FALSE(app.sees(text("PAY.CARD.NOT.LOADED")));
-
-    shop.recover();
-    shop.drop(shopcart("getBraintreeToken"));
-    change({});
-    EXPECT_EQ(methods(), "sofort*");
-    EXPECT_TRUE(app.sees(text("PAY.CARD.NOT.LOADED")));
-
-    shop.recover();
-    change({});
-    EXPECT_EQ(methods(), "sofort* braintree");
-}
-
 TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
     shop.hold(shopcart("getBraintreeToken"));
     checkOutAsCustomer(DemoAddressBook::inUnitedStates, "SEK");
