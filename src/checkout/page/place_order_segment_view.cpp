@@ -37,7 +37,7 @@ Ref<View> addIconBox(View& parent, QRectF box, const QString& icon, QSizeF iconS
     const auto holder = parent.addSubview(make<View>(box));
     const auto picture = holder->addSubview(make<View>(QRectF({}, iconSize)));
     picture->setImg(icon);
-    picture->centerToParent();
+    picture->setCenter(holder->bounds().center());
     return holder;
 }
 

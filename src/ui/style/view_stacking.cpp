@@ -1,3 +1,4 @@
+#include "platform/device/device.h"
 #include "toolkit/view/scroll_view.h"
 #include "ui/style/decoration.h"
 
@@ -92,7 +93,8 @@ void View::autoFillParentView() {
 
 void View::centerToParent() {
     if (!superview()) return;
-    setCenter(QRectF({}, parentSize(*this)).center());
+    const QSizeF room = parentSize(*this);
+    setCenter(QRectF({}, Device::current().isLandscape() ? room.transposed() : room).center());
 }
 
 void View::pinToSuperviewRight(double right, double top) {

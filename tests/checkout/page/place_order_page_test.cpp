@@ -1,7 +1,9 @@
 #include <QRegularExpression>
 
 #include "app/core/app_session.h"
+#include "checkout/page/place_order_segment_view.h"
 #include "demo/records/ledger.h"
+#include "platform/device/device.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/heard.h"
 #include "toolkit/view/navigation_controller.h"
@@ -36,6 +38,13 @@ TEST_F(PlaceOrderPage, TheTotalOnTheBarIsWhatTheCardIsCharged) {
     const Json report = TestKits::asked("facebook.logPurchase").value(0)["parameters"];
     EXPECT_EQ(report["ORDER_IDS"], orderId);
     EXPECT_EQ(report["fb_content_type"], "braintree");
+}
+
+TEST_F(PlaceOrderPage, AnIconStaysInTheMiddleOfItsBoxSideways) {
+    Device::current().orientation = Device::Orientation::Landscape;
+    const auto row = make<View>();
+    const auto box = addIconBox(*row, {5, 0, 40, 60}, "ic_order_coupon", {22, 16});
+    EXPECT_EQ(box->subviews().first()->frame(), QRectF(9, 22, 22, 16));
 }
 
 TEST_F(PlaceOrderPage, TheShopAddsUpEveryChoice) {

@@ -73,13 +73,13 @@ TEST_F(Fitting, RowsBreakWhereTheNextViewAndItsSpacingWouldNotFit) {
     EXPECT_EQ(views[2]->origin(), QPointF(10, 40));
 }
 
-TEST_F(Fitting, CentringIsTheSameUprightAndSideways) {
+TEST_F(Fitting, CentringSwapsTheParentsSidesInLandscape) {
     const auto view = add({0, 0, 20, 40});
     view->centerToParent();
     EXPECT_EQ(view->origin(), QPointF(150, 230));
     Device::current().orientation = Device::Orientation::Landscape;
     view->centerToParent();
-    EXPECT_EQ(view->origin(), QPointF(150, 230));
+    EXPECT_EQ(view->origin(), QPointF(240, 140));
 }
 
 TEST_F(Fitting, PinnedViewsFollowTheOneAboveThem) {
