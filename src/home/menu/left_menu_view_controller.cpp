@@ -93,11 +93,12 @@ void LeftMenuViewController::onNotifyUserAvatarPhotoChange(const Image& picture)
     if (!picture.isEmpty()) header_->setAvatar(picture);
 }
 
-// This one and the next may come from the worker that starts the app.
+// Any thread: the worker that starts the app posts it.
 void LeftMenuViewController::onNotifyUserAutoLogining() {
     MainQueue::now({this, &LeftMenuViewController::showLoginRunning});
 }
 
+// Any thread.
 void LeftMenuViewController::onNotifyUserAutoLoginFinish() {
     IContext::debugLog("User Not in login state");
     MainQueue::post({this, &LeftMenuViewController::setUserInfoStateToGuest});
