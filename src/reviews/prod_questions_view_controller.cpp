@@ -5,6 +5,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "community/compose/post_topic_view_controller.h"
+#include "community/posts/forums_handler.h"
 #include "community/topic/text_topic_view_controller.h"
 #include "platform/core/html.h"
 #include "reviews/questions/forum_selector.h"
@@ -115,7 +116,7 @@ QString ProdQuestionsViewController::headerHtml() const {
     const auto forumLink = [](const QString& name) { return format("<a href='forumSelect'>%@</a>", name); };
     if (showsForum_) {
         const QString back = prodJson_.isDict() ? format("%@ <a href='backProduct'>ID%@</a>  ", pin, productId) : "";
-        return format("%@%@ %@", back, bulb, forumLink(KQLanguage::get(format("FORUM.%@", lastJumpForumId_))));
+        return format("%@%@ %@", back, bulb, forumLink(ForumsHandler::forumTitle(lastJumpForumId_)));
     }
     const QString forum = forumLink(KQLanguage::get("FORUM.4"));
     return RTLHelper::isRTL() ? format("%@ :ID %@ %@", productId, forum, bulb)

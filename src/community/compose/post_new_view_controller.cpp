@@ -1,6 +1,5 @@
 #include "community/compose/post_new_view_controller.h"
 
-#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "community/compose/select_forum_view_controller.h"
 #include "platform/core/notifications.h"
@@ -26,7 +25,7 @@ double PostNewViewController::drawBelowTitle(double y) {
     row->setCss("#rule");
     row->setCornerRadius(4);
     forumLabel_ = row->addLabel(QRectF(15, 5, row->width() - 30, 20), "12,#000000,left",
-                                forumId_ < 1 ? QString() : KQLanguage::get(format("FORUM.%i", forumId_)));
+                                forumId_ < 1 ? QString() : ForumsHandler::forumTitle(QString::number(forumId_)));
     UIUtil::addArrowDown(row);
     row->rtlChilds();
     row->onTap(this, &PostNewViewController::tapForumSelector);
@@ -36,7 +35,7 @@ double PostNewViewController::drawBelowTitle(double y) {
 void PostNewViewController::tapForumSelector() {
     const auto take = [this](const KelbForum& forum) {
         forumId_ = forum.forumId.toInt();
-        forumLabel_->setText(forum.forumName);
+        forumLabel_->setText(ForumsHandler::forumTitle(forum.forumId));
     };
     if (const auto stack = navigationController())
         stack->push(make<SelectForumViewController>(forumId_, SelectForumViewController::OkBlock(this, take)));

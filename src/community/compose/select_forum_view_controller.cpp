@@ -14,6 +14,10 @@ void SelectForumViewController::viewDidLoad() {
     table->setDelegate(this);
 }
 
+QString SelectForumViewController::sectionHeaderTitle(TableView&, int section) {
+    return ForumsHandler::groupTitle(groups_[section].gid);
+}
+
 Ref<Cell> SelectForumViewController::rowCell(TableView& table, IndexPath path) {
     Ref<Cell> cell = table.dequeue("Cell", path);
     if (!cell) {
@@ -25,7 +29,8 @@ Ref<Cell> SelectForumViewController::rowCell(TableView& table, IndexPath path) {
     const Ref<View> row = cell->content();
     row->removeAllSubviews();
     // The check mark takes its room from the row.
-    row->addLabel(QRectF(20, 10, row->width() - 40, 20), isChosen ? "12,#accent" : "12,#000000", forum.forumName)
+    row->addLabel(QRectF(20, 10, row->width() - 40, 20), isChosen ? "12,#accent" : "12,#000000",
+                  ForumsHandler::forumTitle(forum.forumId))
         ->setAutoresizing(FlexibleWidth);
     cell->setChecked(isChosen);
     return cell;

@@ -16,7 +16,7 @@ public:
 
 private:
     int sectionCount(TableView&) override { return int(groups_.size()); }
-    QString sectionHeaderTitle(TableView&, int section) override { return groups_[section].name; }
+    QString sectionHeaderTitle(TableView&, int section) override;
     std::optional<double> sectionHeaderHeight(TableView&, int) override { return 40; }
     int rowCount(TableView&, int section) override { return int(groups_[section].forums.size()); }
     Ref<Cell> rowCell(TableView& table, IndexPath path) override;

@@ -39,10 +39,10 @@ Group mediaCategories() {
 QList<Group> forumGroups() {
     QList<Group> groups;
     for (const ForumsHandler::Group& forums : ForumsHandler::groups()) {
-        Group group{KQLanguage::get(format("FORUM.GID.%@", forums.gid)), {}};
+        Group group{ForumsHandler::groupTitle(forums.gid), {}};
         if (groups.isEmpty()) group.choices.append({KQLanguage::get("ALL"), "0"});
         for (const KelbForum& forum : forums.forums)
-            group.choices.append({KQLanguage::get(format("FORUM.%@", forum.forumId)), forum.forumId});
+            group.choices.append({ForumsHandler::forumTitle(forum.forumId), forum.forumId});
         groups.append(group);
     }
     return groups;

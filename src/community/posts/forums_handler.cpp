@@ -2,6 +2,8 @@
 
 #include <QHash>
 
+#include "app/core/kq_language.h"
+#include "platform/core/format.h"
 #include "platform/core/per_app.h"
 #include "platform/store/resources.h"
 
@@ -41,4 +43,12 @@ QList<ForumsHandler::Group> ForumsHandler::groups() {
 std::optional<KelbForum> ForumsHandler::getForum(const QString& forumId) {
     if (!forums->byId.contains(forumId)) return {};
     return forums->byId.value(forumId);
+}
+
+QString ForumsHandler::forumTitle(const QString& forumId) {
+    return KQLanguage::get(format("FORUM.%@", forumId));
+}
+
+QString ForumsHandler::groupTitle(const QString& gid) {
+    return KQLanguage::get(format("FORUM.GID.%@", gid));
 }

@@ -20,4 +20,8 @@ public:
     static QList<Group> groups();
     // Of an id that stands twice, the later.
     static std::optional<KelbForum> getForum(const QString& forumId);
+
+    // In the app's language.
+    static QString forumTitle(const QString& forumId);
+    static QString groupTitle(const QString& gid);
 };

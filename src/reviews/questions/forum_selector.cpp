@@ -1,6 +1,5 @@
 #include "reviews/questions/forum_selector.h"
 
-#include "app/core/kq_language.h"
 #include "community/posts/forums_handler.h"
 #include "toolkit/view/animation.h"
 #include "toolkit/view/label.h"
@@ -30,14 +29,14 @@ ForumSelector::ForumSelector(QRectF frame, const QString& tickedForumId) : View(
 double ForumSelector::drawGroupBar(const QString& groupId, double y) {
     const auto bar = scroller_->addSubview(make<View>(QRectF(0, y, width(), rowHeight)));
     bar->addSubview(make<View>(QRectF(20, 35, width() - 20, 5)))->setCss("#f3f3f3");
-    bar->addLabel(QRectF(20, 5, width() - 20, 30), "b14,#000000", KQLanguage::get(format("FORUM.GID.%@", groupId)));
+    bar->addLabel(QRectF(20, 5, width() - 20, 30), "b14,#000000", ForumsHandler::groupTitle(groupId));
     bar->rtlChilds();
     return bar->bottom() + Decoration::hairline();
 }
 
 double ForumSelector::drawForum(const QString& forumId, bool isTicked, double y) {
-    const auto row = scroller_->addLabel(QRectF(40, y, width() - 40, rowHeight), "12,#000000",
-                                         KQLanguage::get(format("FORUM.%@", forumId)));
+    const auto row =
+        scroller_->addLabel(QRectF(40, y, width() - 40, rowHeight), "12,#000000", ForumsHandler::forumTitle(forumId));
     row->addLineDown();
     if (isTicked)
         Decoration::addGlyph(*row, QRectF(row->width() - 40, 4, rowHeight, rowHeight), Glyph::check, 12,

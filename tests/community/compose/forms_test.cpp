@@ -237,6 +237,7 @@ TEST_P(PostingLook, NoTextIsCutOff) {
     look("topic");
     tapAndWait("PostForum");
     look("forums");
+    EXPECT_TRUE(app.sees(text("FORUM.9")));
     app.open<PostVideoViewController>();
     tapAndWait("MediaAdd");
     tapText("LABEL.FORUM.USE.VIDEO.URL");
