@@ -1,12 +1,6 @@
 #include "orders/order_record.h"
 
 #include "app/util/text_util.h"
-#include "ui/drawer/rtl_helper.h"
-
-QString dateAfterCaption(const QString& date) {
-    constexpr QChar leftToRightMark{0x200e};
-    return RTLHelper::isRTL() ? leftToRightMark + date : date;
-}
 
 QString OrderItem::imageUrl() const {
     return TextUtil::fixUrlEncode4ImageUrl(json.safeString("products_image"));

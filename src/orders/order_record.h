@@ -2,9 +2,6 @@
 
 #include "platform/core/json.h"
 
-// A date that follows a caption. Right after Arabic letters its parts would be drawn in reverse order.
-QString dateAfterCaption(const QString& date);
-
 // One product of an order. Its `json` is also a product record.
 struct OrderItem {
     QString name() const { return json.safeString("products_name"); }

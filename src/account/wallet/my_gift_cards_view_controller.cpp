@@ -9,6 +9,7 @@
 #include "toolkit/view/navigation_controller.h"
 #include "toolkit/view/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/drawer/rtl_helper.h"
 
 SCREEN(MyGiftCardsViewController);
 
@@ -49,8 +50,9 @@ void MyGiftCardsViewController::renderCell(View& row, const Json& card) {
                       format("%@ : %@", KQLanguage::get("ORDER.OVER"), card.safeString("min_order_amount")));
     ticket.addSmallPrint(card.safeString("card_code"));
     const double y = ticket.box->bottom() + 5;
-    ticket.addFootnote({5, y, ticket.box->width(), 25},
-                       format("%@:%@", KQLanguage::get("EXPIRE.DATE"), card.safeString("expired")));
+    ticket.addFootnote(
+        {5, y, ticket.box->width(), 25},
+        format("%@:%@", KQLanguage::get("EXPIRE.DATE"), RTLHelper::dateAfterCaption(card.safeString("expired"))));
     if (!isSelectMode_) {
         const auto action = ticket.card->addLabel({0, y, 0, 25}, "b12,white,#e0b768,2,center",
                                                   KQLanguage::get(isUsed(card) ? "USED" : "COPY"));

@@ -5,6 +5,7 @@
 #include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/view/scroll_view.h"
+#include "ui/drawer/rtl_helper.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ QString priceLine(QString priceAndTime) {
     const QStringList pieces = priceAndTime.remove(u')').split(u'&');
     if (pieces.size() < 2) return priceAndTime;
     return format("<font color='%@' size='14'>%@</font> & %@", pieces[0].contains(u"Free") ? "#5abf41" : "#f23d1f",
-                  pieces[0], pieces[1]);
+                  pieces[0], RTLHelper::timeAfterPrice(pieces[1]));
 }
 
 }  // namespace

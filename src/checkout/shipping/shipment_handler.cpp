@@ -2,6 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "platform/core/format.h"
+#include "ui/drawer/rtl_helper.h"
 
 QString ShipmentHandler::translateHtmlColorForShipment(const QString& text) {
     const QString opening = text.indexOf(u" (") > 0 ? " (" : "(";
@@ -13,5 +14,6 @@ QString ShipmentHandler::translateHtmlColorForShipment(const QString& text) {
     const QString price = text.sliced(priceStart, priceEnd - priceStart);
     const bool isFree = price.contains(u"Free") || price.trimmed() == KQLanguage::get("FREE.SHIPPING");
     return format("%@<br><font color='%@' size='14'>%@</font><font color='#9ba0a6'>&%@</font>", text.first(nameEnd),
-                  isFree ? "#5abf41" : "#f23d1f", price, text.sliced(priceEnd + 1).chopped(1));
+                  isFree ? "#5abf41" : "#f23d1f", price,
+                  RTLHelper::timeAfterPrice(text.sliced(priceEnd + 1).chopped(1)));
 }

@@ -24,6 +24,7 @@
 #include "toolkit/view/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
+#include "ui/drawer/rtl_helper.h"
 #include "ui/widgets/clickable_star_view.h"
 #include "ui/widgets/ui_util.h"
 
@@ -45,7 +46,7 @@ void tapMyAccount() {
 
 QString getDateDesc(QDate day) {
     return format("%@<br>%@:<font color='#fa6700'>%@</font>", KQLanguage::get("DELIVERY.DATE.INFO"),
-                  KQLanguage::get("DELIVERY.DATE"), dateAfterCaption(day.toString(Qt::ISODate)));
+                  KQLanguage::get("DELIVERY.DATE"), RTLHelper::dateAfterCaption(day.toString(Qt::ISODate)));
 }
 
 }  // namespace

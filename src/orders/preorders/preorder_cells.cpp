@@ -5,6 +5,7 @@
 #include "orders/order_record.h"
 #include "toolkit/view/image_view.h"
 #include "toolkit/view/label.h"
+#include "ui/drawer/rtl_helper.h"
 #include "ui/style/shop_look.h"
 
 namespace {
@@ -53,7 +54,8 @@ void PresaleAlertCell::renderCell4Presell(const Json& entry, const ProductAction
 void PlacedPreorderCell::renderCell4Preorder(const Json& entry) {
     showProduct(entry, entry.safeString("order_price"));
     content()->addLabel({10, 90, 80, 30}, "10,#quiet,center,line2", entry.safeString("date_purchased"));
-    content()->addLabel({textLeft, 90, width() - textLeft - 10, 30}, "12,#quiet",
-                        KQLanguage::getColon("DELIVERY.DATE") + dateAfterCaption(entry.safeString("book_end_time")));
+    content()->addLabel(
+        {textLeft, 90, width() - textLeft - 10, 30}, "12,#quiet",
+        KQLanguage::getColon("DELIVERY.DATE") + RTLHelper::dateAfterCaption(entry.safeString("book_end_time")));
     content()->rtlChilds();
 }

@@ -52,6 +52,16 @@ bool RTLHelper::isAppUsingRTLLanguage() {
     return QLocale(Device::current().languages.value(0)).textDirection() == Qt::RightToLeft;
 }
 
+QString RTLHelper::dateAfterCaption(const QString& date) {
+    constexpr QChar leftToRightMark{0x200e};
+    return isRTL() ? leftToRightMark + date : date;
+}
+
+QString RTLHelper::timeAfterPrice(const QString& time) {
+    constexpr QChar arabicLetterMark{0x061c};
+    return time.isRightToLeft() ? arabicLetterMark + time : time;
+}
+
 void RTLHelper::rtlChilds(const QList<Ref<View>>& views) {
     for (const auto& view : views) view->rtlChilds();
 }

@@ -22,6 +22,11 @@ public:
     // Of the device's language, whatever the app's is.
     static bool isAppUsingRTLLanguage();
 
+    // A date that follows a caption. Right after Arabic letters its parts would be drawn in reverse order.
+    static QString dateAfterCaption(const QString& date);
+    // A delivery time that follows a price. Its leading digits would be drawn with the price, apart from their words.
+    static QString timeAfterPrice(const QString& time);
+
     // rtlChilds() of each.
     static void rtlChilds(const QList<Ref<View>>& views);
 };

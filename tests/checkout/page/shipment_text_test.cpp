@@ -14,6 +14,11 @@ TEST(ShipmentText, ThePriceIsGreenWhenFreeAndRedOtherwise) {
     for (const auto& [text, html] : cases) EXPECT_EQ(ShipmentHandler::translateHtmlColorForShipment(text), html);
 }
 
+TEST(ShipmentText, TheDigitsOfAnArabicTimeAreSetOffFromThePrice) {
+    const QString html = ShipmentHandler::translateHtmlColorForShipment("جوي (US$3.65 & 7-9 أيام)");
+    EXPECT_TRUE(html.contains(u"&\u061c 7-9 أيام<")) << qPrintable(html);
+}
+
 TEST(ShipmentText, AnyOtherFormStays) {
     for (const char* text : {"", "Air", "(US$1&7 days)", "Air (US$1)", "Sea & Air (US$1&7 days)", "Air (US$1&"})
         EXPECT_EQ(ShipmentHandler::translateHtmlColorForShipment(text), text);
