@@ -4,6 +4,7 @@
 #include "app/util/text_util.h"
 #include "checkout/page/place_order_record.h"
 #include "toolkit/view/text_field.h"
+#include "ui/drawer/rtl_helper.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "ui/widgets/entry_field.h"
@@ -30,14 +31,17 @@ CouponLook::Ticket CouponLook::addBlankTicket(View& row, bool isSpent) {
 
 void CouponLook::Ticket::describe(const Json& coupon) const {
     addHeading(5, 24, "b20", coupon.safeString("coupon_name"));
+    const double minimum = coupon["coupon_minimum_order"].toFloat();
     addHeading(30, 20, "b14",
-               KQLanguage::get("LABEL.MYCOUPON.OVER") + format("$%i", coupon.intValueForKey("coupon_minimum_order")));
+               minimum > 0 ? KQLanguage::get("LABEL.MYCOUPON.OVER") + format("$%i", int(minimum))
+                           : KQLanguage::get("COUPON.NO.MINIMUM"));
     addSmallPrint(coupon.safeString("coupon_description"));
 }
 
 Ref<Label> CouponLook::Ticket::addExpiry(const Json& coupon) const {
     return addFootnote({5, box->bottom(), box->width(), 35},
-                       format(KQLanguage::get("LABEL.MYCOUPON.EXPIRE"), coupon.safeString("coupon_expire_date")));
+                       format(KQLanguage::get("LABEL.MYCOUPON.EXPIRE"),
+                              RTLHelper::dateAfterCaption(coupon.safeString("coupon_expire_date"))));
 }
 
 void CouponLook::Ticket::addHeading(double y, double height, const QString& font, const QString& text) const {
