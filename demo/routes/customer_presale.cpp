@@ -40,14 +40,13 @@ DemoReply alertMe(DemoCall& request) {
 DemoReply alerts(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
     if (!customer) return refusal("Please log in first.");
-    const Json soon{{"en", "Coming soon"}, {"de", "Demnächst"}, {"ja", "近日発売"}, {"ar", "قريبًا"}};
     Json rows = Json::list();
     for (const DemoAlert& alert : alertsOf(request, customer->email)) {
         const DemoProduct& product = *request.state<DemoCatalog>().find(alert.productId);
         rows.append({{"productInfo", productCard(request, product)},
                      {"add_time", alert.added.toString(Qt::ISODate)},
                      {"canBuyStatus", int(!product.isPresale)},
-                     {"stockMessage", product.isPresale ? inLanguage(soon, request) : QString()}});
+                     {"stockMessage", product.isPresale ? translated("Coming soon", request) : QString()}});
     }
     return success(pageOfRows(request, rows));
 }

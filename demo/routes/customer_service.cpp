@@ -1,3 +1,4 @@
+#include "demo/records/language.h"
 #include "demo/records/titled_page.h"
 #include "demo/routes.h"
 
@@ -50,9 +51,9 @@ DemoReply chat(DemoCall& request) {
                       QString(chatBody).replace("PRODUCT", request.address("web", "/headphones-p-1001.html")));
 }
 
-DemoReply contactPrompt(DemoCall&) {
-    return success().set("msg",
-                         "We answer <b>within 24 hours</b>. For a question about an order, please name its number.");
+DemoReply contactPrompt(DemoCall& request) {
+    const QString prompt = "We answer <b>within 24 hours</b>. For a question about an order, please name its number.";
+    return success().set("msg", translated(prompt, request));
 }
 
 DemoReply contact(DemoCall& request) {

@@ -4,6 +4,7 @@
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
 #include "demo/records/reviews.h"
+#include "demo/records/titled_page.h"
 #include "demo/routes.h"
 
 namespace {
@@ -54,9 +55,9 @@ DemoReply postVideos(DemoCall& request) {
 }
 
 DemoReply terms(DemoCall&) {
-    return DemoReply::page(
-        "<h1>Terms of the forum</h1><p>Be kind. Post only what is your own, and no advertising.</p>"
-        "<p><a id='close' href='cancel:terms'>Close</a></p>");
+    return titledPage("Terms of the forum",
+                      "<p>Be kind. Post only what is your own, and no advertising.</p>"
+                      "<p><a id='close' href='cancel:terms'>Close</a></p>");
 }
 
 DemoReply createChannel(DemoCall&) {

@@ -9,18 +9,15 @@ namespace {
 struct Station {
     bool isAtDestination;
     const char* place;
-    Json what;
+    const char* what;
 };
 
 QList<Station> stations() {
-    const auto words = [](const char* en, const char* de, const char* ar) {
-        return Json{{"en", en}, {"de", de}, {"ar", ar}};
-    };
-    return {{false, "Shenzhen", words("Handed to the carrier", "An den Zusteller übergeben", "سُلّم إلى شركة الشحن")},
-            {false, "Shenzhen", words("Left the sorting centre", "Sortierzentrum verlassen", "غادر مركز الفرز")},
-            {false, "Hong Kong", words("Left by air", "Abgeflogen", "غادر جوًا")},
-            {true, "", words("Cleared by customs", "Vom Zoll freigegeben", "تم التخليص الجمركي")},
-            {true, "", words("Out for delivery", "In Zustellung", "خرج للتسليم")}};
+    return {{false, "Shenzhen", "Handed to the carrier"},
+            {false, "Shenzhen", "Left the sorting centre"},
+            {false, "Hong Kong", "Left by air"},
+            {true, "", "Cleared by customs"},
+            {true, "", "Out for delivery"}};
 }
 
 // A parcel of this visit hurries, so that it can be watched; an older one took a day from station to station.
@@ -29,13 +26,9 @@ int secondsBetweenStations(const DemoOrder& order) {
 }
 
 Json stateOf(const DemoCall& request, bool isReceived) {
-    const Json received{{"en", "Delivered"}, {"de", "Zugestellt"}, {"ar", "تم التسليم"}};
-    const Json onItsWay{{"en", "In transit"}, {"de", "Unterwegs"}, {"ar", "في الطريق"}};
-    const Json lead{{"en", "Stations show up to <b>two days</b> late. Write to us if nothing moves for a week."},
-                    {"de", "Stationen erscheinen bis zu <b>zwei Tage</b> später. Schreiben Sie uns nach einer Woche."},
-                    {"ar", "قد تظهر المحطات بتأخير <b>يومين</b>. راسلنا إذا لم يتغير شيء خلال أسبوع."}};
-    return {{"status_name", inLanguage(isReceived ? received : onItsWay, request)},
-            {"lead", inLanguage(lead, request)}};
+    const QString lead = "Stations show up to <b>two days</b> late. Write to us if nothing moves for a week.";
+    return {{"status_name", translated(isReceived ? "Delivered" : "In transit", request)},
+            {"lead", translated(lead, request)}};
 }
 
 Json trackingOf(const DemoCall& request, const DemoOrder& order) {
@@ -46,7 +39,7 @@ Json trackingOf(const DemoCall& request, const DemoOrder& order) {
         last = {{"date", when.toString("yyyy-MM-dd")},
                 {"time", when.toString("hh:mm")},
                 {"location", station.place},
-                {"desc", inLanguage(station.what, request)}};
+                {"desc", translated(station.what, request)}};
         (station.isAtDestination ? destination : origin).insert(0, last);
         when = when.addSecs(secondsBetweenStations(order));
     }
