@@ -26,11 +26,12 @@ TopicBottomBar::TopicBottomBar(QRectF frame, const PostId& post, qint64 likes, q
 
 void TopicBottomBar::drawCommentField() {
     const auto inner = addSubview(make<View>(QRectF(0, 5, width(), 30)));
-    const auto box = inner->addSubview(make<View>(QRectF(10, 0, width() - 90, 30)));
+    const QString submit = KQLanguage::get("SUBMIT");
+    const double submitWidth = std::max(60.0, std::ceil(textSize(submit, Font(12)).width()) + 16);
+    const auto box = inner->addSubview(make<View>(QRectF(10, 0, width() - submitWidth - 30, 30)));
     box->border(Decoration::hairline(), Decoration::hairlineColor, 4);
     box->addLabel(box->bounds().adjusted(8, 0, -8, 0), "12,#b4b4ba", KQLanguage::get("WRITE.COMMENT"));
-    inner->addLabel({width() - 70, 0, 60, 30}, "12,#eeeeee,#acb0ba,center,2", KQLanguage::get("SUBMIT"))
-        ->autoFontSize();
+    inner->addLabel({box->right() + 10, 0, submitWidth, 30}, "12,#eeeeee,#acb0ba,center,2", submit);
     inner->rtlChilds();
     setIdentifier("PostReply");
     onTap(this, [this] { onReply(); });
@@ -61,6 +62,7 @@ void TopicBottomBar::drawReplies(const QString& postId, qint64 replies) {
     const auto count = area->addSubview(make<ReplyNumLabel>(countFrame, "12,#accent"));
     count->setCount(replies);
     count->setListenId(postId);
+    area->rtlChilds();
     area->onTap(this, [this, area = area.get()] {
         UIUtil::aniBgColor(area);
         onReply();

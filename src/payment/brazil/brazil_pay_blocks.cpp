@@ -72,6 +72,7 @@ BrazilCardBlock::BrazilCardBlock(const Action& onInstallments) : View(acrossScre
     if (onInstallments) {
         row->onTap(onInstallments);
         const auto arrow = row->addArrow10();
+        arrow->setAlignment(Alignment::Left);
         arrow->setX(arrow->x() - 10);
     }
     form_ = addSubview(make<KQCardView>(QRectF(0, 120, width(), 210)));

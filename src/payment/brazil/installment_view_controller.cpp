@@ -51,7 +51,9 @@ void InstallmentViewController::drawRow(View& list, int index) {
     row->onTap(this, [this, index] { choseItem(index); });
     if (index != defaultCheck_) return;
     text->setColor(UIUtil::appOrange);
-    Decoration::addGlyph(*row, {row->width() - 30, 10, 20, 30}, Glyph::check, 14, UIUtil::appOrange)->setTag(-1334);
+    const auto check = Decoration::addGlyph(*row, {row->width() - 30, 10, 20, 30}, Glyph::check, 14, UIUtil::appOrange);
+    check->setAlignment(Alignment::Left);
+    check->setTag(-1334);
 }
 
 void InstallmentViewController::choseItem(int index) {

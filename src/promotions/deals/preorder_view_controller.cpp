@@ -19,7 +19,7 @@ public:
         const QRectF line(detailsFrame().topLeft(), QSizeF(detailsFrame().width(), 24));
         if (const QString orders = deal.safeString("preorder_num"); !orders.isEmpty())
             addLabel(line, "13,#quiet", format("%@ %@", orders, KQLanguage::get("PRE.ORDERS")));
-        addSubview(make<TimeCountDownView>(QRectF(line.bottomLeft(), QSizeF(120, 24)), secondsLeft()));
+        addSubview(make<TimeCountDownView>(QRectF(line.bottomLeft(), QSizeF(120, 24)), secondsLeft()))->rtlChilds();
         rtlChilds();
     }
 };

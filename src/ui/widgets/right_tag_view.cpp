@@ -15,10 +15,12 @@ RightTagView::RightTagView(QRectF frame, QColor color, const QString& text) : Vi
     const auto label = addSubview(make<Label>(bounds().adjusted(pointDepth, 0, 0, 0)));
     label->setCss("b12,white,center");
     label->setText(text);
+    label->rtlToParent();
 }
 
 void RightTagView::draw(QPainter& painter) {
     const double w = width(), h = height();
+    if (isRTL()) painter.setTransform(QTransform(-1, 0, 0, 1, w, 0), true);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
     painter.setBrush(color_);
