@@ -29,6 +29,14 @@ void tapPhone() {
     AlertUtils::confirm(number, [dialled] { OtherApps::open("tel:" + dialled); });
 }
 
+// The values stand below one another, beside the longest title.
+double valueColumn() {
+    double widest = 70;
+    for (const char* key : {"EMAIL", "PHONE", "LIVE.CHAT"})
+        widest = std::max(widest, textSize(KQLanguage::get(key), Font::bold(14)).width());
+    return std::ceil(widest) + 50;
+}
+
 }  // namespace
 
 ContactChannels::ContactChannels(double width, const QString& orderId) : View({0, 0, width, 10}), orderId_(orderId) {
@@ -53,9 +61,8 @@ ContactChannels::Channel ContactChannels::addChannel(const QString& icon, const 
     View& row = *channel.row;
     channel.icon = row.addSubview(make<View>(QRectF(10, 0, 30, 30)));
     channel.icon->setContents(Image::named(icon), ContentMode::Center);
-    const auto name = row.addLabel({40, 0, 0, 30}, "b14,#454545", title);
-    name->autoMaxWidth(150);
-    const double valueX = std::max(120.0, name->right() + 10);
+    const double valueX = valueColumn();
+    row.addLabel({40, 0, valueX - 45, 30}, "b14,#454545", title);
     channel.value = row.addLabel({valueX, 0, width() - valueX - 10, 30}, "12,#007dfa", value);
     row.setHeight(row.addLabel({40, 30, width() - 50, 0}, "12,#quiet,line0,fit", note)->bottom() + 8);
     row.rtlChilds();

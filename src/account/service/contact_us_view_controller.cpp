@@ -116,7 +116,7 @@ void ContactUsViewController::drawThanks() {
     clearAllFlowViews();
     const Ref<View> page = addFlowContainer();
     page->addLabel({0, 60, page->width(), 40}, "30,black,center", KQLanguage::get("LABEL.CONTACT.THANKS"));
-    page->addLabel({30, 120, page->width() - 60, 80}, "16,black,line2", KQLanguage::get("LABEL.CONTACT.DONE"));
+    page->addLabel({30, 120, page->width() - 60, 80}, "16,black,center,line2", KQLanguage::get("LABEL.CONTACT.DONE"));
     page->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("LABEL.CONTACT.SHOP"), 250))
         ->onTap(this, &ContactUsViewController::continueShop);
     reorderSubviews();

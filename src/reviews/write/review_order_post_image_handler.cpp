@@ -62,8 +62,9 @@ void ReviewOrderPostImageHandler::drawAddTile(QPointF place) {
 
 void ReviewOrderPostImageHandler::drawAgreement() {
     const QRectF frame(10, box_->height(), box_->width() - 20, 0);
-    addLinkedText(*box_, frame, 12, 1.5, KQLanguage::get("LABEL.UPLOADING.PHOTO.AGREEMENT"))
-        ->setColor({0x9e, 0x9e, 0x9e});
+    const auto terms = addLinkedText(*box_, frame, 12, 1.5, KQLanguage::get("LABEL.UPLOADING.PHOTO.AGREEMENT"));
+    terms->setColor({0x9e, 0x9e, 0x9e});
+    terms->setHeight(terms->height() + 10);
 }
 
 bool ReviewOrderPostImageHandler::isDataLegitimacy() const {
