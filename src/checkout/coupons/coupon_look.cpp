@@ -31,10 +31,8 @@ CouponLook::Ticket CouponLook::addBlankTicket(View& row, bool isSpent) {
 
 void CouponLook::Ticket::describe(const Json& coupon) const {
     addHeading(5, 24, "b20", coupon.safeString("coupon_name"));
-    const double minimum = coupon["coupon_minimum_order"].toFloat();
     addHeading(30, 20, "b14",
-               minimum > 0 ? KQLanguage::get("LABEL.MYCOUPON.OVER") + format("$%i", int(minimum))
-                           : KQLanguage::get("COUPON.NO.MINIMUM"));
+               KQLanguage::get("LABEL.MYCOUPON.OVER") + format("$%i", coupon.intValueForKey("coupon_minimum_order")));
     addSmallPrint(coupon.safeString("coupon_description"));
 }
 

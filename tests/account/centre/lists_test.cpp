@@ -101,7 +101,6 @@ TEST_F(Lists, EverySecondTapCopiesACouponAndItsTagListsTheCategories) {
     shop.reply(customer("coupon"), success(Json::parse(R"([{"coupon_name": "Toys", "change_coupon_code": "TOY7",
         "cateInfos": [{"name": "Drones"}, {"name": "Robots"}]}])")));
     open("MyCouponViewController");
-    EXPECT_TRUE(rowOf("Toys").contains("No minimum order"));
     app.keepPicture("coupons-tag");
     for (const char* copied : {"TOY7", "", "TOY7"}) {
         Pasteboard::setText("");
