@@ -196,6 +196,10 @@ void CateHeaderView::drawIt() {
                                            QColor(0x66, 0x66, 0x66));
     listStyleLabel_->setAlignment(Alignment::Center);
     UIUtil::addLine(this, height());
+
+    button->rtlToParent();
+    horiScroller_->setX(button->x() > 0 ? 0 : button->right());
+    horiScroller_->rtlViewShot();
 }
 
 void CateHeaderView::drawNavTokens() {
@@ -225,6 +229,7 @@ void CateHeaderView::drawCateNodeToken(const QString& name) {
         cateDownMark_ = HeaderControls::createDownLabel(*token, label->right() + 5);
     }
     token->resizeWidthToFitSubviews();
+    HeaderControls::arrangeInStrip(*token);
     drawSortAndFilter();
 }
 
@@ -248,6 +253,8 @@ void CateHeaderView::drawSearchBar() {
     field->setText(TextUtil::urlDecode(lastKeyword_));
     field->setAlignment(Alignment::Left);
     field->setUserInteraction(false);
+    box->rtlChilds();
+    HeaderControls::arrangeInStrip(*search);
 
     fitRow();
     if (keptPosition.x() > 0) horiScroller_->setContentOffset(keptPosition);

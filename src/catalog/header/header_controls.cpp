@@ -53,6 +53,7 @@ void HeaderControls::updateOrderFilterWarehouses() {
             ->onTap(this, &HeaderControls::tapWarehouse);
     addPriceControl();
     setWidth(subviews().last()->right());
+    for (const Ref<View>& control : subviews()) arrangeInStrip(*control);
     onResize();
 }
 
@@ -77,6 +78,11 @@ Ref<Label> HeaderControls::createDownLabel(View& parent, double x) {
     mark->setAlignment(Alignment::Left);
     mark->setTag(downMarkTag);
     return mark;
+}
+
+void HeaderControls::arrangeInStrip(View& part) {
+    part.rtlViewShot();
+    part.rtlChilds();
 }
 
 void HeaderControls::addPriceControl() {

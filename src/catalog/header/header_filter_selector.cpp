@@ -28,6 +28,7 @@ Ref<View> addButton(View& bar, QRectF area, double width, const char* titleKey, 
     button->setBackground(color);
     button->setCornerRadius(2);
     button->setClips(true);
+    place->rtlChilds();
     return place;
 }
 
@@ -60,6 +61,7 @@ void HeaderFilterSelector::drawFilterSelector() {
     addButton(*buttonBar_, {half - 5, 0, half, buttonBarHeight}, half - 15, "APPLY", "14,white,center",
               QColor(0x3b, 0xc6, 0xa5))
         ->onTap(this, &HeaderFilterSelector::tapApplyFilter);
+    buttonBar_->rtlChilds();
 }
 
 void HeaderFilterSelector::clearContent() {

@@ -125,14 +125,22 @@ TEST_F(OlderHeader, ASmartCategoryOffersItsSubCategoriesInsteadOfValues) {
     EXPECT_FALSE(header->isFilterSelectorShowing());
 }
 
-TEST_F(OlderHeader, TheChipsBeginWhereReadingBegins) {
+TEST_F(OlderHeader, ControlsChipsAndButtonsBeginWhereReadingBegins) {
     for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
         startIn(language);
         place();
         tap("HeaderFilter");
         tap("Chip346");
         app.keepPicture("header-filter-" + language);
-        EXPECT_EQ(app.find("Chip345")->x() > app.find("Chip346")->x(), language == u"ar-AR");
+        const auto middle = [this](const QString& name) {
+            const auto view = app.find(name);
+            return view->convert(view->bounds().center()).x();
+        };
+        for (const auto& [first, second] : {std::pair<QString, QString>{"HeaderFilter", "HeaderSort"},
+                                            {"HeaderFilter", "CateHeaderListStyle"},
+                                            {"Chip345", "Chip346"},
+                                            {text("CLOSE"), text("APPLY")}})
+            EXPECT_EQ(middle(first) > middle(second), language == u"ar-AR") << qPrintable(second);
     }
 }
 
