@@ -34,7 +34,8 @@ public:
     static QString getWarehouseDescSimpleEnglish(int warehouse);
     // The mark behind a title that opens something.
     static Ref<Label> createDownLabel(View& parent, double x);
-    // In a right-to-left language the strip is flipped as a whole. This flips a finished part of it back, and mirrors it.
+    // In a right-to-left language the strip is flipped as a whole. This flips a finished part of it back, and mirrors
+    // it.
     static void arrangeInStrip(View& part);
 
 private:
