@@ -81,11 +81,14 @@ DemoSavings savingsOf(DemoCall& request, double goods) {
 Json savingsFields(DemoCall& request, double goods) {
     const DemoSavings savings = savingsOf(request, goods);
     const auto isUsable = [goods](const DemoCoupon& coupon) { return coupon.takesOff(goods) > 0; };
+    const int usable = int(std::ranges::count_if(walletOf(request).coupons, isUsable));
+    // The checkout offers a customer without coupons and points no place for a code.
+    const bool canEnterCode = !customerOf(request) || usable > 0 || balanceOf(request) > 0;
     const QString tip = translated("Try the code <b>%1</b> for 10% off.", request).arg(DemoCoupon::publicCode);
     return {{"coupon_code", savings.couponCode},
             {"coupon_description", savings.couponDescription},
-            {"coupon_promo_tips", savings.couponCode.isEmpty() ? tip : QString()},
-            {"couponCount", int(std::ranges::count_if(walletOf(request).coupons, isUsable))},
+            {"coupon_promo_tips", savings.couponCode.isEmpty() && canEnterCode ? tip : QString()},
+            {"couponCount", usable},
             {"userpoints", balanceOf(request)},
             {"used_points", savings.usedPoints},
             {"use_points_max", savings.maxPoints}};
