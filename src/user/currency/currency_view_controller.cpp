@@ -11,6 +11,7 @@
 #include "toolkit/view/screen_registry.h"
 #include "toolkit/view/scroll_view.h"
 #include "ui/style/decoration.h"
+#include "ui/style/shop_look.h"
 #include "user/currency/currency_change.h"
 #include "user/currency/currency_handler.h"
 
@@ -22,13 +23,6 @@ constexpr auto currencyValue = "currency";
 constexpr double headerHeight = 40;
 constexpr int gap = 10;
 constexpr int boxHeight = 30;
-
-Ref<Label> addLabel(View& parent, QRectF frame, const Style& style, const QString& text) {
-    const auto label = parent.addSubview(make<Label>(frame));
-    label->setCss(style);
-    label->setText(text);
-    return label;
-}
 
 QList<KelbCurrency> currenciesOf(const Json& rows) {
     QList<KelbCurrency> currencies;
@@ -72,9 +66,9 @@ void CurrencyViewController::drawIt(const Json& rows) {
 void CurrencyViewController::drawHeader() {
     const auto header = containerView()->addSubview(make<View>(QRectF(0, 0, ctx->envs->screenWidth, headerHeight)));
     const auto caption =
-        addLabel(*header, {10, 0, 100, headerHeight}, "12,#666666", KQLanguage::getColon("CURRENT.CURRENCY"));
+        header->addLabel({10, 0, 100, headerHeight}, "12,#soft", KQLanguage::getColon("CURRENT.CURRENCY"));
     caption->autoMaxWidth(200, 5);
-    addLabel(*header, {caption->right(), 0, 150, headerHeight}, "12,black", CurrencyHandler::usingCurrencyName());
+    header->addLabel({caption->right(), 0, 150, headerHeight}, "12,black", CurrencyHandler::usingCurrencyName());
     header->rtlChilds();
 }
 
@@ -88,15 +82,15 @@ Ref<View> CurrencyViewController::makeBox(const KelbCurrency& currency, int inde
     box->onTap(this, &CurrencyViewController::tapCurrencyBox);
 
     const int x = (width - 70) / 2;
-    addLabel(*box, QRectF(x, 0, 50, boxHeight), "12,black", currency.name);
-    addLabel(*box, QRectF(x + 50, 0, 50, boxHeight), "12,#aaaaaa", currency.icon);
+    box->addLabel(QRectF(x, 0, 50, boxHeight), "12,black", currency.name);
+    box->addLabel(QRectF(x + 50, 0, 50, boxHeight), "12,#aaaaaa", currency.icon);
     box->rtlChilds();
     return box;
 }
 
 void CurrencyViewController::checkBox(const Ref<View>& box) {
     if (lastCheckedBox_) lastCheckedBox_->setBackground(Qt::transparent);
-    if (box) box->setBackground(QColor(0xee, 0xee, 0xee));
+    if (box) box->setBackground(ShopLook::rule);
     lastCheckedBox_ = box;
 }
 
