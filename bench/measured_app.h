@@ -3,12 +3,12 @@
 #include <QApplication>
 
 #include "platform/core/per_app.h"
-#include "platform/core/process.h"
 #include "platform/net/local_proxy.h"
+#include "platform/queues/process.h"
 #include "platform/store/folders.h"
 #include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
-#include "toolkit/view/desktop.h"
+#include "toolkit/window/desktop.h"
 
 // Runs a measurement without a display and at double resolution, on that data folder and against the bench's shop.
 inline void measureIn(const QString& folder, void (*measure)(), int& argc, char** argv) {

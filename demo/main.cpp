@@ -5,9 +5,9 @@
 #include "demo/gallery/gallery.h"
 #include "demo/server.h"
 #include "platform/core/per_app.h"
-#include "platform/core/process.h"
-#include "toolkit/view/desktop.h"
-#include "toolkit/view/phone_screen.h"
+#include "platform/queues/process.h"
+#include "toolkit/window/desktop.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 

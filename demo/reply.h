@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "platform/net/http.h"
 
 // The envelope of a success. What stands beside the result is added with set(): `success(rows).set("count", 60)`.

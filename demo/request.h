@@ -3,7 +3,7 @@
 #include <QUrl>
 
 #include "demo/state.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "platform/net/http.h"
 
 // One request as the demo shop received it.

@@ -4,7 +4,7 @@
 #include <memory>
 #include <typeindex>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // One value of each type that is asked for, so that every area keeps its own records without a common header.
 class DemoState {

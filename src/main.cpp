@@ -5,17 +5,17 @@
 
 #include "app/start/start_app.h"
 #include "platform/core/per_app.h"
-#include "platform/core/process.h"
 #include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "platform/device/only_copy.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/network.h"
+#include "platform/queues/process.h"
 #include "platform/store/folders.h"
 #include "platform/store/keychain.h"
 #include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
-#include "toolkit/view/desktop.h"
+#include "toolkit/window/desktop.h"
 
 namespace {
 

@@ -16,16 +16,16 @@
 #include "catalog/list/category_prods_view_controller.h"
 #include "community/community_view_controller.h"
 #include "orders/list/my_orders_view_controller.h"
-#include "platform/core/clock.h"
-#include "platform/core/runtime.h"
 #include "platform/device/application_delegate.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/runtime.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "reviews/prod_reviews_view_controller.h"
 #include "toolkit/controls/segments.h"
-#include "toolkit/view/collection_view.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/phone_screen.h"
-#include "toolkit/view/window.h"
+#include "toolkit/lists/collection_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/window/phone_screen.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "app/net/kq_cloud.h"
 #include "bench/measured_app.h"
 #include "bench/meter.h"
-#include "platform/core/clock.h"
-#include "platform/core/runtime.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/runtime.h"
 #include "tests/support/sight.h"
 #include "tests/support/test_app.h"
-#include "toolkit/view/phone_screen.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 

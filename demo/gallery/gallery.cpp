@@ -4,15 +4,15 @@
 
 #include "app/core/kq_language.h"
 #include "app/start/connect_controls.h"
-#include "platform/core/main_queue.h"
 #include "platform/device/device.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
-#include "toolkit/controls/toast.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/table_view.h"
-#include "toolkit/view/window.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/lists/table_view.h"
+#include "toolkit/overlays/toast.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

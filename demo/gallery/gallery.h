@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/view_controller.h"
+#include "toolkit/screens/view_controller.h"
 
 class ScrollView;
 

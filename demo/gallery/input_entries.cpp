@@ -15,7 +15,7 @@
 #include "toolkit/controls/stepper.h"
 #include "toolkit/controls/switch.h"
 #include "toolkit/controls/text_picker.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What turns, fills and scrolls.
 
 #include "demo/gallery/gallery.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/carousel.h"
 #include "toolkit/controls/control_look.h"
 #include "toolkit/controls/empty_view.h"
@@ -12,10 +12,10 @@
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/rich_text.h"
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/lists/table_view.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/rich_text.h"
 
 namespace {
 

@@ -2,16 +2,16 @@
 
 #include "demo/gallery/gallery.h"
 #include "platform/device/camera.h"
-#include "toolkit/controls/barcode_reader.h"
 #include "toolkit/controls/control_look.h"
 #include "toolkit/controls/control_words.h"
-#include "toolkit/controls/image_picker.h"
-#include "toolkit/controls/photo_browser.h"
 #include "toolkit/controls/switch.h"
-#include "toolkit/controls/video_player.h"
-#include "toolkit/controls/video_recorder.h"
-#include "toolkit/controls/web_view.h"
+#include "toolkit/media/barcode_reader.h"
+#include "toolkit/media/image_picker.h"
+#include "toolkit/media/photo_browser.h"
+#include "toolkit/media/video_player.h"
+#include "toolkit/media/video_recorder.h"
 #include "toolkit/view/button.h"
+#include "toolkit/web/web_view.h"
 
 namespace {
 

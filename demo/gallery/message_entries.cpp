@@ -2,18 +2,18 @@
 
 #include "demo/gallery/gallery.h"
 #include "platform/kits/stand_in.h"
-#include "toolkit/controls/action_sheet.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/controls/control_look.h"
 #include "toolkit/controls/control_words.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/controls/mail_composer.h"
-#include "toolkit/controls/message_banner.h"
-#include "toolkit/controls/popup_menu.h"
-#include "toolkit/controls/share_sheet.h"
-#include "toolkit/controls/toast.h"
+#include "toolkit/overlays/action_sheet.h"
+#include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/overlays/mail_composer.h"
+#include "toolkit/overlays/message_banner.h"
+#include "toolkit/overlays/popup_menu.h"
+#include "toolkit/overlays/share_sheet.h"
+#include "toolkit/overlays/toast.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/text_field.h"
 
 namespace {
 

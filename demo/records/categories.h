@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The category tree, which is the one shipped with the app. A `language` is as languageOf() gives it.
 struct DemoCategories {

@@ -3,7 +3,7 @@
 #include "demo/pictures/addresses.h"
 #include "demo/records/files.h"
 #include "demo/records/language.h"
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 
 namespace {
 

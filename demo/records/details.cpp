@@ -9,7 +9,7 @@
 #include "demo/records/reviews.h"
 #include "demo/records/stock.h"
 #include "demo/reply.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

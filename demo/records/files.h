@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // A file of demo/data; empty when there is none.
 QByteArray demoFile(const QString& name);

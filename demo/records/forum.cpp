@@ -6,7 +6,7 @@
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
 #include "demo/records/files.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "demo/records/coupons.h"
 #include "demo/records/money.h"
 #include "demo/reply.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

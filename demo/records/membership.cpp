@@ -3,7 +3,7 @@
 #include "demo/records/coupons.h"
 #include "demo/records/customers.h"
 #include "demo/request.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "demo/records/cart_cards.h"
 #include "demo/records/language.h"
 #include "demo/records/money.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Something to choose or to filter by, such as the size, with those of its values that one product has.
 // Names are by language, for inLanguage().

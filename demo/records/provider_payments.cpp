@@ -1,7 +1,7 @@
 #include "demo/records/provider_payments.h"
 
 #include "demo/records/titled_page.h"
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "demo/records/money.h"
 #include "demo/records/order_cards.h"
 #include "demo/routes.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

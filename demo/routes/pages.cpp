@@ -2,7 +2,7 @@
 
 #include "demo/records/titled_page.h"
 #include "demo/routes.h"
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 
 namespace {
 

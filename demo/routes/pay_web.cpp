@@ -4,7 +4,7 @@
 #include "demo/records/provider_payments.h"
 #include "demo/records/titled_page.h"
 #include "demo/routes.h"
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "demo/records/descriptions.h"
 #include "demo/records/language.h"
 #include "demo/routes.h"
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 
 namespace {
 

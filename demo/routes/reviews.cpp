@@ -6,7 +6,7 @@
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
 #include "demo/routes.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

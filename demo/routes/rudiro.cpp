@@ -4,7 +4,7 @@
 #include "demo/records/product_shipping.h"
 #include "demo/records/provider_payments.h"
 #include "demo/routes.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "demo/records/language.h"
 #include "demo/records/order_cards.h"
 #include "demo/routes.h"
-#include "platform/core/clock.h"
-#include "platform/core/html.h"
+#include "platform/queues/clock.h"
+#include "platform/text/html.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "app/core/kq_language.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
-#include "platform/core/clock.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
-#include "toolkit/controls/alert.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/overlays/alert.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "analytics/parse_handler.h"
 #include "analytics/secrets.h"
 #include "app/core/i_context.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/view_controller.h"
+#include "platform/text/format.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

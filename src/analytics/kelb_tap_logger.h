@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/gestures.h"
+#include "toolkit/touch/gestures.h"
 
 // A developer's aid on the window: tells the console and the remote log of every tap, and takes none away.
 class KelbTapLogger : public TouchWatcher {

@@ -4,12 +4,12 @@
 #include "analytics/purchase_action.h"
 #include "analytics/reports.h"
 #include "app/util/collection_utils.h"
-#include "platform/core/format.h"
 #include "platform/kits/app_analytics_kit.h"
 #include "platform/kits/conversion_kit.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/object_store_kit.h"
 #include "platform/kits/web_analytics_kit.h"
+#include "platform/text/format.h"
 #include "user/currency/currency_handler.h"
 #include "user/language/language_handler.h"
 

@@ -1,6 +1,6 @@
 #include "analytics/paced_queue.h"
 
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 
 namespace {
 

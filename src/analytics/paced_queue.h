@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/serial_queue.h"
+#include "platform/queues/serial_queue.h"
 
 // Sends reports in order, with a pause after each so that they never crowd out the shop's own calls.
 // What still waits when the app closes is dropped.

@@ -9,12 +9,12 @@
 #include "app/net/kq_cloud.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/kits/object_store_kit.h"
+#include "platform/queues/clock.h"
 #include "platform/store/settings.h"
+#include "platform/text/format.h"
 #include "user/kq_user.h"
 
 namespace {

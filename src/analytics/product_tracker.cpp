@@ -2,8 +2,8 @@
 
 #include "app/core/i_context.h"
 #include "app/store/cache_handler.h"
-#include "platform/core/global_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/global_queue.h"
 
 namespace {
 

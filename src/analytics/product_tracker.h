@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Remembers the forum posts that were liked on this device. Any thread.
 class ProductTracker {

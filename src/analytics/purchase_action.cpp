@@ -1,8 +1,8 @@
 #include "analytics/purchase_action.h"
 
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
 #include "platform/kits/deep_link_kit.h"
+#include "platform/queues/clock.h"
+#include "platform/text/format.h"
 
 namespace {
 

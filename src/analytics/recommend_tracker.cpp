@@ -9,12 +9,12 @@
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/smart_cate_handler.h"
 #include "catalog/tree/x_smart_cate.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
-#include "platform/core/global_queue.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/global_queue.h"
+#include "platform/text/format.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <QSet>
 
-#include "platform/core/json.h"
 #include "platform/core/ref.h"
+#include "platform/json/json.h"
 
 class CateNode;
 class XSmartCate;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // What the beacons, the remote log and the purchase reports have in common.
 class Reports {

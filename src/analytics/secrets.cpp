@@ -2,7 +2,7 @@
 
 #include <QRegularExpression>
 
-#include "platform/core/replace_matches.h"
+#include "platform/text/replace_matches.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Links that reset a password or confirm an address carry working secrets, and payments carry card data, tax numbers,
 // nonces and tokens. Whatever is logged or reported passes here first: such parameters, and such fields of JSON text,

@@ -8,10 +8,10 @@
 #include "app/net/cookie_utils.h"
 #include "app/net/kq_cloud.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
 #include "platform/core/per_app.h"
 #include "platform/store/settings.h"
+#include "platform/text/format.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
 

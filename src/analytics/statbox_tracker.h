@@ -1,7 +1,7 @@
 #pragma once
 
 #include "analytics/paced_queue.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Reports page visits to the shop's statistics service, without the secrets of links. Any thread.
 //

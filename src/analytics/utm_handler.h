@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The campaign that brought the customer. Its values live in the user defaults, under the names that they have in
 // links, and read as "" until one is saved. Any thread.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Reads one line of the cart: `CartRow{row}.kq_cart_id()`.
 struct CartRow {

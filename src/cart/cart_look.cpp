@@ -1,7 +1,7 @@
 #include "cart/cart_look.h"
 
 #include "analytics/kq_analytics.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 void CartLook::log(const char* label) {
     KQAnalytics::logEvent(page, label);

@@ -4,7 +4,7 @@
 #include "app/core/notify.h"
 #include "community/lists/post_lists.h"
 #include "platform/core/notifications.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 
 SCREEN(MyReviewsViewController);
 

@@ -4,7 +4,7 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "catalog/tree/smart_cate_handler.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 
 namespace {
 

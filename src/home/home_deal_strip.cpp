@@ -5,9 +5,9 @@
 #include "app/core/i_context.h"
 #include "platform/device/device.h"
 #include "routing/route_handler.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
-#include "ui/widgets/kelb_label.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "ui/labels/kelb_label.h"
 #include "ui/widgets/kelb_prod_img_view.h"
 
 namespace {

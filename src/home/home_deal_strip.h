@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "toolkit/view/view.h"
 
 // A titled grid of promoted products on the home screen. It is as wide as the screen and as high as its products.

@@ -6,7 +6,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/ratio.h"
 #include "routing/route_handler.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 HomeMiddleBannerView::HomeMiddleBannerView(const Json& middleBanner)
     : View({0, 0, double(IContext::getCtx()->envs->screenWidth), 0}), middlesDic_(middleBanner) {

@@ -1,7 +1,7 @@
 #include "home/home_preorder_view.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 HomePreorderView::HomePreorderView(const Json& products)
     : HomeDealStrip({"Preorder", "PREORDER", "PreorderViewController"}, products) {}

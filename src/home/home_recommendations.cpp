@@ -14,7 +14,7 @@
 #include "home/category_weights.h"
 #include "product/product_handler.h"
 #include "toolkit/controls/endless_scroll.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"

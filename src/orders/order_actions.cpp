@@ -8,8 +8,8 @@
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
 #include "routing/web/web_view_controller.h"
-#include "toolkit/controls/action_sheet.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/action_sheet.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/closing.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/shop_look.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // One product of an order. Its `json` is also a product record.
 struct OrderItem {

@@ -9,7 +9,7 @@
 #include "payment/pending_charge.h"
 #include "platform/core/notifications.h"
 #include "platform/store/settings.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {

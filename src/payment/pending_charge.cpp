@@ -3,8 +3,8 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "platform/core/per_app.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/kq_ui_handler.h"
 
 namespace {

@@ -5,11 +5,11 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/app_utils.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/window.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/window/window.h"
 #include "ui/style/decoration.h"
 
 bool PriceReminder::isShowing() {

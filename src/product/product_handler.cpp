@@ -14,10 +14,10 @@
 #include "product/options/presell_alert_me_view_controller.h"
 #include "product/price_reminder.h"
 #include "search/string_tag_search_view_controller.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/recognizer.h"
+#include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/pop_win_handler.h"
 #include "user/kq_user.h"
 
 namespace {

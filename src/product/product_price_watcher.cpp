@@ -2,9 +2,9 @@
 
 #include "app/core/i_context.h"
 #include "app/util/ex_util.h"
-#include "platform/core/format.h"
-#include "platform/core/json.h"
 #include "platform/core/per_app.h"
+#include "platform/json/json.h"
+#include "platform/text/format.h"
 
 namespace {
 

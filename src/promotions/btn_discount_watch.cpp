@@ -2,9 +2,9 @@
 
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
-#include "platform/core/record.h"
+#include "platform/json/record.h"
 #include "promotions/price_alerts.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

@@ -5,7 +5,7 @@
 #include "app/core/kq_language.h"
 #include "routing/web/html_util.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 
 SCREEN(EDMViewController);
 

@@ -7,10 +7,10 @@
 #include "checkout/coupons/coupon_look.h"
 #include "reviews/prod_questions_view_controller.h"
 #include "search/search_handler.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(HotCouponsViewController);

@@ -4,7 +4,7 @@
 #include "app/core/notify.h"
 #include "product/product_price_watcher.h"
 #include "promotions/price_alerts.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

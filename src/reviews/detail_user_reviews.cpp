@@ -6,9 +6,9 @@
 #include "product/page/prod_detail_new_view_controller.h"
 #include "reviews/prod_reviews_view_controller.h"
 #include "reviews/rows/review_block_row.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/recognizer.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 

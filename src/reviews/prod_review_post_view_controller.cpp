@@ -11,8 +11,8 @@
 #include "reviews/write/review_order_text_submit_handler.h"
 #include "reviews/write/review_writing.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/label.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/text/label.h"
 #include "ui/base/closing.h"
 #include "user/kq_user.h"
 

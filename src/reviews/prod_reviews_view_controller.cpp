@@ -5,7 +5,7 @@
 #include "app/core/kq_language.h"
 #include "reviews/rows/review_table.h"
 #include "reviews/write/review_writing.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
 

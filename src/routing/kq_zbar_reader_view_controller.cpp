@@ -7,8 +7,8 @@
 #include "platform/core/journal.h"
 #include "platform/device/device.h"
 #include "routing/links/scan_handler.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 
 void KQZBarReaderViewController::viewDidLoad() {
     BarcodeReader::viewDidLoad();

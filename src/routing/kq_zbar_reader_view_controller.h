@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/main_queue.h"
-#include "toolkit/controls/barcode_reader.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/media/barcode_reader.h"
 
 class Label;
 

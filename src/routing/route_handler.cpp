@@ -1,11 +1,11 @@
 #include "routing/route_handler.h"
 
 #include "app/core/i_context.h"
-#include "platform/core/html_tree.h"
+#include "platform/text/html_tree.h"
 #include "routing/deeplink_handler.h"
 #include "routing/links/web_routes.h"
 #include "routing/web/landscape_web_view_controller.h"
-#include "toolkit/controls/web_view.h"
+#include "toolkit/web/web_view.h"
 #include "ui/base/kq_navigation_controller.h"
 
 namespace {

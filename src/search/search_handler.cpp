@@ -7,7 +7,7 @@
 #include "app/net/cloud_future.h"
 #include "app/net/kq_cloud.h"
 #include "app/util/text_util.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "search/brands/brand_prods_view_controller.h"
 #include "search/overlay/hot_words.h"
 #include "search/overlay/search_bar.h"
@@ -16,7 +16,7 @@
 #include "search/overlay/search_matches.h"
 #include "search/overlay/search_panel.h"
 #include "search/voice/voice_bar.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
 
 namespace {

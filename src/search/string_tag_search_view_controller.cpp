@@ -6,9 +6,9 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "search/overlay/search_dispatch.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

@@ -5,7 +5,7 @@
 #include "app/net/kq_cloud.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/core/json.h"
 #include "platform/core/ref.h"
 #include "platform/core/shared.h"
+#include "platform/json/json.h"
 
 // The person who uses the app. Written on the main thread only; workers may read `isLogined`, `userId`, `deviceId`
 // and `idfaUuid`.

@@ -1,9 +1,9 @@
 #include "analytics/kelb_tap_logger.h"
 #include "tests/support/context_test.h"
 #include "tests/support/test_app.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/window.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
+#include "toolkit/window/window.h"
 
 using testing::ElementsAre;
 

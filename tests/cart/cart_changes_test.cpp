@@ -8,8 +8,8 @@
 #include "product/options/quick_option_selector_view_controller.h"
 #include "tests/cart/cart_test.h"
 #include "tests/support/logged_events.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/text_field.h"
 
 namespace {
 

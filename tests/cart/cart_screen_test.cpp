@@ -8,8 +8,8 @@
 #include "tests/cart/cart_test.h"
 #include "tests/support/logged_events.h"
 #include "tests/support/sight.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "cart/saved/save_later_popup_view_controller.h"
 #include "cart/saved/saved_product_list.h"
 #include "tests/cart/cart_test.h"
-#include "toolkit/controls/form_sheet.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "user/user_handler.h"
 
 namespace {

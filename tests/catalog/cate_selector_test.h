@@ -4,7 +4,7 @@
 #include "catalog/tree/smart_cate_handler.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/test_kits.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/rtl_helper.h"

@@ -7,8 +7,8 @@
 #include "routing/web/web_view_controller.h"
 #include "search/brands/brand_prods_view_controller.h"
 #include "tests/catalog/cate_selector_test.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/widgets/kelb_linear_scroller.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "platform/store/disk_cache.h"
 #include "tests/catalog/catalog_test.h"
 #include "tests/support/test_app.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/country/country_zones_handler.h"
 
 namespace {

@@ -14,9 +14,9 @@
 #include "tests/support/app_test.h"
 #include "tests/support/sight.h"
 #include "toolkit/controls/switch.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/text_field.h"
 #include "ui/base/kelb_view_controller.h"
 
 using testing::ElementsAre;

@@ -5,9 +5,9 @@
 #include "product/page/prod_detail_new_view_controller.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/catalog/prod_list_test.h"
-#include "toolkit/view/keyboard.h"
-#include "toolkit/view/rotation.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/screens/rotation.h"
+#include "toolkit/text/keyboard.h"
+#include "toolkit/text/text_field.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/widgets/banner_carousel.h"
 

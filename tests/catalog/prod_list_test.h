@@ -6,7 +6,7 @@
 #include "catalog/list/category_prods_view_controller.h"
 #include "platform/core/notifications.h"
 #include "tests/support/app_test.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/paged_products.h"
 #include "ui/cells/prod_cell.h"
 #include "user/user_keys.h"

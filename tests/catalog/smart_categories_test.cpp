@@ -1,5 +1,5 @@
 #include "catalog/tree/smart_cate_handler.h"
-#include "platform/core/global_queue.h"
+#include "platform/queues/global_queue.h"
 #include "tests/catalog/catalog_test.h"
 #include "user/language/language_handler.h"
 

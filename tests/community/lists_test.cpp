@@ -10,7 +10,7 @@
 #include "tests/community/forum_reading_test.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/controls/segments.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

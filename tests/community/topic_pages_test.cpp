@@ -7,7 +7,7 @@
 #include "platform/device/pasteboard.h"
 #include "tests/community/forum_reading_test.h"
 #include "tests/support/cut_off_texts.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "home/home_cate_grid_scroller.h"
 #include "tests/catalog/cate_selector_test.h"
 #include "tests/home/home_test.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -9,8 +9,8 @@
 #include "tests/support/context_view_test.h"
 #include "tests/support/logged_events.h"
 #include "tests/support/test_kits.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "user/language/language_handler.h"
 
 namespace {

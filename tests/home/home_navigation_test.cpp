@@ -10,7 +10,7 @@
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
 #include "tests/home/home_test.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/social/social_login.h"
 

@@ -9,7 +9,7 @@
 #include "platform/store/keychain.h"
 #include "tests/support/blank_screen.h"
 #include "tests/support/shopper_test.h"
-#include "toolkit/view/collection_view.h"
+#include "toolkit/lists/collection_view.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 

@@ -8,7 +8,7 @@
 #include "tests/support/context_test.h"
 #include "tests/support/test_app.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 

@@ -4,11 +4,11 @@
 #include "orders/delivery/confirm_order_view_controller.h"
 #include "orders/delivery/delivery_bar_code_row.h"
 #include "orders/delivery/track_info_view_controller.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 #include "tests/orders/orders_test.h"
 #include "tests/support/bar_code.h"
 #include "toolkit/controls/date_picker.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 using testing::ElementsAre;
 

@@ -12,8 +12,8 @@
 #include "reviews/prod_reviews_view_controller.h"
 #include "tests/orders/orders_test.h"
 #include "tests/support/cut_off_texts.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
 
 using testing::ElementsAre;
 

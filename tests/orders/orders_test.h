@@ -10,7 +10,7 @@
 #include "tests/support/heard.h"
 #include "tests/support/shopper_test.h"
 #include "tests/support/sight.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "user/user_keys.h"
 
 // The demo customer, logged in, with the orders that demo/README.md lists.

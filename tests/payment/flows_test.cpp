@@ -17,7 +17,7 @@
 #include "platform/net/cookies.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
-#include "toolkit/controls/web_view.h"
+#include "toolkit/web/web_view.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 

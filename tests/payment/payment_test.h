@@ -4,7 +4,7 @@
 #include "demo/records/ledger.h"
 #include "tests/checkout/checkout_test.h"
 #include "tests/support/logged_events.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 // The kits show their stand-in screens, as they do in the demo.
 class PaymentTest : public CheckoutTest {

@@ -8,9 +8,9 @@
 #include "cart/older/shop_cart_new_view_controller.h"
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 #include "tests/payment/sheet_test.h"
-#include "toolkit/view/touch.h"
+#include "toolkit/touch/touch.h"
 #include "toolkit/view/view.h"
 #include "user/kq_user.h"
 

@@ -5,14 +5,14 @@
 #include "app/core/i_context.h"
 #include "catalog/tree/cate_handler.h"
 #include "home/wishes/wish_handler.h"
-#include "platform/core/record.h"
+#include "platform/json/record.h"
 #include "product/price_reminder.h"
 #include "product/product_price_watcher.h"
 #include "promotions/btn_discount_watch.h"
 #include "tests/support/app_test.h"
 #include "tests/support/heard.h"
 #include "tests/support/printers.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/window.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "promotions/events/float_event_handler.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "tests/promotions/promotions_test.h"
-#include "toolkit/view/rotation.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/rotation.h"
+#include "toolkit/screens/screen_registry.h"
 #include "toolkit/view/view.h"
 #include "user/user_keys.h"
 

@@ -7,7 +7,7 @@
 #include "search/search_handler.h"
 #include "tests/promotions/promotions_test.h"
 #include "tests/support/heard.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 #include "user/currency/currency_change.h"
 #include "user/user_keys.h"
 

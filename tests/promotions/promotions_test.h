@@ -5,7 +5,7 @@
 #include "demo/routes.h"
 #include "platform/device/application.h"
 #include "tests/support/app_test.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 class PromotionsTest : public AppTest {
 protected:

@@ -1,6 +1,6 @@
 #include <QDirIterator>
 
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 
 namespace {
 

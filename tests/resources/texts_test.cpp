@@ -1,7 +1,7 @@
 #include <QDirIterator>
 
-#include "platform/core/format.h"
 #include "platform/store/resources.h"
+#include "platform/text/format.h"
 #include "tests/support/platform_test.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include "reviews/rows/review_row.h"
 #include "tests/reviews/reviews_test.h"
 #include "tests/support/logged_events.h"
-#include "toolkit/controls/photo_browser.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/media/photo_browser.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/base/paged_table.h"
 #include "user/kq_user.h"
 

@@ -5,9 +5,9 @@
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
 #include "tests/support/shopper_test.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "user/user_keys.h"
 
 class ReviewsTest : public ShopperTest {

@@ -9,7 +9,7 @@
 #include "reviews/prod_reviews_view_controller.h"
 #include "reviews/write/write_review_view_controller.h"
 #include "tests/reviews/reviews_test.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -10,8 +10,8 @@
 #include "search/overlay/search_matches.h"
 #include "search/string_tag_search_view_controller.h"
 #include "tests/search/search_test.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/text/text_field.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/language/language_handler.h"
 

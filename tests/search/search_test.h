@@ -6,8 +6,8 @@
 #include "search/search_handler.h"
 #include "tests/support/app_test.h"
 #include "tests/support/cut_off_texts.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/rotation.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/rotation.h"
 #include "user/user_keys.h"
 
 // The app on its home screen, and the customer's ways into the search overlay.

@@ -5,7 +5,7 @@
 #include "platform/store/settings.h"
 #include "search/voice/mp3_recorder.h"
 #include "tests/search/search_test.h"
-#include "toolkit/view/touch.h"
+#include "toolkit/touch/touch.h"
 
 namespace {
 

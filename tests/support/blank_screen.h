@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/view_controller.h"
+#include "toolkit/screens/view_controller.h"
 
 // An empty screen that answers to any class name, for tests that only need something on the stack.
 class BlankScreen : public ViewController {

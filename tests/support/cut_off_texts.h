@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tests/support/sight.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 // The texts in sight that end in "…".
 inline QStringList cutOffTexts() {

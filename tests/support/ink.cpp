@@ -1,6 +1,6 @@
 #include "tests/support/ink.h"
 
-#include "toolkit/view/image.h"
+#include "toolkit/pictures/image.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <QTemporaryDir>
 
 #include "platform/core/per_app.h"
-#include "platform/core/process.h"
+#include "platform/queues/process.h"
 #include "platform/store/folders.h"
 #include "platform/store/secret_store.h"
 

@@ -3,13 +3,13 @@
 #include <QTemporaryDir>
 #include <QTimeZone>
 
-#include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/core/random.h"
-#include "platform/core/runtime.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/runtime.h"
 #include "platform/store/folders.h"
 #include "platform/store/secret_store.h"
-#include "toolkit/view/phone_screen.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <QDebug>
 #include <ostream>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "platform/core/record.h"
+#include "platform/json/record.h"
 #include "tests/support/view_test.h"
-#include "toolkit/view/collection_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/table_view.h"
-#include "toolkit/view/touches.h"
-#include "toolkit/view/window.h"
+#include "toolkit/lists/collection_view.h"
+#include "toolkit/lists/table_view.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/touches.h"
+#include "toolkit/window/window.h"
 
 // Serves numbered rows to a table or a collection, and counts what it is asked.
 class NumberedRows : public Counted, public TableViewDelegate, public CollectionViewDelegate {

@@ -2,12 +2,12 @@
 
 #include "tests/support/platform_test.h"
 #include "tests/support/test_app.h"
-#include "toolkit/view/gestures.h"
-#include "toolkit/view/phone_screen.h"
-#include "toolkit/view/scroll_view.h"
-#include "toolkit/view/touches.h"
-#include "toolkit/view/view_controller.h"
-#include "toolkit/view/window.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/touch/gestures.h"
+#include "toolkit/touch/touches.h"
+#include "toolkit/window/phone_screen.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <QStringList>
 
 #include "platform/core/callback.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "tests/support/test_web.h"
 
 class Device;

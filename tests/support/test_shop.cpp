@@ -2,11 +2,11 @@
 
 #include "demo/routes.h"
 #include "demo/server.h"
-#include "platform/core/main_queue.h"
 #include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/web_address.h"
-#include "toolkit/controls/web_plugin.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/web/web_plugin.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "tests/support/platform_test.h"
 #include "tests/support/sight.h"
 #include "tests/support/test_app.h"
-#include "toolkit/controls/web_view.h"
-#include "toolkit/view/touch.h"
-#include "toolkit/view/touches.h"
+#include "toolkit/touch/touch.h"
+#include "toolkit/touch/touches.h"
+#include "toolkit/web/web_view.h"
 
 namespace {
 

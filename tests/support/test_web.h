@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 class WebView;
 template <class T>

@@ -6,8 +6,8 @@
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
-#include "toolkit/view/scroll_view.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/screens/view_controller.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "tests/support/shopper_test.h"
 #include "tests/support/sight.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/screens/view_controller.h"
 #include "user/user_keys.h"
 
 // The whole app in the hands of someone who waits after each tap.

@@ -7,7 +7,7 @@
 #include "home/wishes/wish_button.h"
 #include "platform/core/notifications.h"
 #include "tests/walk/visit_test.h"
-#include "toolkit/view/collection_view.h"
+#include "toolkit/lists/collection_view.h"
 #include "ui/cells/prod_cell.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "account/address/address_cell.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_layout.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_layout.h"
 
 namespace {
 

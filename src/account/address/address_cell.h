@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/address/address_record.h"
-#include "toolkit/view/cell.h"
+#include "toolkit/lists/cell.h"
 
 // One row of the address book, with its buttons for editing and deleting.
 class AddressCell : public Cell {

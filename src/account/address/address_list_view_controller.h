@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/address/address_record.h"
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/table_view.h"
 #include "ui/base/kelb_view_controller.h"
 
 // The address book: pick, add, edit, delete. It is fetched anew whenever it appears.

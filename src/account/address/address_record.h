@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // One entry of the address book, as the shop sends it.
 struct AddressRecord {

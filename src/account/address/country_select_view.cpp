@@ -4,7 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 #include "user/country/country_select_view_controller.h"

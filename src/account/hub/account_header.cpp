@@ -2,7 +2,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "ui/widgets/avatar_view.h"
 #include "user/kq_user.h"

@@ -1,6 +1,6 @@
 #include "account/hub/account_menu.h"
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

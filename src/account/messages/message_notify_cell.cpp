@@ -1,9 +1,9 @@
 #include "account/messages/message_notify_cell.h"
 
-#include "platform/core/json.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_layout.h"
+#include "platform/json/json.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_layout.h"
 
 namespace {
 

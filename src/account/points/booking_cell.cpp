@@ -1,7 +1,7 @@
 #include "account/points/booking_cell.h"
 
 #include "app/net/assumed.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 void BookingCell::show(const Json& booking) {
     setSelectionStyle(SelectionStyle::None);

@@ -7,10 +7,10 @@
 #include "app/net/kq_cloud.h"
 #include "app/net/rsa.h"
 #include "app/util/ex_util.h"
-#include "platform/core/format.h"
 #include "platform/kits/deep_link_kit.h"
-#include "toolkit/controls/message_banner.h"
-#include "toolkit/view/navigation_controller.h"
+#include "platform/text/format.h"
+#include "toolkit/overlays/message_banner.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(PointsHistoryViewController);

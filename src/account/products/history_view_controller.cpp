@@ -3,9 +3,9 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "home/wishes/browsing_history.h"
-#include "platform/core/main_queue.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/screen_registry.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "ui/base/list_stick_bar.h"
 #include "ui/base/paged_products.h"
 

@@ -1,12 +1,12 @@
 #include "account/products/my_buyed_view_controller.h"
 
 #include "app/core/kq_language.h"
-#include "platform/core/main_queue.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(MyBuyedViewController);

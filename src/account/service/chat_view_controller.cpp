@@ -10,8 +10,8 @@
 #include "routing/web/web_pages.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/draggable.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "routing/web/floating_web_page.h"
 
 // The live chat, which floats above the screens. It shrinks to an icon that can be dragged and counts what arrives

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/view/view.h"
 
 // The other ways to reach the shop, below the contact form: e-mail, telephone and live chat.

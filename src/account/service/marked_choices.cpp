@@ -1,7 +1,7 @@
 #include "account/service/marked_choices.h"
 
+#include "toolkit/text/label.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/label.h"
 
 MarkedChoices::MarkedChoices(double width, Kind kind, const QStringList& texts) : View({0, 0, width, 0}), kind_(kind) {
     for (const QString& text : texts) addRow(text);

@@ -1,6 +1,6 @@
 #include "account/vip/full_width_jump_menu_view.h"
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 FullWidthJumpMenuView::FullWidthJumpMenuView(const QString& title, const Action& action, bool hasFullBottom)

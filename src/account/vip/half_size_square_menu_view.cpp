@@ -1,6 +1,6 @@
 #include "account/vip/half_size_square_menu_view.h"
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 HalfSizeSquareMenuView::HalfSizeSquareMenuView(const QString& icon, const QString& title, const Action& action)

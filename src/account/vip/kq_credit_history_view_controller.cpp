@@ -3,7 +3,7 @@
 #include "account/points/booking_cell.h"
 #include "app/core/kq_language.h"
 #include "app/net/assumed.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(KQCreditHistoryViewController);

@@ -9,9 +9,9 @@
 #include "app/net/assumed.h"
 #include "routing/web/web_pages.h"
 #include "routing/web/web_view_controller.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "user/kq_user.h"
 
 SCREEN(VipCenterViewController);

@@ -1,8 +1,8 @@
 #include "account/vip/vip_scores_bar_view.h"
 
-#include "platform/core/main_queue.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 
 VipScoresBarView::VipScoresBarView(int score, int currentScore, QRectF frame) : View(frame) {
     border(1, {0xfd, 0x99, 0x09}, 4);

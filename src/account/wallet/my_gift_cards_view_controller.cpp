@@ -5,9 +5,9 @@
 #include "app/core/kq_language.h"
 #include "checkout/coupons/coupon_look.h"
 #include "platform/device/pasteboard.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/drawer/rtl_helper.h"
 

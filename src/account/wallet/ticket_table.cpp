@@ -1,7 +1,7 @@
 #include "account/wallet/ticket_table.h"
 
 #include "checkout/coupons/coupon_look.h"
-#include "toolkit/view/cell.h"
+#include "toolkit/lists/cell.h"
 #include "ui/base/kq_ui_handler.h"
 
 TicketTable::TicketTable(QRectF frame, KelbViewController& screen, Request request, Draw draw)

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/core/json.h"
 #include "platform/core/ref.h"
 #include "platform/core/shared.h"
+#include "platform/json/json.h"
 
 // What the areas of the shop hand one another during one run. Plain fields are for the main thread.
 struct AppSession : Counted {

@@ -3,8 +3,8 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/device/device.h"
-#include "toolkit/view/view_controller.h"
-#include "toolkit/view/window.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/task.h"
+#include "platform/queues/task.h"
 
 class ViewController;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 
 // Breadcrumbs for the next crash report, and errors that are reported without a crash. Any thread.
 class CrashHandler {

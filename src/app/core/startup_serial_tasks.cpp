@@ -2,8 +2,8 @@
 
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/main_queue.h"
 #include "routing/deeplink_handler.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/shared.h"
-#include "platform/core/task.h"
+#include "platform/queues/task.h"
 
 // Keeps the work of the first seconds from overlapping: advert, prompts, pop-ups, the link that opened the app.
 // A body runs on a worker; the next of its chain starts when it has finished, failed or dropped its source. Any thread.

@@ -2,7 +2,7 @@
 
 #include <QSet>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The console of testers and developers, typed into the search box: "#beta" is a command, "kq://cart" a route.
 // It works in every build. Main thread.

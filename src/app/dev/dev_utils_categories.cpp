@@ -6,11 +6,11 @@
 #include "app/util/file_utils.h"
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/smart_cate_handler.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
-#include "platform/core/global_queue.h"
 #include "platform/core/journal.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/global_queue.h"
 #include "platform/store/settings.h"
+#include "platform/text/format.h"
 #include "user/language/language_handler.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // A postal address, as it is kept for a customer who is not logged in.
 struct Address {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/callback.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Asks the app store for the newest version of the app and offers the update.
 class AYCheckManager : public Counted {

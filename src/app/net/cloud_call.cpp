@@ -7,10 +7,10 @@
 #include "app/core/i_context.h"
 #include "app/store/cache_handler.h"
 #include "app/util/text_util.h"
-#include "platform/core/clock.h"
-#include "platform/core/global_queue.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/memory_cache.h"
 
 namespace {

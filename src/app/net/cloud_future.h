@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
 #include "platform/core/shared.h"
+#include "platform/json/json.h"
 #include "platform/net/http.h"
 
 // The handle of one call to the shop. Dropping it changes nothing.

@@ -5,7 +5,7 @@
 #include "app/core/i_context.h"
 #include "app/net/http_util.h"
 #include "app/util/kelb_string.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "user/language/language_handler.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The app's own use of the cookies that requests and web pages share. Any thread.
 class CookieUtils {

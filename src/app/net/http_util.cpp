@@ -1,11 +1,11 @@
 #include "app/net/http_util.h"
 
 #include "app/util/text_util.h"
-#include "platform/core/charset.h"
-#include "platform/core/html.h"
 #include "platform/core/journal.h"
 #include "platform/net/cookies.h"
 #include "platform/net/web_address.h"
+#include "platform/text/charset.h"
+#include "platform/text/html.h"
 #include "routing/web/html_util.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "platform/net/http.h"
 
 class QNetworkCookie;

@@ -1,7 +1,7 @@
 // The fields of a product, as cards, rows, cart items and order items carry them.
 
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 
 QString Json::kq_productId() const {
     return (*this)["products_id"].toText();

@@ -4,7 +4,7 @@
 
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 
 namespace {
 

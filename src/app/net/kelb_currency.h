@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 struct KelbCurrency {
     static KelbCurrency fromJson(const Json& json) { return {json["name"].toText(), json["icon"].toText()}; }

@@ -5,10 +5,10 @@
 #include "app/net/cloud_call.h"
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "promotions/events/pop_action_view_handler.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

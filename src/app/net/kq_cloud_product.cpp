@@ -2,8 +2,8 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_cloud.h"
 #include "app/util/app_utils.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
+#include "platform/text/format.h"
 
 namespace {
 

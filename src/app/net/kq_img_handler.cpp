@@ -3,12 +3,12 @@
 #include "app/core/i_context.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
 #include "platform/core/ratio.h"
 #include "platform/store/settings.h"
+#include "platform/text/format.h"
 #include "routing/web/html_util.h"
-#include "toolkit/controls/video_player.h"
-#include "toolkit/view/image_of.h"
+#include "toolkit/media/video_player.h"
+#include "toolkit/pictures/image_of.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "platform/net/images.h"
-#include "toolkit/view/image.h"
+#include "toolkit/pictures/image.h"
 
 // How the addresses of the shop's pictures are built and rewritten. What is not found in a text is a null QString.
 class KQImgHandler {

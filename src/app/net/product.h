@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // A product in the form in which it is stored. The fields are named as the shop's replies name them.
 struct Product {

@@ -1,11 +1,11 @@
 #include "app/net/rsa.h"
 
 #include "app/util/text_util.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
 #include "platform/kits/rating_kit.h"
+#include "platform/queues/clock.h"
 #include "platform/store/resources.h"
+#include "platform/text/format.h"
 
 namespace {
 

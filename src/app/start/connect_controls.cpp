@@ -2,9 +2,9 @@
 
 #include "app/core/kq_language.h"
 #include "platform/kits/rating_kit.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/controls/control_words.h"
-#include "toolkit/controls/stand_in_screen.h"
+#include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/stand_in_screen.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/util/text_util.h"
-#include "platform/core/main_queue.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/window.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
+#include "toolkit/window/window.h"
 
 void InvitationBanner::show(const QString& name, const QString& avatarUrl) {
     // The link can be answered before the app has a window.

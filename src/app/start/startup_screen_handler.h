@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "platform/core/task.h"
+#include "platform/json/json.h"
+#include "platform/queues/task.h"
 
 class IContext;
 class Image;

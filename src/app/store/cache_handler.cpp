@@ -5,7 +5,7 @@
 #include "app/core/app_session.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 #include "platform/store/folders.h"
 #include "platform/store/memory_cache.h"
 #include "platform/store/resources.h"

@@ -15,9 +15,9 @@
 #include "platform/store/folders.h"
 #include "platform/store/keychain.h"
 #include "platform/store/resources.h"
-#include "toolkit/view/image.h"
-#include "toolkit/view/view_controller.h"
-#include "toolkit/view/window.h"
+#include "toolkit/pictures/image.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/window/window.h"
 #include "user/currency/currency_handler.h"
 #include "user/language/language_handler.h"
 

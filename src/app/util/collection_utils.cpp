@@ -3,7 +3,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/random.h"
-#include "toolkit/view/list_changes.h"
+#include "toolkit/lists/list_changes.h"
 
 Json CollectionUtils::getRandomRows(const Json& rows) {
     QList<Json> order(rows.begin(), rows.end());

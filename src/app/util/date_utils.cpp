@@ -1,9 +1,9 @@
 #include "app/util/date_utils.h"
 
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
-#include "platform/core/relative_time.h"
+#include "platform/queues/clock.h"
 #include "platform/store/user_defaults.h"
+#include "platform/text/format.h"
+#include "platform/text/relative_time.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/util/text_util.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // For what the shop names differently from reply to reply: the text under the first of these keys that has one.
 inline QString firstText(const Json& record, std::initializer_list<const char*> keys) {

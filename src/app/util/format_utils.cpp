@@ -1,6 +1,6 @@
 #include "app/util/format_utils.h"
 
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 
 QString FormatUtils::transformedValue(double bytes) {
     QStringList units = {"b", "K", "M", "G", "T"};

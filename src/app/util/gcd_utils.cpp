@@ -1,10 +1,10 @@
 #include "app/util/gcd_utils.h"
 
 #include "app/net/kq_cloud.h"
-#include "platform/core/global_queue.h"
-#include "platform/core/group.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/group.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

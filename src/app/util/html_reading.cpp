@@ -1,6 +1,6 @@
 #include "app/util/html_reading.h"
 
-#include "platform/core/text_scanner.h"
+#include "platform/text/text_scanner.h"
 
 void skipAttributeValue(TextScanner& scanner) {
     const QString quotes = scanner.readRun(u"\"'");

@@ -4,7 +4,7 @@
 
 #include "platform/core/journal.h"
 #include "platform/device/device.h"
-#include "toolkit/view/image.h"
+#include "toolkit/pictures/image.h"
 
 namespace {
 

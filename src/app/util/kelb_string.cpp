@@ -3,10 +3,10 @@
 #include "app/core/i_context.h"
 #include "app/util/kelb_color.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
-#include "platform/core/text_scanner.h"
 #include "platform/store/settings.h"
-#include "toolkit/view/rich_text.h"
+#include "platform/text/format.h"
+#include "platform/text/text_scanner.h"
+#include "toolkit/text/rich_text.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <QColor>
 #include <QSizeF>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 class RichText;
 

@@ -1,11 +1,11 @@
 #include "app/util/measure_util.h"
 
 #include "app/core/i_context.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/main_queue.h"
+#include "platform/text/format.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "app/util/html_reading.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "routing/web/html_util.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/text_scanner.h"
+#include "platform/text/text_scanner.h"
 
 // Turns a fragment of HTML into text in one pass, keeping some elements in a reduced form. An element that is to be
 // kept and is never closed ends the text. Screens use it through TextUtil::skipHTMLTag and its variants.

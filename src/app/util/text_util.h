@@ -2,7 +2,7 @@
 
 #include <QColor>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 class QDateTime;
 class QUrl;

@@ -2,8 +2,8 @@
 
 #include "app/util/kelb_color.h"
 #include "app/util/text_util.h"
-#include "platform/core/first_language.h"
-#include "platform/core/links.h"
+#include "platform/text/first_language.h"
+#include "platform/text/links.h"
 #include "user/language/language_handler.h"
 
 namespace {

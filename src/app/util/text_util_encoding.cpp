@@ -2,10 +2,10 @@
 
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
-#include "platform/core/charset.h"
-#include "platform/core/format.h"
-#include "platform/core/html.h"
-#include "platform/core/replace_matches.h"
+#include "platform/text/charset.h"
+#include "platform/text/format.h"
+#include "platform/text/html.h"
+#include "platform/text/replace_matches.h"
 #include "routing/web/kq_text_handler.h"
 
 namespace {

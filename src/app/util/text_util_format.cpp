@@ -3,11 +3,11 @@
 #include <QUuid>
 
 #include "app/util/text_util.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
 #include "platform/core/random.h"
-#include "platform/core/relative_time.h"
 #include "platform/device/device.h"
+#include "platform/queues/clock.h"
+#include "platform/text/format.h"
+#include "platform/text/relative_time.h"
 
 QString TextUtil::formatFloat(float number) {
     const QString text = format("%.1f", number);

@@ -1,7 +1,7 @@
 #include <QUrl>
 
 #include "app/util/text_util.h"
-#include "platform/core/text_scanner.h"
+#include "platform/text/text_scanner.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "cart/cart_look.h"
 #include "cart/empty/hori_card_prods_view.h"
 #include "platform/core/random.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "home/wishes/wish_button.h"
 #include "platform/device/device.h"
 #include "routing/route_handler.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shrunk_to_fit.h"
 

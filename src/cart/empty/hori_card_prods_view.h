@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/collection_view.h"
+#include "platform/json/json.h"
+#include "toolkit/lists/collection_view.h"
 
 // A row of small product cards that scrolls sideways. A tap on a picture logs the event and opens the product.
 class HoriCardProdsView : public View, public CollectionViewDelegate {

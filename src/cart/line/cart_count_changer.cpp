@@ -6,7 +6,7 @@
 #include "cart/line/cart_count_popup_view_controller.h"
 #include "cart/line/cart_line.h"
 #include "platform/core/saturated.h"
-#include "toolkit/controls/form_sheet.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"

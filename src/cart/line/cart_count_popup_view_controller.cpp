@@ -2,7 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "toolkit/controls/floating_field.h"
-#include "toolkit/controls/form_sheet.h"
+#include "toolkit/overlays/form_sheet.h"
 
 void CartCountPopupViewController::viewDidLoad() {
     view()->setBackground(Qt::white);

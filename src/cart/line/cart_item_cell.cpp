@@ -12,7 +12,7 @@
 #include "platform/core/ratio.h"
 #include "product/product_handler.h"
 #include "routing/route_handler.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"

@@ -4,9 +4,9 @@
 #include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "app/store/cache_handler.h"
-#include "platform/core/clock.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/saturated.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/main_queue.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // A guest's cart in the table "shopcart" of the device, from which the shop can be told of it again. Main thread.
 class LocalCartHandler {

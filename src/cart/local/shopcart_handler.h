@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Keeps the one-page cart's last reply while its screen is closed and opened again. Main thread.
 class ShopcartHandler {

@@ -6,17 +6,17 @@
 #include "app/net/kq_img_handler.h"
 #include "cart/cart_look.h"
 #include "product/options/quick_option_selector_view_controller.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/text_input.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/text_input.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
+#include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
-#include "ui/widgets/pop_win_handler.h"
 
 namespace {
 

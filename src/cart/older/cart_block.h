@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cart/older/cart_page_delegate.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 // A part of the one-page cart. It is drawn from one reply and thrown away with the next, so what is to happen after a
 // request belongs to the page. It draws left to right and ends with mirror().

@@ -1,7 +1,7 @@
 #include "cart/older/cart_deleted_prods_view.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 
 CartDeletedProdsView::CartDeletedProdsView(const Page& page) : CartBlock(page) {
     const Json products = page->visit().deletedProds;

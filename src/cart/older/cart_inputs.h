@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cart/older/cart_group.h"
-#include "toolkit/view/text_field.h"
-#include "toolkit/view/text_view.h"
+#include "toolkit/text/text_field.h"
+#include "toolkit/text/text_view.h"
 
 // The fields of the one-page cart. They outlast its blocks, which only lend them a place, so nothing typed is lost.
 class CartInputs : public Counted {

@@ -5,7 +5,7 @@
 #include "checkout/page/place_order_segment_view.h"
 #include "checkout/segments/place_order_safe_tips.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 

@@ -5,7 +5,7 @@
 #include "app/core/kq_language.h"
 #include "app/net/kq_cloud.h"
 #include "cart/older/cart_group.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/expanded_icon.h"
 

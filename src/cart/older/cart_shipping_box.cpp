@@ -7,7 +7,7 @@
 #include "checkout/page/place_order_segment_view.h"
 #include "checkout/shipping/shipment_handler.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "user/language/language_handler.h"
 
 CartShippingBox::CartShippingBox(const SplitOrder& order, const Page& page)

@@ -9,9 +9,9 @@
 #include "cart/cart_requests.h"
 #include "cart/line/checkbox_view.h"
 #include "checkout/page/place_order_view_controller.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/window.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
+#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/shrunk_to_fit.h"
 

@@ -4,7 +4,7 @@
 #include "app/util/text_util.h"
 #include "cart/cart_look.h"
 #include "routing/route_handler.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/table_view.h"
 
 class CartLine;
 struct CartRow;

@@ -7,7 +7,7 @@
 #include "cart/saved/saved_product_list.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/pull_to_refresh.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/list_stick_bar.h"
 

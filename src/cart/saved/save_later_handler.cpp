@@ -9,12 +9,12 @@
 #include "cart/saved/save_later_popup_view_controller.h"
 #include "cart/saved/saved_product_list.h"
 #include "platform/core/per_app.h"
-#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/window.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/window/window.h"
+#include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/pop_win_handler.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "cart/saved/saved_product_list.h"
-#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/overlays/form_sheet.h"
 
 void SaveLaterPopupViewController::viewDidLoad() {
     view()->setBackground(Qt::white);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/collection_view.h"
+#include "toolkit/lists/collection_view.h"
 
 class KelbViewController;
 

@@ -3,8 +3,8 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
 #include "catalog/filter/filter_look.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 
 namespace {

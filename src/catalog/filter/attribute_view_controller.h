@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/table_view.h"
-#include "toolkit/view/view_controller.h"
+#include "platform/json/json.h"
+#include "toolkit/lists/table_view.h"
+#include "toolkit/screens/view_controller.h"
 
 // Hears both after every tick, in this order, in the shapes of the filter state.
 class AttributeViewChooseDelegate {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/keyboard.h"
+#include "platform/json/json.h"
+#include "toolkit/text/keyboard.h"
 #include "toolkit/view/view.h"
 
 class CateNewestModel;

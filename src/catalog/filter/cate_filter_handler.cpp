@@ -5,7 +5,7 @@
 #include "catalog/filter/filter_look.h"
 #include "catalog/filter/popup_win.h"
 #include "platform/core/per_app.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "ui/drawer/rtl_helper.h"
 
 namespace {

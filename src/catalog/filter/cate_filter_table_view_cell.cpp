@@ -1,7 +1,7 @@
 #include "catalog/filter/cate_filter_table_view_cell.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/cell.h"
+#include "platform/json/json.h"
+#include "toolkit/lists/cell.h"
 
 class CateFilterTableViewCellDelegate {
 public:

@@ -8,11 +8,11 @@
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/filter/filter_look.h"
 #include "catalog/list/list_codes.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/rich_text.h"
-#include "toolkit/view/text_input.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/rich_text.h"
+#include "toolkit/text/text_input.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "catalog/filter/attribute_view_controller.h"
 #include "catalog/filter/cate_filter_table_view_cell.h"
 #include "catalog/filter/warehouse_controller.h"
-#include "toolkit/view/keyboard.h"
+#include "toolkit/text/keyboard.h"
 
 class CateFilterFooter;
 class CateNewestModel;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
 #include "platform/core/ref.h"
+#include "platform/json/json.h"
 
 // What the customer has chosen for one product list, shared by the list, its bar and its filter views. Main thread.
 class CateNewestModel : public Counted {

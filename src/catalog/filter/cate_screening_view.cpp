@@ -13,9 +13,9 @@
 #include "catalog/list/list_jump.h"
 #include "catalog/tree/category_page_view.h"
 #include "platform/core/notifications.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/keyboard.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/keyboard.h"
 #include "ui/base/kelb_view_controller.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "ui/base/kelb_view_controller.h"
 
 namespace {

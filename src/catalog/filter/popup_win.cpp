@@ -1,7 +1,7 @@
 #include "catalog/filter/popup_win.h"
 
 #include "catalog/filter/cate_filter_view_controller.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 PopupWin::PopupWin(QRectF frame) : Window(frame) {
     setIdentifier("FilterWindow");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/window.h"
+#include "toolkit/window/window.h"
 
 class CateFilterViewController;
 class CateNewestModel;

@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "catalog/filter/choice_list.h"
 #include "catalog/filter/filter_look.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 void WarehouseController::viewDidLoad() {
     setTitle(KQLanguage::get("WAREHOUSE"));

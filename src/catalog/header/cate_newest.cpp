@@ -12,8 +12,8 @@
 #include "catalog/tree/cate_selector.h"
 #include "catalog/tree/x_smart_cate.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/style/decoration.h"
 

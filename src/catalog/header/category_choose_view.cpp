@@ -2,7 +2,7 @@
 
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/ui_util.h"

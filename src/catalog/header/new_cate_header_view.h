@@ -1,7 +1,7 @@
 #pragma once
 
 #include "catalog/header/cate_newest_delegate.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "toolkit/view/view.h"
 
 class DropDownMenu;

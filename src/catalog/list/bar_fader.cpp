@@ -1,6 +1,6 @@
 #include "catalog/list/bar_fader.h"
 
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 
 BarFader::BarFader(const Ref<View>& bar, ScrollView& list) : bar_(bar) {
     list.onOffset.add(this, &BarFader::follow);

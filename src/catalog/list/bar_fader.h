@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
 
 // Has a bar make way while the customer goes down a list, and brings it back at the first move toward the top.
 class BarFader : public Counted {

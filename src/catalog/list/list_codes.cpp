@@ -1,7 +1,7 @@
 #include "catalog/list/list_codes.h"
 
 #include "app/core/kq_language.h"
-#include "platform/core/text_scanner.h"
+#include "platform/text/text_scanner.h"
 
 ListSort ListSort::at(int index) {
     switch (index) {

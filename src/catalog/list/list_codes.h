@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // One order of a product list. Its index is what links and saved styles hold.
 struct ListSort {

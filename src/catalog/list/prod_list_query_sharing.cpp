@@ -4,8 +4,8 @@
 #include "catalog/list/list_codes.h"
 #include "catalog/list/prod_list_query.h"
 #include "catalog/tree/cate_handler.h"
-#include "platform/core/format.h"
 #include "platform/store/settings.h"
+#include "platform/text/format.h"
 #include "routing/branch_handler.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "catalog/list/prod_list_query.h"
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/smart_cate_handler.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
 #include "platform/kits/object_store_kit.h"
+#include "platform/text/format.h"
 #include "user/language/language_handler.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "app/store/cache_handler.h"
 #include "platform/core/journal.h"
 #include "platform/store/user_defaults.h"
-#include "toolkit/controls/alert.h"
+#include "toolkit/overlays/alert.h"
 
 namespace {
 

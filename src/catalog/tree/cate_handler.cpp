@@ -1,9 +1,9 @@
 #include "catalog/tree/cate_handler.h"
 
 #include "app/core/crash_handler.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/core/shared.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/resources.h"
 #include "ui/base/alert_utils.h"
 #include "user/language/language_handler.h"

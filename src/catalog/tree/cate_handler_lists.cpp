@@ -3,9 +3,9 @@
 #include "app/util/text_util.h"
 #include "catalog/list/category_prods_view_controller.h"
 #include "catalog/tree/cate_handler.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
-#include "toolkit/view/navigation_controller.h"
+#include "platform/queues/clock.h"
+#include "platform/text/format.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

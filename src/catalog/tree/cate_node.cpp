@@ -1,7 +1,7 @@
 #include "catalog/tree/cate_node.h"
 
 #include "catalog/tree/cate_handler.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 
 namespace {
 

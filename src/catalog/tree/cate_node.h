@@ -2,8 +2,8 @@
 
 #include <QHash>
 
-#include "platform/core/json.h"
 #include "platform/core/ref.h"
+#include "platform/json/json.h"
 
 // One category of the tree. Not changed once the tree is built, so any thread may read it.
 class CateNode : public Counted {

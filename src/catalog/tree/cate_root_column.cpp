@@ -5,9 +5,9 @@
 #include "app/core/i_context.h"
 #include "catalog/tree/x_smart_cate.h"
 #include "ui/base/localable_web_image_view.h"
+#include "ui/labels/kelb_label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
-#include "ui/widgets/kelb_label.h"
 
 namespace {
 

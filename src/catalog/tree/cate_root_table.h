@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/table_view.h"
+#include "platform/json/json.h"
+#include "toolkit/lists/table_view.h"
 
 class XSmartCate;
 

@@ -4,7 +4,7 @@
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/tree/cate_selector.h"
 #include "catalog/tree/x_smart_cate.h"
-#include "toolkit/view/keyboard.h"
+#include "toolkit/text/keyboard.h"
 
 CategoryPageView::CategoryPageView(KelbViewController* controller, const Ref<CateNewestModel>& model)
     : newestModel(model) {

@@ -3,7 +3,7 @@
 #include "catalog/header/cate_header_view.h"
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/smart_cate_handler.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 
 SCREEN(CategoryViewController);
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "catalog/tree/x_smart_cate.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The smart categories: shipped for each language, replaced when the shop names another version. Any thread.
 class SmartCateHandler {

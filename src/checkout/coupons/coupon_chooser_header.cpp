@@ -3,7 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "checkout/coupons/coupon_look.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "user/kq_user.h"

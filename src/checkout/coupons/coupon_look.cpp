@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
 #include "checkout/page/place_order_record.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"

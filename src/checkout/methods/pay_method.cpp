@@ -2,8 +2,8 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "platform/core/format.h"
-#include "toolkit/controls/alert.h"
+#include "platform/text/format.h"
+#include "toolkit/overlays/alert.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 

@@ -12,7 +12,7 @@
 #include "payment/card/apple_pay_handler.h"
 #include "platform/kits/card_kit.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"

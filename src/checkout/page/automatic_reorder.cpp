@@ -1,7 +1,7 @@
 #include "checkout/page/automatic_reorder.h"
 
 #include "app/core/i_context.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "user/kq_user.h"
 
 void AutomaticReorder::begin(const QString& method) {

@@ -3,7 +3,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

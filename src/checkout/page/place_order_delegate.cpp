@@ -1,6 +1,6 @@
 #include "checkout/page/place_order_delegate.h"
 
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/kq_ui_handler.h"
 
 bool isUnanswered(const Json& failure) {

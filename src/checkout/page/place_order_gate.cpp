@@ -7,7 +7,7 @@
 #include "checkout/methods/pay_method.h"
 #include "checkout/segments/place_order_address.h"
 #include "checkout/segments/place_order_error_item.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"

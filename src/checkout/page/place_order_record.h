@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // One parcel of an order: what one warehouse sends, and how.
 struct SplitOrder {

@@ -2,8 +2,8 @@
 
 #include "app/core/kq_language.h"
 #include "product/product_handler.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

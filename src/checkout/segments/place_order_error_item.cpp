@@ -9,11 +9,11 @@
 #include "product/options/quick_option_selector_view_controller.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
+#include "ui/popups/pop_win_handler.h"
 #include "ui/style/shop_look.h"
-#include "ui/widgets/pop_win_handler.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {

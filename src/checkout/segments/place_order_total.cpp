@@ -5,7 +5,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "checkout/segments/price_line.h"
-#include "toolkit/view/text_view.h"
+#include "toolkit/text/text_view.h"
 #include "ui/style/decoration.h"
 
 void PlaceOrderTotal::drawIt() {

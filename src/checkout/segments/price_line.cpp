@@ -1,7 +1,7 @@
 #include "checkout/segments/price_line.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"

@@ -3,7 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "checkout/shipping/place_order_split_item.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "user/currency/currency_handler.h"

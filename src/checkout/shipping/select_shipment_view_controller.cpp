@@ -2,9 +2,9 @@
 
 #include "app/core/kq_language.h"
 #include "checkout/page/place_order_segment_view.h"
-#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "ui/drawer/rtl_helper.h"
 
 namespace {

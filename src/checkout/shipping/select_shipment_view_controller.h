@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/view_controller.h"
+#include "platform/json/json.h"
+#include "toolkit/screens/view_controller.h"
 
 // The shipping methods of one warehouse on a form sheet, which closes itself on a choice.
 class SelectShipmentViewController : public ViewController {

@@ -1,7 +1,7 @@
 #include "checkout/shipping/shipment_handler.h"
 
 #include "app/core/kq_language.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "ui/drawer/rtl_helper.h"
 
 QString ShipmentHandler::translateHtmlColorForShipment(const QString& text) {

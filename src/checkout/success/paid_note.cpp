@@ -5,7 +5,7 @@
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
 

@@ -9,7 +9,7 @@
 #include "checkout/success/paid_note.h"
 #include "platform/core/ratio.h"
 #include "routing/route_handler.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "user/kq_user.h"
 
 namespace {

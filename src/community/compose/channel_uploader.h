@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/core/callback.h"
-#include "platform/core/main_queue.h"
 #include "platform/kits/video_channel_kit.h"
+#include "platform/queues/main_queue.h"
 
 class KelbViewController;
 class ProgressOverlay;

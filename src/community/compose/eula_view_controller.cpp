@@ -2,10 +2,10 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "platform/core/html.h"
 #include "platform/net/web_address.h"
+#include "platform/text/html.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/widgets/ui_util.h"
 
 SCREEN(EULAViewController);

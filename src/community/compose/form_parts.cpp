@@ -1,6 +1,6 @@
 #include "community/compose/form_parts.h"
 
-#include "toolkit/view/text_view.h"
+#include "toolkit/text/text_view.h"
 #include "ui/style/decoration.h"
 
 Ref<TextView> FormParts::addTextBox(View& page, double y, double height, const QString& placeholder) {

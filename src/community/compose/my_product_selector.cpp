@@ -3,7 +3,7 @@
 #include "account/products/my_buyed_view_controller.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "toolkit/view/view.h"
 
 // The row that names the product a post is about. A tap lets the customer pick one of those they bought.

@@ -1,7 +1,7 @@
 #include "community/compose/pbj_strobe_view.h"
 
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/view/view.h"
 
 // The recorder's light, above the time that has been recorded.

@@ -5,10 +5,10 @@
 #include "community/compose/pbj_strobe_view.h"
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/controls/video_recorder.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/status_bar.h"
+#include "toolkit/media/video_recorder.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/text/label.h"
+#include "toolkit/window/status_bar.h"
 #include "ui/base/closing.h"
 
 void PBJViewController::viewDidLoad() {

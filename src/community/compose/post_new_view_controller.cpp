@@ -4,8 +4,8 @@
 #include "community/compose/select_forum_view_controller.h"
 #include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/widgets/ui_util.h"
 
 SCREEN(PostNewViewController);

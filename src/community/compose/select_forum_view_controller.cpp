@@ -1,9 +1,9 @@
 #include "community/compose/select_forum_view_controller.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 
 void SelectForumViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "community/posts/forums_handler.h"
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/table_view.h"
 #include "ui/base/kelb_view_controller.h"
 
 // Lets the customer choose a forum.

@@ -6,7 +6,7 @@
 #include "community/compose/form_parts.h"
 #include "toolkit/controls/floating_field.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/view/text_view.h"
+#include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"

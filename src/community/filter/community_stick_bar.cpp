@@ -6,9 +6,9 @@
 #include "community/community_view_controller.h"
 #include "community/filter/communtity_search_view.h"
 #include "community/filter/filter_views.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
-#include "toolkit/view/animation.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/motion/animation.h"
 #include "ui/base/kelb_navi_bar.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "app/core/notify.h"
 #include "community/posts/forums_handler.h"
 #include "platform/core/notifications.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/shop_look.h"
 
 namespace {

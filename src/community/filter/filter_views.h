@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/table_view.h"
 
 // Choices of which one is marked, at first the first. A tap marks another and posts its value.
 class PostFilterView : public TableView, public TableViewDelegate {

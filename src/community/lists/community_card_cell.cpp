@@ -10,7 +10,7 @@
 #include "community/posts/forum_post.h"
 #include "platform/core/journal.h"
 #include "routing/web/kq_text_handler.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

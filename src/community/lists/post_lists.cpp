@@ -11,8 +11,8 @@
 #include "platform/core/notifications.h"
 #include "platform/core/saturated.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/action_sheet.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/action_sheet.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

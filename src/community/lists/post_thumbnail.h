@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 // What stands at the beginning of a row: a picture, a film's still, or a grey box with the name of a forum. Each call
 // ends what the one before it began.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 // A number that shrinks its font rather than lose a digit.
 class CountLabel : public Label {

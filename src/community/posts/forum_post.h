@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 enum class PostKind { Image = -1, Video = -2, Topic = -3 };
 

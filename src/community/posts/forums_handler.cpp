@@ -3,9 +3,9 @@
 #include <QHash>
 
 #include "app/core/kq_language.h"
-#include "platform/core/format.h"
 #include "platform/core/per_app.h"
 #include "platform/store/resources.h"
+#include "platform/text/format.h"
 
 namespace {
 

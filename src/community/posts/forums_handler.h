@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "app/net/kelb_forum.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The forums and their groups, as the app ships them in "forums.json". The file is read once.
 class ForumsHandler {

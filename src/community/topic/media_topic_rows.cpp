@@ -9,7 +9,7 @@
 #include "routing/route_handler.h"
 #include "routing/web/kq_text_handler.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "community/posts/forum_post.h"
-#include "toolkit/view/cell.h"
+#include "toolkit/lists/cell.h"
 
 // The post at the top of its page; it is as high as what it shows. A picture or film has no title and no text.
 class TopicPostView : public View {

@@ -1,8 +1,8 @@
 #include "community/topic/need_login_notice.h"
 
 #include "toolkit/controls/html_label.h"
+#include "ui/labels/linked_text.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/linked_text.h"
 #include "ui/widgets/ui_util.h"
 
 NeedLoginNotice::NeedLoginNotice(double top, double width, const QString& html, int fontSize)

@@ -1,12 +1,12 @@
 #include "community/topic/post_links.h"
 
 #include "account/service/contact_us_view_controller.h"
-#include "platform/core/links.h"
 #include "platform/device/other_apps.h"
 #include "platform/store/settings.h"
+#include "platform/text/links.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "community/topic/need_login_notice.h"
 #include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/view/text_view.h"
+#include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 

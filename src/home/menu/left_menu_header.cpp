@@ -6,7 +6,7 @@
 #include "app/util/text_util.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "user/kq_user.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "home/menu/menu_key.h"
+#include "ui/labels/kelb_label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
-#include "ui/widgets/kelb_label.h"
 #include "user/kq_user.h"
 
 namespace {

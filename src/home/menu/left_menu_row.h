@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 // One row of the menu. An entry with a "menuKey" is one of the app's own places; any other carries a link of the shop.
 class LeftMenuRow : public View {

@@ -4,8 +4,8 @@
 #include "app/core/kq_language.h"
 #include "app/net/cloud_future.h"
 #include "app/store/cache_handler.h"
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "ui/base/alert_utils.h"
 
 namespace {

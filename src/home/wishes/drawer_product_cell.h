@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/cell.h"
+#include "toolkit/lists/cell.h"
 
 class Record;
 

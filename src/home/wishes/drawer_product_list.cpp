@@ -2,7 +2,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"

@@ -4,10 +4,10 @@
 #include "home/wishes/browsing_history.h"
 #include "home/wishes/drawer_product_list.h"
 #include "home/wishes/wish_drawer_look.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/empty_view.h"
-#include "ui/widgets/kelb_label.h"
+#include "ui/labels/kelb_label.h"
 
 HistoryPage::HistoryPage(QRectF frame, KelbViewController& screen) : View(frame) {
     setCss("#ffffff");

@@ -12,9 +12,9 @@
 #include "home/wishes/wish_list_page.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/list_view.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/lists/list_view.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/rich_text.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "platform/core/saturated.h"
 #include "platform/device/device.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"

@@ -1,8 +1,8 @@
 #include "app/core/kq_language.h"
 #include "home/wishes/wish_button.h"
 #include "platform/device/device.h"
+#include "ui/labels/kelb_label.h"
 #include "ui/style/style_words.h"
-#include "ui/widgets/kelb_label.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/record.h"
+#include "platform/json/record.h"
 #include "toolkit/view/view.h"
 
 class KelbViewController;

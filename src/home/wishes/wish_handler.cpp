@@ -4,9 +4,9 @@
 #include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "app/util/text_util.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/disk_cache.h"
 #include "user/kq_user.h"
 

@@ -9,10 +9,10 @@
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/html_label.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/text_field.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 

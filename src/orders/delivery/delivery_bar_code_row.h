@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/photo_browser.h"
+#include "toolkit/media/photo_browser.h"
 
 class TextField;
 

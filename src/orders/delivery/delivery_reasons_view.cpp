@@ -1,9 +1,9 @@
 #include "orders/delivery/delivery_reasons_view.h"
 
 #include "app/core/kq_language.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/animated_check_box.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "orders/delivery/track_summary.h"
 
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
 TrackSummary::TrackSummary(QRectF frame, const Json& tracking) : View(frame) {

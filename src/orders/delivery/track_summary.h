@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "toolkit/view/view.h"
 
 // The latest news of a parcel. When the shop explains its state, a tap unfolds that; what is pinned below follows.

@@ -1,7 +1,7 @@
 #include "orders/detail/order_button_bar.h"
 
-#include "toolkit/view/label.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/text/label.h"
 
 OrderButtonBar::OrderButtonBar(QRectF frame, const OrderRecord& order, const Callback<void(OrderButton::Action)>& onTap)
     : View(frame) {

@@ -4,7 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "orders/order_actions.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/errands.h"
 
 namespace {

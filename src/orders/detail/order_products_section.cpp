@@ -2,8 +2,8 @@
 
 #include "app/core/kq_language.h"
 #include "orders/order_actions.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

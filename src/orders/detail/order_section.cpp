@@ -1,7 +1,7 @@
 #include "orders/detail/order_section.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 OrderSection::OrderSection(const QString& titleKey) : View(QRectF(0, 0, Decoration::screenWidth(), 0)) {

@@ -4,7 +4,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 #include "toolkit/controls/html_label.h"
 
 namespace {

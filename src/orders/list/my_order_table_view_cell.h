@@ -1,7 +1,7 @@
 #pragma once
 
 #include "orders/order_button.h"
-#include "toolkit/view/cell.h"
+#include "toolkit/lists/cell.h"
 
 class OrderItemView;
 struct OrderRowLayout;

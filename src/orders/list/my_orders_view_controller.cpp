@@ -9,7 +9,7 @@
 #include "orders/list/orders_table_view.h"
 #include "orders/order_record.h"
 #include "routing/push/one_signal_handler.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/widgets/kelb_top_search_view.h"
 
 SCREEN(MyOrdersViewController);

@@ -1,8 +1,8 @@
 #include "orders/list/order_item_view.h"
 
 #include "orders/order_actions.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 OrderItemView::OrderItemView(QRectF frame) : View(frame) {

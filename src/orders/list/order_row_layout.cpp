@@ -1,7 +1,7 @@
 #include "orders/list/order_row_layout.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/font.h"
+#include "toolkit/text/font.h"
 
 OrderRowLayout::OrderRowLayout(const Json& row, bool showsStatus, double width)
     : showsParent(row["orderParentId"].toInt() > 0) {

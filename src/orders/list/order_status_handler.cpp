@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "orders/order_record.h"
 #include "platform/core/saturated.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/style/decoration.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/widgets/popup_row_selector.h"
+#include "ui/popups/popup_row_selector.h"
 
 class KelbViewController;
 

@@ -5,8 +5,8 @@
 #include "orders/list/my_order_table_view_cell.h"
 #include "orders/list/order_row_layout.h"
 #include "orders/order_detail_view_controller.h"
-#include "platform/core/main_queue.h"
-#include "toolkit/view/navigation_controller.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/kelb_view_controller.h"
 
 OrdersTableView::OrdersTableView(QRectF frame, KelbViewController& screen)

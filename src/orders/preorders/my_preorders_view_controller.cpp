@@ -3,17 +3,17 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
 #include "orders/preorders/preorder_cells.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/controls/progress_overlay.h"
 #include "toolkit/controls/segments.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/paged_table.h"
+#include "ui/popups/pop_win_handler.h"
 #include "ui/style/shop_look.h"
-#include "ui/widgets/pop_win_handler.h"
 
 SCREEN(MyPreordersViewController);
 

@@ -3,8 +3,8 @@
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
 #include "orders/order_record.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/style/shop_look.h"
 

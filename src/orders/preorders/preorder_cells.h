@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/cell.h"
+#include "platform/json/json.h"
+#include "toolkit/lists/cell.h"
 
 // What the rows of alerts and of pre-orders share: picture, name, price and a note on the stock.
 class AwaitedProductCell : public Cell {

@@ -11,9 +11,9 @@
 #include "payment/card/apple_pay_handler.h"
 #include "payment/paypal/paypal_handler.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 

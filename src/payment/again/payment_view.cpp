@@ -9,8 +9,8 @@
 #include "payment/again/sheet_method.h"
 #include "payment/again/sheet_rows.h"
 #include "payment/card/apple_pay_handler.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "checkout/methods/pay_method.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "payment/again/sheet_method.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/html_label.h"
 #include "ui/style/decoration.h"
 

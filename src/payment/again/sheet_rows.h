@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/scroll_view.h"
+#include "platform/json/json.h"
+#include "toolkit/lists/scroll_view.h"
 
 struct SheetMethod;
 

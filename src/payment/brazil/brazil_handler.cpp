@@ -4,7 +4,7 @@
 #include "payment/brazil/brazil_pay_view_controller.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_navigation_controller.h"
 #include "ui/base/kq_ui_handler.h"

@@ -11,13 +11,13 @@
 #include "platform/store/settings.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/controls/photo_list_browser.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/media/photo_list_browser.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
-#include "ui/widgets/pop_win_handler.h"
+#include "ui/popups/pop_win_handler.h"
 
 namespace {
 

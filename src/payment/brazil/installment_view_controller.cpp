@@ -2,9 +2,9 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/view/image.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/pictures/image.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 

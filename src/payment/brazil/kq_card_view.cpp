@@ -3,9 +3,9 @@
 #include "app/core/i_context.h"
 #include "payment/brazil/card_form_row.h"
 #include "payment/brazil/validador_cpf_cnpj.h"
-#include "platform/core/clock.h"
-#include "platform/core/main_queue.h"
 #include "platform/device/pasteboard.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/main_queue.h"
 #include "ui/base/alert_utils.h"
 
 namespace {

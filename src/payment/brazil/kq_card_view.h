@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "payment/brazil/card_rules.h"
-#include "toolkit/view/text_range.h"
+#include "toolkit/text/text_range.h"
 #include "toolkit/view/view.h"
 
 class CardFormRow;

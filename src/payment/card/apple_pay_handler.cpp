@@ -10,7 +10,7 @@
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/kits/card_kit.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"

@@ -5,7 +5,7 @@
 #include "app/core/kq_language.h"
 #include "payment/card/nonce_post.h"
 #include "platform/core/per_app.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The shipping contact of the device's payment sheet, on its way there and back.
 class DevicePayContact {

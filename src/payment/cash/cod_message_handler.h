@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/touch_shield.h"
+#include "toolkit/overlays/touch_shield.h"
 
 class CodSendButton;
 class Recognizer;

@@ -6,8 +6,8 @@
 #include "checkout/page/place_order_record.h"
 #include "payment/cash/cod_message_handler.h"
 #include "payment/pending_charge.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 

@@ -3,7 +3,7 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/main_queue.h"
-#include "toolkit/view/label.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/text/label.h"
 
 // Asks for an SMS, and then counts the seconds until it may again. All of them count towards the same moment.
 class CodSendButton : public Label {

@@ -9,7 +9,7 @@
 #include "platform/core/journal.h"
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
-#include "toolkit/controls/alert.h"
+#include "toolkit/overlays/alert.h"
 #include "ui/base/alert_utils.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "app/core/i_context.h"
 #include "app/util/collection_utils.h"
 #include "payment/paypal/paypal_ec_view_controller.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 

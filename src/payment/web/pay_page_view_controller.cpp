@@ -4,8 +4,8 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "platform/store/settings.h"
-#include "toolkit/controls/alert.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/alert.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

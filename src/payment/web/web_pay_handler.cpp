@@ -4,7 +4,7 @@
 #include "checkout/page/order_in_doubt.h"
 #include "payment/web/web_pay_method.h"
 #include "payment/web/web_pay_view_controller.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 bool WebPayHandler::handles(const QString& payCode) {
     return WebPayMethod::find(payCode);

@@ -6,8 +6,8 @@
 #include "app/core/notify.h"
 #include "app/util/kelb_string.h"
 #include "payment/web/web_pay_method.h"
-#include "platform/core/format.h"
 #include "platform/core/notifications.h"
+#include "platform/text/format.h"
 #include "user/currency/currency_change.h"
 #include "user/currency/currency_handler.h"
 

@@ -2,7 +2,7 @@
 
 #include <QList>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // A value that must not be written anywhere: wherever it is noted it reads "•••".
 class Secret {

@@ -1,6 +1,6 @@
 #include "platform/core/payload.h"
 
-#include "platform/core/record.h"
+#include "platform/json/record.h"
 
 Json Payload::json() const {
     const Ref<Record> record = object<Record>();

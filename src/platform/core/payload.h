@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
 #include "platform/core/ref.h"
+#include "platform/json/json.h"
 
 class Image;
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <thread>
 
-#include "platform/core/internals.h"
+#include "platform/queues/internals.h"
 
 namespace {
 

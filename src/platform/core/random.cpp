@@ -2,8 +2,8 @@
 
 #include <QRandomGenerator>
 
-#include "platform/core/internals.h"
 #include "platform/core/shared.h"
+#include "platform/queues/internals.h"
 
 namespace {
 

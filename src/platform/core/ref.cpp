@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <mutex>
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 #include <QMimeDatabase>
 #include <QStandardPaths>
 
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/device/media_files.h"
 #include "platform/device/permission.h"
 #include "platform/kits/kit.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/folders.h"
 
 namespace {

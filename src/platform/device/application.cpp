@@ -2,11 +2,11 @@
 
 #include <QWindow>
 
-#include "platform/core/links.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "platform/kits/kit.h"
+#include "platform/queues/main_queue.h"
+#include "platform/text/links.h"
 
 namespace {
 

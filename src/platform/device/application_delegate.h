@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/callback.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Why the app was started. All of it may be absent.
 struct LaunchOptions {

@@ -7,10 +7,10 @@
 #include <QVideoSink>
 
 #include "platform/core/listeners.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/device/permission.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "platform/device/permission.h"
 
-#include "platform/core/main_queue.h"
 #include "platform/kits/kit.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/user_defaults.h"
 
 namespace {

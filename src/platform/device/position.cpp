@@ -2,11 +2,11 @@
 
 #include <QGeoPositionInfoSource>
 
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/device/permission.h"
 #include "platform/kits/kit.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

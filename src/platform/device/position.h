@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/core/callback.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Where the device is. Scripts answer "position.ask" with "latitude" and "longitude".
 struct Position {

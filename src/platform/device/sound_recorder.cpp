@@ -6,11 +6,11 @@
 #include <QMediaDevices>
 #include <QtEndian>
 
-#include "platform/core/clock.h"
 #include "platform/core/listeners.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/kits/stand_in.h"
+#include "platform/queues/clock.h"
 #include "platform/store/whole_file.h"
 
 namespace {

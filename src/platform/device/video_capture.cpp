@@ -6,10 +6,10 @@
 #include <QMediaFormat>
 #include <QMediaRecorder>
 
-#include "platform/core/main_queue.h"
 #include "platform/device/camera.h"
 #include "platform/device/media_files.h"
 #include "platform/kits/kit.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/folders.h"
 
 struct VideoCapture::Recorder {

@@ -1,9 +1,9 @@
 #include "platform/kits/deep_link_kit.h"
 
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/device/application_delegate.h"
 #include "platform/kits/kit.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "platform/kits/device_pay_kit.h"
 
-#include "platform/core/main_queue.h"
 #include "platform/kits/kit.h"
 #include "platform/kits/stand_in.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "platform/kits/kit.h"
 
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
 #include "platform/kits/kit_script.h"
 #include "platform/kits/stand_in.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 
 namespace {

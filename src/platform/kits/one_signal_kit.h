@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The second push service, which aims its messages by tags.
 class OneSignalKit {

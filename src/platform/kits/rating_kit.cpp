@@ -1,10 +1,10 @@
 #include "platform/kits/rating_kit.h"
 
-#include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/device/other_apps.h"
 #include "platform/kits/kit.h"
 #include "platform/kits/stand_in.h"
+#include "platform/queues/clock.h"
 #include "platform/store/user_defaults.h"
 
 namespace {

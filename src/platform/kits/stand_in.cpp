@@ -1,9 +1,9 @@
 #include "platform/kits/stand_in.h"
 
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/core/random.h"
 #include "platform/kits/kit.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/resources.h"
 #include "platform/store/settings.h"
 

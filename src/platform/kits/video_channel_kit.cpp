@@ -4,9 +4,9 @@
 #include <QMimeDatabase>
 
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
 #include "platform/kits/kit.h"
 #include "platform/kits/stand_in.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/keychain.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The web analytics tracker. Each hit also carries the sticky fields, under "fields". Any thread.
 class WebAnalyticsKit {

@@ -2,12 +2,12 @@
 
 #include <QNetworkCookieJar>
 
-#include "platform/core/clock.h"
-#include "platform/core/json.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/core/shared.h"
+#include "platform/json/json.h"
 #include "platform/net/web_address.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/keychain.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <QDir>
 
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/net/web_address.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/whole_file.h"
 
 // The name is cut off before it is decoded, so "..%2Fx" is seen whole.

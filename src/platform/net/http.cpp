@@ -1,8 +1,8 @@
 #include "platform/net/http.h"
 
-#include "platform/core/runtime.h"
 #include "platform/net/http_engine.h"
 #include "platform/net/http_transfer.h"
+#include "platform/queues/runtime.h"
 
 QString HttpHeaders::value(const QByteArray& name) const {
     for (const auto& [key, text] : lines)

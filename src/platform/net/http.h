@@ -3,7 +3,7 @@
 #include <QList>
 
 #include "platform/core/callback.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Header lines in order. Names are compared without regard to case.
 class HttpHeaders {

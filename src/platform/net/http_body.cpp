@@ -2,8 +2,8 @@
 
 #include <QUuid>
 
-#include "platform/core/charset.h"
 #include "platform/net/http.h"
+#include "platform/text/charset.h"
 
 namespace {
 

@@ -3,15 +3,15 @@
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 
-#include "platform/core/clock.h"
 #include "platform/core/per_app.h"
-#include "platform/core/runtime.h"
-#include "platform/core/service_thread.h"
 #include "platform/net/cookies.h"
 #include "platform/net/http_body.h"
 #include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/web_address.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/runtime.h"
+#include "platform/queues/service_thread.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/core/busy.h"
-#include "platform/core/main_queue.h"
 #include "platform/net/http.h"
+#include "platform/queues/busy.h"
+#include "platform/queues/main_queue.h"
 
 // The state of one request between its caller and the network thread. It ends once, whoever comes first: the reply,
 // a cancel, the time limit or the close of the app. Only for the classes of this folder and the test shop. Any thread.

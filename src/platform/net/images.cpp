@@ -2,12 +2,12 @@
 
 #include <QCache>
 
-#include "platform/core/clock.h"
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/core/shared.h"
 #include "platform/net/http.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/disk_cache.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <QNetworkInformation>
 #include <QNetworkInterface>
 
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/core/shared.h"
 #include "platform/net/local_proxy.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <QFileInfo>
 
 #include "platform/core/notifications.h"
-#include "platform/core/service_thread.h"
+#include "platform/queues/service_thread.h"
 #include "platform/store/whole_file.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <QDir>
 #include <QDirIterator>
 
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 #include "platform/store/folders.h"
 #include "platform/store/whole_file.h"
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Values by key in one folder of the caches folder. Caches of one name are the same cache.
 // Dates are seconds since 1970. Any thread.

@@ -4,8 +4,8 @@
 
 #include "platform/core/journal.h"
 #include "platform/core/per_app.h"
-#include "platform/core/runtime.h"
-#include "platform/core/service_thread.h"
+#include "platform/queues/runtime.h"
+#include "platform/queues/service_thread.h"
 #include "platform/store/secret_store.h"
 
 namespace {

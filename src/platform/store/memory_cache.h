@@ -3,7 +3,7 @@
 #include <QHash>
 #include <mutex>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Values by key for one run. Any thread.
 class MemoryCache {

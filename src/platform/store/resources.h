@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The files shipped with the app, by name ("brands", "json") or by whole file name ("base.sqlite"). A missing one is
 // normal and answers nothing, as does any name that is not one plain file name. Any thread.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Host names, keys and account numbers. The first word of a path names a file of resources/config, the rest leads
 // into it: "hosts.api" is "api" in hosts.json. Any thread.

@@ -2,7 +2,7 @@
 
 #include <QDateTime>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 struct sqlite3;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // Small settings by key, on disk when a call returns. Never a secret. Any thread.
 class UserDefaults {

@@ -3,8 +3,8 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "home/wishes/wish_button.h"
-#include "toolkit/controls/web_view.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/web/web_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

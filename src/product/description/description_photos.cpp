@@ -3,9 +3,9 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
-#include "toolkit/controls/photo_list_browser.h"
-#include "toolkit/controls/web_view.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/media/photo_list_browser.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/web/web_view.h"
 
 void DescriptionPhotos::showPhotoViewer(const QStringList& urls, const QString& tapped) {
     if (urls.isEmpty()) return;

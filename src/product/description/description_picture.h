@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 // A picture in a description. It is 50 high until it has come, then as high as its proportions say.
 class DescriptionPicture : public ImageView {

@@ -1,9 +1,9 @@
 #include "product/description/description_table.h"
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/view/scroll_view.h"
-#include "toolkit/view/window.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/web_view.h"
+#include "toolkit/web/web_view.h"
 
 // A table in a description: a small web page, as high as its content. It loads, and so starts the web engine, only
 // once the customer has scrolled it into sight.

@@ -1,7 +1,7 @@
 #include "product/description/detail_embed_web_view.h"
 
 #include "app/core/i_context.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "product/description/description_photos.h"
 #include "product/description/description_script.h"
 #include "routing/web/web_pages.h"

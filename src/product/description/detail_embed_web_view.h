@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/web_view.h"
+#include "toolkit/web/web_view.h"
 
 class DescriptionPhotos;
 

@@ -8,9 +8,9 @@
 #include "product/description/description_photos.h"
 #include "product/description/description_script.h"
 #include "routing/web/web_screenshot.h"
-#include "toolkit/controls/share_sheet.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/overlays/share_sheet.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/recognizer.h"
 #include "ui/base/kelb_navi_bar.h"
 
 namespace {

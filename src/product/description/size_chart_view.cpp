@@ -4,7 +4,7 @@
 #include "routing/web/tiny_table.h"
 #include "routing/web/tt_dom.h"
 #include "routing/web/tt_html.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

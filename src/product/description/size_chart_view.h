@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "toolkit/view/view.h"
 
 // A product's tables of sizes and its picture of how to measure. The view is 0 high until its user opens it.

@@ -1,10 +1,10 @@
 #include "product/options/change_prod_qty_view_controller.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/stepper.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_field.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
 

@@ -2,7 +2,7 @@
 
 #include <QSet>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The rules of a product's option values and their combinations, on ids alone.
 namespace OptionCombinations {

@@ -1,7 +1,7 @@
 #include "product/options/option_look.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

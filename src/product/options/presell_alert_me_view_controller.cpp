@@ -4,13 +4,13 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_field.h"
-#include "toolkit/view/window.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_field.h"
+#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/popups/pop_win_handler.h"
 #include "ui/widgets/entry_field.h"
-#include "ui/widgets/pop_win_handler.h"
 #include "user/kq_user.h"
 
 void PresellAlertMeViewController::open(const Json& product, double width, FormSheet::Entrance entrance) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/form_sheet.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "ui/base/kelb_view_controller.h"
 
 // The form in which a customer asks to be told when an announced product goes on sale.

@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "product/options/option_look.h"
 #include "toolkit/controls/stepper.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // What a stock reply allows the customer of the option selector to buy.
 struct PurchaseTerms {

@@ -6,8 +6,8 @@
 #include "product/options/option_look.h"
 #include "product/options/purchase_terms.h"
 #include "toolkit/controls/stepper.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 QuantityRow::QuantityRow(int quantity, int maximum) : View(QRectF(0, 0, Decoration::screenWidth(), 45)) {

@@ -5,16 +5,16 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "platform/core/record.h"
 #include "platform/device/device.h"
+#include "platform/json/record.h"
 #include "product/options/quick_option_selector_view_controller.h"
-#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/labels/kelb_label.h"
+#include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/kelb_label.h"
-#include "ui/widgets/pop_win_handler.h"
 
 namespace {
 

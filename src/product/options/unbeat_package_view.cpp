@@ -2,7 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "product/options/accessory_row.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 

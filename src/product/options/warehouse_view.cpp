@@ -2,7 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "product/options/option_look.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 WarehouseView::WarehouseView(QRectF frame) : View(frame) {}
 

@@ -2,8 +2,8 @@
 
 #include "app/net/kq_img_handler.h"
 #include "product/options/option_look.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/shrunk_to_fit.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 // One value of an option: a chip with its name, or its picture.
 class XQuickValueLabel : public Label {

@@ -1,7 +1,7 @@
 #include "product/page/back_to_top_button.h"
 
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

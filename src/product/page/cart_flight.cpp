@@ -7,7 +7,7 @@
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
 #include "platform/core/ratio.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "toolkit/view/layer.h"
 #include "ui/widgets/ui_util.h"
 

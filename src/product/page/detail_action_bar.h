@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image.h"
+#include "toolkit/pictures/image.h"
 #include "toolkit/view/view.h"
 
 class ShareHandler;

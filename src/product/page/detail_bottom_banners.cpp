@@ -9,8 +9,8 @@
 #include "platform/core/random.h"
 #include "product/page/detail_flow.h"
 #include "product/page/detail_links.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "product/page/detail_flow.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 DetailFlow::DetailFlow() : View(QRectF(0, 0, Decoration::screenWidth(), 0)) {

@@ -4,11 +4,11 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "catalog/tree/cate_handler.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "product/page/detail_flow.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/errands.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "product/page/detail_title_block.h"
 #include "product/page/detail_top_prod_imgs_banner.h"
 #include "toolkit/controls/ring_spinner.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/cells/product_cells.h"
 

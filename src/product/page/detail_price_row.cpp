@@ -6,9 +6,9 @@
 #include "app/util/kelb_string.h"
 #include "product/page/product_vip_price_handler.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/text/rich_text.h"
+#include "ui/countdown/time_count_view.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/time_count_view.h"
 #include "user/kq_user.h"
 
 namespace {

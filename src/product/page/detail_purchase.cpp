@@ -14,10 +14,10 @@
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/snap_up_order.h"
 #include "product/product_handler.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
-#include "ui/widgets/pop_win_handler.h"
+#include "ui/popups/pop_win_handler.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 

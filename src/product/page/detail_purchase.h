@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "platform/core/main_queue.h"
+#include "platform/json/json.h"
+#include "platform/queues/main_queue.h"
 
 class DetailBottomBar;
 class DetailShippingFlow;

@@ -13,7 +13,7 @@
 #include "reviews/prod_questions_view_controller.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 

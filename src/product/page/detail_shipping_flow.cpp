@@ -6,7 +6,7 @@
 #include "app/core/kq_language.h"
 #include "checkout/shipping/shipment_handler.h"
 #include "toolkit/controls/html_label.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {

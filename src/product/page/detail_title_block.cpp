@@ -10,9 +10,9 @@
 #include "product/product_handler.h"
 #include "promotions/price_alert_view.h"
 #include "reviews/prod_reviews_view_controller.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "ui/labels/kelb_hover_label.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/kelb_hover_label.h"
 #include "ui/widgets/star_view.h"
 
 namespace {

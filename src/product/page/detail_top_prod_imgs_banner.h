@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/carousel.h"
-#include "toolkit/controls/photo_browser.h"
+#include "toolkit/media/photo_browser.h"
 
 class ImageView;
 class KelbViewController;

@@ -2,7 +2,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "user/kq_user.h"
 
 namespace {

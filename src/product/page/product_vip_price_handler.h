@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // What a customer is told about a product's VIP price, as HTML. Both take the "vip_info" of a stock reply.
 class ProductVipPriceHandler {

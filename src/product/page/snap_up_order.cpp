@@ -9,8 +9,8 @@
 #include "payment/payment.h"
 #include "payment/paypal/paypal_ec_view_controller.h"
 #include "payment/pending_charge.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 
 namespace {

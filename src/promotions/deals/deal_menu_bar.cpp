@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "app/net/assumed.h"
 #include "catalog/list/list_codes.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "ui/widgets/brand_menu_box.h"
 
 DealMenuBar::DealMenuBar(View& page, double y) : View({0, y, page.width(), barHeight}), page_(&page) {

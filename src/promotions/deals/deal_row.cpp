@@ -1,10 +1,10 @@
 #include "promotions/deals/deal_row.h"
 
 #include "app/net/assumed.h"
-#include "platform/core/clock.h"
-#include "toolkit/view/cell.h"
-#include "ui/widgets/kelb_name_label.h"
-#include "ui/widgets/kelb_price_label.h"
+#include "platform/queues/clock.h"
+#include "toolkit/lists/cell.h"
+#include "ui/labels/kelb_name_label.h"
+#include "ui/labels/kelb_price_label.h"
 #include "ui/widgets/kelb_prod_img_view.h"
 
 namespace {

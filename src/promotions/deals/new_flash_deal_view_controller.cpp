@@ -6,11 +6,11 @@
 #include "catalog/list/list_codes.h"
 #include "catalog/list/list_mode_switcher.h"
 #include "promotions/deals/deal_menu_bar.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
 #include "ui/cells/prod_cell.h"
+#include "ui/countdown/time_count_view.h"
 #include "ui/style/shrunk_to_fit.h"
-#include "ui/widgets/time_count_view.h"
 
 SCREEN(NewFlashDealViewController);
 SCREEN(FlashDealViewController);

@@ -5,9 +5,9 @@
 #include "app/net/cloud_future.h"
 #include "promotions/deals/deal_menu_bar.h"
 #include "promotions/deals/deal_row.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/screen_registry.h"
-#include "ui/widgets/time_count_down_view.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
+#include "ui/countdown/time_count_down_view.h"
 
 SCREEN(PreorderViewController);
 

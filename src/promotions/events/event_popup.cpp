@@ -3,7 +3,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "promotions/promotion_link.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/popup.h"
+#include "toolkit/overlays/popup.h"
 
 // The picture of an event over the whole app, with a button to close it. A tap on it follows the event's link.
 // Other pop-ups wait while it is open.

@@ -3,10 +3,10 @@
 #include "app/core/startup_serial_tasks.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/ex_util.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "promotions/promotion_link.h"
+#include "toolkit/screens/view_controller.h"
 #include "toolkit/view/view.h"
-#include "toolkit/view/view_controller.h"
 #include "ui/base/kelb_navi_bar.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "app/net/assumed.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/ex_util.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/main_queue.h"
 #include "promotions/events/event_popup.h"
 
 namespace {

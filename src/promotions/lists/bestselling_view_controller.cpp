@@ -4,7 +4,7 @@
 #include "app/net/assumed.h"
 #include "app/net/cloud_future.h"
 #include "catalog/header/cate_header_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 BestsellingViewController::BestsellingViewController(const QString& cateId, bool isTrendMode)
     : cateId_(cateId), isTrendMode_(isTrendMode) {}

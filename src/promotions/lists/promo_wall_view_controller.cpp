@@ -6,9 +6,9 @@
 #include "app/net/assumed.h"
 #include "app/net/cloud_future.h"
 #include "promotions/promotion_link.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/base/paged_table.h"
 #include "ui/widgets/reply_picture.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/net/assumed.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 
 SCREEN(RecommendationViewController);
 

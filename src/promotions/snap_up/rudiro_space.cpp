@@ -1,11 +1,11 @@
 #include "promotions/snap_up/rudiro_space.h"
 
 #include "app/core/kq_language.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "routing/push/push_handler.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
+#include "ui/countdown/time_count_view.h"
 #include "ui/style/shrunk_to_fit.h"
-#include "ui/widgets/time_count_view.h"
 
 namespace {
 

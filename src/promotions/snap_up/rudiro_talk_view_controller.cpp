@@ -3,10 +3,10 @@
 #include "app/core/kq_language.h"
 #include "app/net/assumed.h"
 #include "routing/web/kq_text_handler.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/rich_text.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/rich_text.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(RudiroTalkViewController);

@@ -7,7 +7,7 @@
 #include "app/net/assumed.h"
 #include "app/store/cache_handler.h"
 #include "promotions/snap_up/rudiro_space.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 #include "user/currency/currency_handler.h"
 
 SCREEN(RudiroViewController);

@@ -6,7 +6,7 @@
 #include "reviews/board/prod_review_space_view.h"
 #include "reviews/board/space_board.h"
 #include "reviews/write/review_writing.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 Ref<ProdNewReviewViewController> ProdNewReviewViewController::withProdJson(const Json& product, int defaultTab) {
     const auto page = make<ProdNewReviewViewController>(product.kq_productId());

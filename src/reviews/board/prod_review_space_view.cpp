@@ -3,7 +3,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "reviews/board/space_board.h"
 #include "reviews/rows/review_table.h"
 #include "ui/base/kelb_view_controller.h"

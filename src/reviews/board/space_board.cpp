@@ -3,8 +3,8 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "reviews/board/space_title_strip.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/gestures.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/touch/gestures.h"
 
 using Reason = RudiroSuperSpace::Reason;
 

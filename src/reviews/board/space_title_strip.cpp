@@ -1,6 +1,6 @@
 #include "reviews/board/space_title_strip.h"
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 SpaceTitleStrip::SpaceTitleStrip(QRectF frame) : ScrollView(frame) {
     setBounces(false);

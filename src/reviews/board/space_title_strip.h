@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
 
 // The titles above a board of pages, with the highlight that slides from one to another.
 class SpaceTitleStrip : public ScrollView {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/core/json.h"
-#include "toolkit/view/image.h"
+#include "platform/json/json.h"
+#include "toolkit/pictures/image.h"
 
 class CloudFuture;
 class ProgressOverlay;

@@ -1,7 +1,7 @@
 #include "reviews/photos/review_photo.h"
 
 #include "app/util/text_util.h"
-#include "toolkit/controls/photo_list_browser.h"
+#include "toolkit/media/photo_list_browser.h"
 
 void showReviewPhotos(ViewController& presenter, const QList<ReviewPhoto>& photos,
                       const PhotoBrowser::Options& options) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/photo_browser.h"
+#include "toolkit/media/photo_browser.h"
 
 // One photo of a customer in its two sizes; where the shop names only one, both are that.
 struct ReviewPhoto {

@@ -1,9 +1,9 @@
 #include "reviews/questions/forum_selector.h"
 
 #include "community/posts/forums_handler.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "reviews/questions/question_row.h"
 
 #include "app/util/text_util.h"
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 #include "reviews/rows/review_parts.h"
 #include "reviews/rows/review_record.h"
 #include "routing/web/kq_text_handler.h"

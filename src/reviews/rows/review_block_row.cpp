@@ -3,7 +3,7 @@
 #include "platform/device/device.h"
 #include "reviews/rows/kelb_useful_view.h"
 #include "reviews/rows/review_record.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 
 namespace {

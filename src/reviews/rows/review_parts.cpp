@@ -3,8 +3,8 @@
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
 #include "reviews/rows/review_record.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/widgets/customer_avatar.h"
 #include "ui/widgets/star_view.h"
 

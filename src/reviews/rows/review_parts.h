@@ -1,7 +1,7 @@
 #pragma once
 
 #include "reviews/photos/review_photo.h"
-#include "toolkit/view/font.h"
+#include "toolkit/text/font.h"
 #include "toolkit/view/view.h"
 
 // What rows of reviews and questions are made of. A download ends with its view, so a long list keeps no

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "reviews/photos/review_photo.h"
 
 // Reads a review or a customer's film, as the shop's lists and the product's data have them.

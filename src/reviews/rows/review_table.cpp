@@ -1,6 +1,6 @@
 #include "reviews/rows/review_table.h"
 
-#include "toolkit/view/cell.h"
+#include "toolkit/lists/cell.h"
 
 Json ReviewTable::pageParams(const QString& productId, int page) {
     return {{"products_id", productId}, {"page", page}, {"page_size", 10}};

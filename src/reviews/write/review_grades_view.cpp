@@ -1,7 +1,7 @@
 #include "reviews/write/review_grades_view.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/clickable_star_view.h"
 

@@ -1,8 +1,8 @@
 #include "reviews/write/review_order_item_handler.h"
 
 #include "app/util/text_util.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/widgets/star_view.h"
 
 namespace {

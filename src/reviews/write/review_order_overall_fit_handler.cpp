@@ -3,7 +3,7 @@
 #include "app/core/kq_language.h"
 #include "app/util/ex_util.h"
 #include "toolkit/controls/text_picker.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 struct ReviewOrderOverallFitHandler::Measure {
     QString remembered() const {

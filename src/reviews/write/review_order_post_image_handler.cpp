@@ -2,10 +2,10 @@
 
 #include "app/core/kq_language.h"
 #include "reviews/photos/photo_uploader.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/view_controller.h"
+#include "ui/labels/linked_text.h"
 #include "ui/style/decoration.h"
-#include "ui/widgets/linked_text.h"
 
 namespace {
 

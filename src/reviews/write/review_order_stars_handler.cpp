@@ -1,6 +1,6 @@
 #include "reviews/write/review_order_stars_handler.h"
 
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "reviews/write/review_grades_view.h"
 
 void ReviewOrderStarsHandler::drawIt() {

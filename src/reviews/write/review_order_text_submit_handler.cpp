@@ -3,7 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "toolkit/view/text_view.h"
+#include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "user/kq_user.h"

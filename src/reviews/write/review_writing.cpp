@@ -7,8 +7,8 @@
 #include "platform/device/device.h"
 #include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/action_sheet.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/overlays/action_sheet.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 
 void ReviewWriting::showChoices(ViewController& screen, const QString& productId, const Json& prodJson,

@@ -4,11 +4,11 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/device/application.h"
 #include "platform/device/device.h"
-#include "toolkit/view/image.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/pictures/image.h"
 
 namespace {
 

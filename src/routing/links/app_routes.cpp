@@ -23,7 +23,7 @@
 #include "routing/web/web_view_controller.h"
 #include "search/brands/brand_prods_view_controller.h"
 #include "search/search_handler.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 #include "user/social/facebook_handler.h"

@@ -3,9 +3,9 @@
 #include "analytics/secrets.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
-#include "platform/core/links.h"
 #include "platform/net/web_address.h"
 #include "platform/store/settings.h"
+#include "platform/text/links.h"
 
 namespace {
 

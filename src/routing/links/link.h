@@ -2,7 +2,7 @@
 
 #include <QUrl>
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // An address from outside, of the web or of the app's own scheme. It is kept as text, because QUrl takes the route in
 // "kelbrin://search-red%20shoes" for a host name and refuses it.

@@ -10,10 +10,10 @@
 #include "routing/web/landscape_web_view_controller.h"
 #include "routing/web/web_view_controller.h"
 #include "search/search_handler.h"
-#include "toolkit/controls/photo_browser.h"
-#include "toolkit/controls/video_player.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/media/photo_browser.h"
+#include "toolkit/media/video_player.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
 #include "ui/drawer/drawer_controller.h"
 
 namespace {

@@ -7,13 +7,13 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/net/http_util.h"
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "routing/links/link.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/window.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

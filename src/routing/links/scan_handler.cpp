@@ -11,8 +11,8 @@
 #include "platform/store/settings.h"
 #include "routing/links/link_action.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/alert.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
 

@@ -19,7 +19,7 @@
 #include "routing/route_handler.h"
 #include "search/brands/brand_products_view_controller.h"
 #include "search/brands/new_brand_prod_scroll_view.h"
-#include "toolkit/controls/web_view.h"
+#include "toolkit/web/web_view.h"
 #include "user/credentials/edit_mail_view_controller.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"

@@ -2,8 +2,8 @@
 
 #include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"
-#include "platform/core/format.h"
 #include "platform/kits/one_signal_kit.h"
+#include "platform/text/format.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
 

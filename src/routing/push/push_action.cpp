@@ -18,7 +18,7 @@
 #include "routing/links/link_action.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/task.h"
+#include "platform/queues/task.h"
 
 // Registers the device for pushes and decides what becomes of those that arrive. Main thread.
 class PushHandler {

@@ -3,10 +3,10 @@
 #include <QFontMetrics>
 
 #include "app/core/kq_language.h"
-#include "platform/core/format.h"
-#include "platform/core/main_queue.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "platform/queues/main_queue.h"
+#include "platform/text/format.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 #include "user/user_handler.h"
 
 namespace {

@@ -13,8 +13,8 @@
 #include "routing/links/link.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/controls/share_sheet.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/overlays/share_sheet.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/draggable.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 

@@ -4,8 +4,8 @@
 #include "app/core/i_context.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 
 GCRView::GCRView(const QString& url, const QString& topTitle) : url_(url), topTitle_(topTitle) {
     const AppEnvs& envs = *IContext::getCtx()->envs;

@@ -4,8 +4,8 @@
 #include "app/util/text_util.h"
 #include "platform/store/settings.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 
 GoogleTranslateView::GoogleTranslateView(const QString& text) : text_(text) {
     drawIt();

@@ -1,8 +1,8 @@
 #include "routing/web/html_util.h"
 
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
-#include "platform/core/text_scanner.h"
+#include "platform/text/format.h"
+#include "platform/text/text_scanner.h"
 #include "routing/web/tag_finder.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
-#include "platform/core/charset.h"
-#include "platform/core/clock.h"
-#include "platform/core/format.h"
-#include "platform/core/replace_matches.h"
-#include "platform/core/text_scanner.h"
+#include "platform/queues/clock.h"
+#include "platform/text/charset.h"
+#include "platform/text/format.h"
+#include "platform/text/replace_matches.h"
+#include "platform/text/text_scanner.h"
 #include "routing/web/html_util.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "app/core/i_context.h"
 #include "app/util/html_reading.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
-#include "platform/core/text_scanner.h"
+#include "platform/text/format.h"
+#include "platform/text/text_scanner.h"
 #include "routing/web/html_util.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/text/rich_text.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "routing/web/landscape_web_view_controller.h"
 
 #include "platform/device/device.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/phone_screen.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
+#include "toolkit/window/phone_screen.h"
 #include "ui/base/kelb_navi_bar.h"
 
 namespace {

@@ -4,9 +4,9 @@
 
 #include "app/util/html_reading.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
 #include "platform/core/journal.h"
-#include "platform/core/text_scanner.h"
+#include "platform/text/format.h"
+#include "platform/text/text_scanner.h"
 #include "routing/web/html_util.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "routing/web/element_contents.h"
 #include "routing/web/tag_selector.h"
 

@@ -1,7 +1,7 @@
 #include "routing/web/tiny_table.h"
 
 #include "routing/web/tt_dom.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
 #include "ui/style/decoration.h"
 
 TinyTable::TinyTable(const TTTable& table)

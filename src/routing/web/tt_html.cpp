@@ -3,7 +3,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
 #include "routing/web/html_util.h"
-#include "toolkit/view/font.h"
+#include "toolkit/text/font.h"
 
 namespace {
 

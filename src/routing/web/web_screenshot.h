@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/controls/web_view.h"
+#include "toolkit/web/web_view.h"
 
 // The picture of a web page that goes with a share.
 class WebScreenshot {

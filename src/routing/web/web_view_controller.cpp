@@ -5,7 +5,7 @@
 #include "app/util/text_util.h"
 #include "platform/device/other_apps.h"
 #include "platform/store/settings.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
 

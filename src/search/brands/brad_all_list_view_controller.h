@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/table_view.h"
 #include "ui/base/kelb_view_controller.h"
 
 class BrandAllListTopHandler;

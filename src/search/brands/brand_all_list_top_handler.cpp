@@ -1,7 +1,7 @@
 #include "search/brands/brand_all_list_top_handler.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/style/decoration.h"

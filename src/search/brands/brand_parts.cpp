@@ -1,9 +1,9 @@
 #include "search/brands/brand_parts.h"
 
 #include "platform/device/device.h"
-#include "toolkit/view/keyboard.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_input.h"
+#include "toolkit/text/keyboard.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_input.h"
 #include "ui/base/kelb_view_controller.h"
 
 Ref<PagedProducts> BrandParts::addProducts(KelbViewController& screen, int listStyle, PagedRows::Request request) {

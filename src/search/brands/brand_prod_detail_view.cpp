@@ -4,7 +4,7 @@
 #include "platform/device/device.h"
 #include "routing/route_handler.h"
 #include "search/brands/brand_parts.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/cells/product_cells.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "ui/widgets/reply_picture.h"

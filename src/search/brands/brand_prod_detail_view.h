@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "toolkit/view/view.h"
 
 // A grid of product pictures with their prices, above a grey band. It sets its own height.

@@ -1,6 +1,6 @@
 #include "search/brands/brand_recommend_controller.h"
 
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/screen_registry.h"
 
 SCREEN(BrandRecommendController);
 

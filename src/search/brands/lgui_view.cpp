@@ -4,9 +4,9 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/touch.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/touch.h"
 
 namespace {
 

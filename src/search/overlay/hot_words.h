@@ -3,7 +3,7 @@
 #include <QStringList>
 
 #include "platform/core/callback.h"
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // The words that the shop proposes to search for.
 class HotWords : public Counted {

@@ -1,8 +1,8 @@
 #include "search/overlay/search_bar.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_field.h"
 #include "ui/style/shop_look.h"
 
 SearchBar::SearchBar(double width) : View({0, 0, width, barHeight}) {

@@ -11,9 +11,9 @@
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/cate_node.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/window.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/window/window.h"
 #include "ui/base/kq_ui_handler.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <QList>
 
-#include "platform/core/json.h"
 #include "platform/core/ref.h"
+#include "platform/json/json.h"
 
 class CateNode;
 

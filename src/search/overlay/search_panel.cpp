@@ -7,8 +7,8 @@
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/cate_node.h"
 #include "search/overlay/search_matches.h"
-#include "toolkit/view/gestures.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/gestures.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/reply_picture.h"
 

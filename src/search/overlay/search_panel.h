@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "ui/widgets/multi_pan_gen_scroll_view.h"
 
 class CateNode;

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 
 class SoundRecorder;
 

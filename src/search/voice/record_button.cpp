@@ -5,7 +5,7 @@
 #include "app/core/kq_language.h"
 #include "search/voice/mp3_recorder.h"
 #include "search/voice/speak_hud.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "search/voice/speak_hud.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "platform/device/sound.h"
 #include "search/overlay/search_bar.h"
 #include "search/voice/record_button.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/keyboard.h"
-#include "toolkit/view/label.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/keyboard.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/view/view.h"
 
 // The search overlay's hold-to-speak bar. It rides on the keyboard, and tells over the panel what became of a

@@ -1,7 +1,7 @@
 #include "toolkit/controls/carousel.h"
 
-#include "toolkit/view/gestures.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/touch/gestures.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "toolkit/controls/completing_field.h"
 
-#include "toolkit/view/text_layout.h"
+#include "toolkit/text/text_layout.h"
 
 CompletingField::CompletingField(QRectF frame) : TextField(frame) {}
 

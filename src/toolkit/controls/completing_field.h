@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
 
 class CompletingField;
 

@@ -2,7 +2,7 @@
 
 #include <QPolygonF>
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 class Button;
 

@@ -1,9 +1,9 @@
 #include "toolkit/controls/date_picker.h"
 
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 #include "toolkit/controls/control_look.h"
 #include "toolkit/controls/control_words.h"
-#include "toolkit/controls/popup.h"
+#include "toolkit/overlays/popup.h"
 #include "toolkit/view/button.h"
 
 namespace {

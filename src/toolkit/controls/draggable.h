@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/gestures.h"
+#include "toolkit/touch/gestures.h"
 
 // Lets the customer move a view with a finger; `setEnabled` switches that off and on. The view's frame follows.
 class Draggable : public Pan {

@@ -1,9 +1,9 @@
 #include "toolkit/controls/empty_view.h"
 
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/list_view.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/lists/list_view.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/rich_text.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "toolkit/controls/floating_caption.h"
 
-#include "toolkit/view/animation.h"
-#include "toolkit/view/text_input.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/text_input.h"
 
 FloatingCaption::FloatingCaption() {
     setFont(Font(11));

@@ -1,7 +1,7 @@
 #include "toolkit/controls/floating_field.h"
 
 #include "toolkit/controls/floating_caption.h"
-#include "toolkit/view/text_layout.h"
+#include "toolkit/text/text_layout.h"
 
 FloatingField::FloatingField(QRectF frame) : TextField(frame), caption_(addSubview(make<FloatingCaption>())) {}
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/text_view.h"
+#include "toolkit/text/text_view.h"
 
 class FloatingCaption;
 

@@ -1,6 +1,6 @@
 #include "toolkit/controls/html_label.h"
 
-#include "platform/core/links.h"
+#include "platform/text/links.h"
 #include "toolkit/controls/html_text.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "toolkit/view/label.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/rich_text.h"
 
 // A label for simple HTML: links, bold, underline, fonts, breaks and paragraphs. It never loads anything.
 class HtmlLabel : public Label {

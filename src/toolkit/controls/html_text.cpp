@@ -1,6 +1,6 @@
 #include "toolkit/controls/html_text.h"
 
-#include "platform/core/html.h"
+#include "platform/text/html.h"
 
 namespace {
 

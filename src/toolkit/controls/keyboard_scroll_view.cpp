@@ -1,8 +1,8 @@
 #include "toolkit/controls/keyboard_scroll_view.h"
 
-#include "toolkit/view/keyboard.h"
-#include "toolkit/view/text_input.h"
-#include "toolkit/view/touch.h"
+#include "toolkit/text/keyboard.h"
+#include "toolkit/text/text_input.h"
+#include "toolkit/touch/touch.h"
 
 namespace {
 constexpr double roomAroundField = 20;

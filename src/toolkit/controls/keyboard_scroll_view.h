@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
 
 // A form that keeps the field being edited above the keyboard and gives the space back afterwards.
 class KeyboardScrollView : public ScrollView {

@@ -4,8 +4,8 @@
 
 #include "platform/device/device.h"
 #include "toolkit/controls/control_look.h"
+#include "toolkit/text/text_input.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/text_input.h"
 
 namespace {
 

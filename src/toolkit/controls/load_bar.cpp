@@ -1,6 +1,6 @@
 #include "toolkit/controls/load_bar.h"
 
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "toolkit/view/layer.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/view/view.h"
 
 // The thin striped bar that grows along the top of a page while it loads.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/tween.h"
+#include "toolkit/motion/tween.h"
 #include "toolkit/view/view.h"
 
 // A ring that fills clockwise from the top.

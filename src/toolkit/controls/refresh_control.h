@@ -2,7 +2,7 @@
 
 #include <QMap>
 
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
 
 // A band at one edge of a scroll view that runs an action when it is pulled into sight, and spins until stop().
 class RefreshControl : public View {

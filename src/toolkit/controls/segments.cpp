@@ -1,7 +1,7 @@
 #include "toolkit/controls/segments.h"
 
 #include "toolkit/controls/control_look.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "toolkit/view/button.h"
 
 Segments::Segments(const QStringList& texts, QRectF frame) : View(frame) {

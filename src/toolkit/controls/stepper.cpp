@@ -1,9 +1,9 @@
 #include "toolkit/controls/stepper.h"
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 #include "toolkit/controls/control_look.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/text_field.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "toolkit/controls/popup.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/popup.h"
 
 // A wheel of texts that rises from the bottom. It is taken off first, then one of the two handlers runs.
 class TextPicker : public Popup, public ScrollViewDelegate {

@@ -3,7 +3,7 @@
 #include <QPainter>
 
 #include "toolkit/controls/control_look.h"
-#include "toolkit/view/touch.h"
+#include "toolkit/touch/touch.h"
 
 Toggle::Toggle(QRectF frame, QColor tint) : View(frame), tint_(tint) {}
 

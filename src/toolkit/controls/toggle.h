@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/tween.h"
+#include "toolkit/motion/tween.h"
 #include "toolkit/view/view.h"
 
 // What the switch and the check box share: on or off, flipped by a tap.

@@ -2,9 +2,9 @@
 
 #include <QPainter>
 
-#include "toolkit/view/gestures.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_layout.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_layout.h"
+#include "toolkit/touch/gestures.h"
 
 namespace {
 

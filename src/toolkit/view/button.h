@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "toolkit/view/font.h"
+#include "toolkit/text/font.h"
 #include "toolkit/view/view.h"
 
 // A title, a picture or both that the customer presses. What a state lacks it takes from the normal one.

@@ -3,9 +3,9 @@
 #include <QWidget>
 
 #include "platform/device/device.h"
-#include "toolkit/view/native_window.h"
-#include "toolkit/view/phone_screen.h"
 #include "toolkit/view/view_state.h"
+#include "toolkit/window/native_window.h"
+#include "toolkit/window/phone_screen.h"
 
 HostView::HostView(QRectF frame) : View(frame) {
     state().role = State::Role::Host;

@@ -1,8 +1,8 @@
 #include "toolkit/view/kept_picture.h"
 
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 
 namespace {
 

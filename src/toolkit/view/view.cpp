@@ -1,7 +1,7 @@
 #include "toolkit/view/view.h"
 
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/view/view_state.h"
 
 namespace {

@@ -7,7 +7,7 @@
 
 #include "platform/core/callback.h"
 #include "platform/core/payload.h"
-#include "toolkit/view/image.h"
+#include "toolkit/pictures/image.h"
 #include "toolkit/view/style.h"
 
 class Label;

@@ -1,9 +1,9 @@
 #include "platform/device/device.h"
-#include "toolkit/view/animator.h"
-#include "toolkit/view/phone_screen.h"
+#include "toolkit/motion/animator.h"
 #include "toolkit/view/shadow_picture.h"
 #include "toolkit/view/view_painter.h"
 #include "toolkit/view/view_state.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 

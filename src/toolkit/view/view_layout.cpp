@@ -1,5 +1,5 @@
-#include "toolkit/view/phone_screen.h"
 #include "toolkit/view/view_state.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The insides of View, for the sources of toolkit/view only.
+// The insides of View, for the sources of toolkit/ only.
 
 #include <QImage>
 #include <QMap>
@@ -10,7 +10,7 @@
 #include <optional>
 #include <vector>
 
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "toolkit/view/kept_picture.h"
 #include "toolkit/view/view.h"
 

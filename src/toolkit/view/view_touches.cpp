@@ -1,5 +1,5 @@
-#include "toolkit/view/gestures.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/touch/gestures.h"
 #include "toolkit/view/view_state.h"
 
 void Responder::touchesBegan(const Touch& touch) {

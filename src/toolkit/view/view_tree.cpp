@@ -1,6 +1,6 @@
 #include "toolkit/view/layer.h"
 #include "toolkit/view/view_state.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

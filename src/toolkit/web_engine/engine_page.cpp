@@ -15,12 +15,12 @@
 #include <QWebEngineView>
 #include <QtQuickWidgets/QQuickWidget>
 
-#include "platform/core/main_queue.h"
 #include "platform/device/device.h"
 #include "platform/net/local_proxy.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
-#include "toolkit/controls/alert.h"
 #include "toolkit/controls/control_words.h"
+#include "toolkit/overlays/alert.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {

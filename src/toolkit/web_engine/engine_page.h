@@ -3,8 +3,8 @@
 #include <QWebEnginePage>
 #include <map>
 
-#include "platform/core/busy.h"
-#include "toolkit/controls/web_page.h"
+#include "platform/queues/busy.h"
+#include "toolkit/web/web_page.h"
 
 class QWebEngineUrlRequestInfo;
 

@@ -2,7 +2,7 @@
 
 #include <QQuickWindow>
 
-#include "toolkit/controls/web_plugin.h"
+#include "toolkit/web/web_plugin.h"
 #include "toolkit/web_engine/engine_page.h"
 #include "toolkit/web_engine/web_engine.h"
 

@@ -3,9 +3,9 @@
 #include <QWebEngineCookieStore>
 #include <QWebEngineProfile>
 
-#include "platform/core/clock.h"
-#include "platform/core/main_queue.h"
 #include "platform/net/cookies.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <QNetworkCookie>
 #include <QObject>
 
-#include "platform/core/busy.h"
 #include "platform/core/callback.h"
+#include "platform/queues/busy.h"
 
 class QWebEngineCookieStore;
 class QWebEngineProfile;

@@ -2,9 +2,9 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "toolkit/controls/alert.h"
-#include "toolkit/controls/message_banner.h"
-#include "toolkit/controls/toast.h"
+#include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/message_banner.h"
+#include "toolkit/overlays/toast.h"
 
 Ref<ProgressOverlay> AlertUtils::ok(const QString& text, int seconds) {
     return showMessage(text, seconds);

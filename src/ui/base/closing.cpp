@@ -1,6 +1,6 @@
 #include "ui/base/closing.h"
 
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 void closeScreen(ViewController& screen) {
     const auto stack = screen.navigationController();

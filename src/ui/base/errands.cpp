@@ -1,9 +1,9 @@
 #include "ui/base/errands.h"
 
 #include "app/core/kq_language.h"
-#include "platform/core/format.h"
 #include "platform/device/pasteboard.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "platform/text/format.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 

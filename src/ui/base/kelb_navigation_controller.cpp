@@ -1,6 +1,6 @@
 #include "ui/base/kelb_navigation_controller.h"
 
-#include "toolkit/view/gestures.h"
+#include "toolkit/touch/gestures.h"
 #include "ui/base/kelb_view_controller.h"
 
 void KelbNavigationController::viewDidLoad() {

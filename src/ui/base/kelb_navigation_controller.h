@@ -1,7 +1,7 @@
 #pragma once
 
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/touch/recognizer.h"
 
 // A stack whose swipe back from the edge runs beside any other gesture.
 class KelbNavigationController : public NavigationController, public RecognizerDelegate {

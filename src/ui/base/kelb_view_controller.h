@@ -2,7 +2,7 @@
 
 #include "app/net/kq_cloud.h"
 #include "toolkit/controls/empty_view.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/screens/view_controller.h"
 
 class Button;
 class Cell;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 // The app's root stack. A push that comes before the one in front of it has shown its screen is dropped.
 class KQNavigationController : public NavigationController {

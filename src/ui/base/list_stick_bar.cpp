@@ -5,7 +5,7 @@
 #include "app/core/i_context.h"
 #include "product/page/stick_bottom_cart.h"
 #include "search/search_handler.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/touch/recognizer.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/ui_util.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 // Shows the app's own picture of the same file name where there is one, and loads it from the web otherwise.
 class LocalableWebImageView : public ImageView {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/collection_view.h"
+#include "toolkit/lists/collection_view.h"
 #include "ui/base/paged_rows.h"
 
 // A collection whose items come in pages; `paged_rows.h` has the rules and an example. It is its own delegate:

@@ -1,8 +1,8 @@
 #include "ui/base/paged_rows.h"
 
 #include "toolkit/controls/endless_scroll.h"
-#include "toolkit/controls/progress_overlay.h"
 #include "toolkit/controls/pull_to_refresh.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"

@@ -2,8 +2,8 @@
 
 #include <QSet>
 
-#include "platform/core/record.h"
-#include "toolkit/view/list_view.h"
+#include "platform/json/record.h"
+#include "toolkit/lists/list_view.h"
 #include "ui/base/paged_list.h"
 
 class KelbViewController;

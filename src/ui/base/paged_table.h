@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/table_view.h"
 #include "ui/base/paged_rows.h"
 
 // A table whose rows come in pages; `paged_rows.h` has the rules and an example. It is its own delegate: scrolling is

@@ -2,7 +2,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

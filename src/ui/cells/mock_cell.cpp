@@ -6,9 +6,9 @@
 #include "catalog/list/category_prods_view_controller.h"
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/smart_cate_handler.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/recognizer.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/cell.h"
+#include "toolkit/lists/cell.h"
 
 // An entry between the products of a list: labels that lead to related categories, searches and filtered lists.
 class MockCell : public Cell {

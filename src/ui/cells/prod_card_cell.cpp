@@ -5,7 +5,7 @@
 #include "home/wishes/wish_button.h"
 #include "platform/device/device.h"
 #include "product/options/quick_buy.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/discount_tag_view.h"
 

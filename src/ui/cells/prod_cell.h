@@ -1,7 +1,7 @@
 #pragma once
 
-#include "toolkit/view/cell.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/pictures/image_view.h"
 
 class DiscountTagView;
 class QuickBuy;

@@ -1,7 +1,7 @@
 #include "ui/cells/product_cells.h"
 
 #include "app/util/text_util.h"
-#include "toolkit/view/collection_view.h"
+#include "toolkit/lists/collection_view.h"
 #include "ui/cells/mock_card_cell.h"
 #include "ui/cells/mock_row_cell.h"
 #include "ui/cells/prod_card_cell.h"

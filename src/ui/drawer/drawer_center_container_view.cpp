@@ -1,6 +1,6 @@
 #include "ui/drawer/drawer_center_container_view.h"
 
-#include "toolkit/view/navigation_bar.h"
+#include "toolkit/screens/navigation_bar.h"
 
 namespace {
 

@@ -10,9 +10,9 @@
 #include "platform/core/notifications.h"
 #include "platform/core/ratio.h"
 #include "platform/device/device.h"
-#include "toolkit/view/gestures.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/status_bar.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/touch/gestures.h"
+#include "toolkit/window/status_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_center_container_view.h"
 

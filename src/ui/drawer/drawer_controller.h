@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "toolkit/view/animation.h"
-#include "toolkit/view/recognizer.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/touch/recognizer.h"
 #include "ui/drawer/drawer_side.h"
 
 class DrawerCenterContainerView;

@@ -1,8 +1,8 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "toolkit/view/gestures.h"
-#include "toolkit/view/navigation_bar.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_bar.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/touch/gestures.h"
 #include "ui/drawer/drawer_center_container_view.h"
 #include "ui/drawer/drawer_controller.h"
 

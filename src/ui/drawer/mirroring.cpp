@@ -1,9 +1,9 @@
 #include <QImage>
 #include <numbers>
 
+#include "toolkit/lists/list_view.h"
+#include "toolkit/text/text_input.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/list_view.h"
-#include "toolkit/view/text_input.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/style/decoration.h"
 

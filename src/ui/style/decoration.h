@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 // The tags by which the app's own decorations are found again.
 struct ViewTag {

@@ -1,6 +1,6 @@
 #include "ui/style/flash.h"
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

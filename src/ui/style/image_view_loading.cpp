@@ -1,11 +1,11 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_img_handler.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
 #include "toolkit/controls/progress_circle.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

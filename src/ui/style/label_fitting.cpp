@@ -1,6 +1,6 @@
 #include "app/util/text_util.h"
 #include "toolkit/controls/html_label.h"
-#include "ui/widgets/pop_menu_handler.h"
+#include "ui/popups/pop_menu_handler.h"
 
 namespace {
 

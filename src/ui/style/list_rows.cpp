@@ -1,7 +1,7 @@
 // A screen's rows and the list that shows them, changed together.
 
-#include "platform/core/record.h"
-#include "toolkit/view/list_view.h"
+#include "platform/json/record.h"
+#include "toolkit/lists/list_view.h"
 
 void ListView::appendDatas(const Ref<RecordList>& rows, const Json& newRows) {
     if (newRows.isList()) appendDatas(rows, make<RecordList>(newRows));

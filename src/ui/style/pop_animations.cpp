@@ -1,6 +1,6 @@
-#include "platform/core/main_queue.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 #include "ui/style/flash.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/font.h"
+#include "toolkit/text/font.h"
 
 // The font, or the largest smaller one in which the text takes one line of that width. For prices and other numbers,
 // which must not be cut off.

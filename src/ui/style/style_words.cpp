@@ -2,7 +2,7 @@
 
 #include "app/util/kelb_color.h"
 #include "app/util/kelb_string.h"
-#include "platform/core/text_scanner.h"
+#include "platform/text/text_scanner.h"
 #include "toolkit/view/view.h"
 #include "ui/style/shop_look.h"
 

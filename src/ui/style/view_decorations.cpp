@@ -1,7 +1,7 @@
 #include "app/util/kelb_color.h"
+#include "ui/labels/a_label.h"
 #include "ui/style/decoration.h"
 #include "ui/style/style_words.h"
-#include "ui/widgets/a_label.h"
 
 namespace {
 

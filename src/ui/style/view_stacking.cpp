@@ -1,5 +1,5 @@
 #include "platform/device/device.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/util/text_util.h"
-#include "toolkit/controls/video_player.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/media/video_player.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/touch/recognizer.h"
 
 namespace {
 

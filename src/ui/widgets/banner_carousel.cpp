@@ -6,7 +6,7 @@
 #include "platform/core/random.h"
 #include "platform/device/device.h"
 #include "toolkit/controls/page_dots.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

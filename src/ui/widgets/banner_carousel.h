@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "platform/core/main_queue.h"
+#include "platform/queues/main_queue.h"
 #include "toolkit/controls/carousel.h"
 
 class PageDots;

@@ -1,6 +1,6 @@
 #include "ui/widgets/brand_menu_box.h"
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 

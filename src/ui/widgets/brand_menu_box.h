@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/widgets/popup_row_selector.h"
+#include "ui/popups/popup_row_selector.h"
 
 // One part of a bar above products, a brand's or a deal's. A tap drops its menu, and it then names the choice.
 class BrandMenuBox : public View, public PopupRowSelectorDelegate {

@@ -1,8 +1,8 @@
 #include "ui/widgets/clickable_star_view.h"
 
 #include "app/core/i_context.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/touch/recognizer.h"
 #include "ui/widgets/star_row.h"
 
 namespace {

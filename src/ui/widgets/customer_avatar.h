@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 // A round portrait: the default one inside a hairline until the customer's own has arrived.
 // A screen's addFuture() takes it, and ends the download when the screen leaves.

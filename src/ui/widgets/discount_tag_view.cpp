@@ -3,8 +3,8 @@
 #include <QPainter>
 
 #include "app/util/text_util.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/rich_text.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
 

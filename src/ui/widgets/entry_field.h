@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
 
 // What the one-line fields of the shop's forms have in common: a clear button, no capitals, and "Done" to end with.
 inline void setUpEntryField(TextField& field, const Font& font, const QString& placeholder = {}) {

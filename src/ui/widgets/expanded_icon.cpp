@@ -1,6 +1,6 @@
 #include "ui/widgets/expanded_icon.h"
 
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 
 namespace {
 

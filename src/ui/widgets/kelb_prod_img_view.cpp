@@ -3,7 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/util/text_util.h"
 #include "routing/route_handler.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 
 Ref<KelbProdImgView> KelbProdImgView::withImgUrl(const QString& url, double x, double y, double width) {
     return make<KelbProdImgView>(Json{{"image_url", url}}, x, y, width, false);

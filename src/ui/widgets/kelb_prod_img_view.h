@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 // A product's picture, as high as its proportions ask.
 class KelbProdImgView : public ImageView {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "toolkit/view/recognizer.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/touch/recognizer.h"
 
 // A scroll view that lets other gestures follow the same finger.
 class MultiPanGenScrollView : public ScrollView, public RecognizerDelegate {

@@ -2,7 +2,7 @@
 
 #include <QPainter>
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

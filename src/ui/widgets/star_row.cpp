@@ -1,7 +1,7 @@
 #include "ui/widgets/star_row.h"
 
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_layout.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_layout.h"
 
 namespace {
 

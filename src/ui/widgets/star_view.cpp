@@ -1,6 +1,6 @@
 #include "ui/widgets/star_view.h"
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/widgets/star_row.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "app/util/ex_util.h"
 #include "platform/store/resources.h"
 #include "toolkit/view/layer.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/window.h"
 #include "ui/style/decoration.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 class CompletingField;
 class FixUITextField;

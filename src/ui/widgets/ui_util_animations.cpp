@@ -1,7 +1,7 @@
 #include <numbers>
 
-#include "platform/core/main_queue.h"
-#include "toolkit/view/animation.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/motion/animation.h"
 #include "ui/style/flash.h"
 #include "ui/widgets/ui_util.h"
 

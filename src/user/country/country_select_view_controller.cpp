@@ -5,8 +5,8 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "platform/device/device.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/widgets/ui_util.h"
 #include "user/country/country_zones_handler.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/table_view.h"
+#include "toolkit/lists/table_view.h"
 #include "ui/base/kelb_view_controller.h"
 
 // What the country and the zone picker share: a table of names that answers one choice with a notification and leaves.

@@ -2,7 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 ZoneSelectViewController::ZoneSelectViewController(const QString& componentId, const Country& country,
                                                    const QString& selectedZoneId)

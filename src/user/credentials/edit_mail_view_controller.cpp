@@ -6,7 +6,7 @@
 #include "app/net/assumed.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/new_mail_form.h"

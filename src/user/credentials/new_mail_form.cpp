@@ -1,8 +1,8 @@
 #include "user/credentials/new_mail_form.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/recognizer.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"

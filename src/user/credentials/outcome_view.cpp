@@ -1,10 +1,10 @@
 #include "user/credentials/outcome_view.h"
 
 #include "app/core/kq_language.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/recognizer.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/recognizer.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/ui_util.h"
 

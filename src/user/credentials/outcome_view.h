@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
 
 class KelbViewController;
 

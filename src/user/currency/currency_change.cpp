@@ -6,7 +6,7 @@
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "platform/core/notifications.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/currency/currency_handler.h"

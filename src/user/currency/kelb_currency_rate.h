@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
 // How US dollars turn into one currency and how that is written. As made, it is the dollar itself.
 struct KelbCurrencyRate {

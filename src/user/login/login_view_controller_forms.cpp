@@ -6,7 +6,7 @@
 #include "toolkit/controls/html_label.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/controls/segments.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/fix_ui_text_field.h"

@@ -3,9 +3,9 @@
 #include "app/net/kq_cloud.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
-#include "platform/core/format.h"
 #include "platform/store/settings.h"
-#include "toolkit/view/animation.h"
+#include "platform/text/format.h"
+#include "toolkit/motion/animation.h"
 
 SignupAvatarView::SignupAvatarView(QRectF frame) : ImageView(frame) {
     setIdentifier("SignupAvatar");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 // The portrait that the avatar service knows for an e-mail address. Without one it is empty.
 class SignupAvatarView : public ImageView {

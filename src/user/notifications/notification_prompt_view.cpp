@@ -6,9 +6,9 @@
 #include "app/core/kq_language.h"
 #include "app/util/app_utils.h"
 #include "platform/device/device.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
 #include "ui/base/kelb_navi_bar.h"
 
 QSizeF NotificationPromptView::getCalSize() const {

@@ -3,8 +3,8 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/util/ex_util.h"
-#include "platform/core/main_queue.h"
-#include "toolkit/controls/form_sheet.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "user/notifications/notification_prompt_view.h"
 
 void RegisterNotifyHandler::showRegisterNotify() {

@@ -11,7 +11,7 @@
 #include "app/util/ex_util.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/store/user_defaults.h"
-#include "toolkit/controls/progress_overlay.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"

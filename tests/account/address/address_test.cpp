@@ -9,8 +9,8 @@
 #include "tests/checkout/checkout_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/text_field.h"
 #include "user/kq_user.h"
 
 namespace {

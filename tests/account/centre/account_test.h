@@ -5,8 +5,8 @@
 #include "demo/records/customers.h"
 #include "platform/store/keychain.h"
 #include "tests/support/shopper_test.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/screen_registry.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 

@@ -9,8 +9,8 @@
 #include "tests/account/centre/account_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/logged_events.h"
-#include "toolkit/view/cell.h"
-#include "toolkit/view/list_view.h"
+#include "toolkit/lists/cell.h"
+#include "toolkit/lists/list_view.h"
 
 namespace {
 

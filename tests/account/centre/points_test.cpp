@@ -3,7 +3,7 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "demo/records/secrets.h"
-#include "platform/core/clock.h"
+#include "platform/queues/clock.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/account/centre/account_test.h"
 #include "tests/support/heard.h"

@@ -5,7 +5,7 @@
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/account/centre/account_test.h"
-#include "toolkit/view/text_input.h"
+#include "toolkit/text/text_input.h"
 
 namespace {
 

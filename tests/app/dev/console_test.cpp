@@ -12,7 +12,7 @@
 #include "platform/device/pasteboard.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
-#include "toolkit/view/view_controller.h"
+#include "toolkit/screens/view_controller.h"
 #include "user/kq_user.h"
 
 namespace {

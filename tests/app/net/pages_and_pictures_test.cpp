@@ -1,6 +1,6 @@
 #include "app/net/http_util.h"
 #include "app/net/kq_img_handler.h"
-#include "platform/core/charset.h"
+#include "platform/text/charset.h"
 #include "tests/support/context_test.h"
 
 namespace {

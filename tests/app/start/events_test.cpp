@@ -8,8 +8,8 @@
 #include "platform/device/permission.h"
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
-#include "toolkit/controls/barcode_reader.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/media/barcode_reader.h"
+#include "toolkit/motion/animation.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
 

@@ -9,10 +9,10 @@
 #include "platform/store/folders.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/support/context_view_test.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/status_bar.h"
-#include "toolkit/view/window.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/window/status_bar.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
 #include "tests/support/blank_screen.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "platform/device/device.h"
 #include "tests/cart/older/older_cart_test.h"
 #include "tests/support/cut_off_texts.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 
 namespace {

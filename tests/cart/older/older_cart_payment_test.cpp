@@ -3,7 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "tests/cart/older/older_cart_test.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 

@@ -4,8 +4,8 @@
 #include "demo/records/ledger.h"
 #include "tests/checkout/checkout_test.h"
 #include "tests/support/view_search.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_field.h"
 
 // The one-page cart of the demo customer or of a guest. Both have the same two things in it.
 class OlderCartTest : public CheckoutTest {

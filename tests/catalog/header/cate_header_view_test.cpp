@@ -4,7 +4,7 @@
 #include "app/core/app_session.h"
 #include "app/util/ex_util.h"
 #include "tests/catalog/cate_selector_test.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "catalog/header/new_cate_header_view.h"
 #include "tests/catalog/cate_selector_test.h"
 #include "tests/support/heard.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
 
 namespace {
 

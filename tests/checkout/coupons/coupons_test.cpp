@@ -4,8 +4,8 @@
 #include "promotions/hot_coupons_view_controller.h"
 #include "tests/checkout/coupons/segment_test.h"
 #include "tests/support/cut_off_texts.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/text_field.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "tests/checkout/coupons/segment_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/logged_events.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

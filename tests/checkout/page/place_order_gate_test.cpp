@@ -1,5 +1,5 @@
 #include "tests/checkout/page/place_order_test.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/currency/currency_handler.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include "platform/device/device.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/heard.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/screens/navigation_controller.h"
 
 namespace {
 

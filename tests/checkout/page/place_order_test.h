@@ -8,8 +8,8 @@
 #include "tests/checkout/checkout_test.h"
 #include "tests/support/sight.h"
 #include "tests/support/view_search.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/label.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/text/label.h"
 #include "user/kq_user.h"
 
 // The place-order page with ways to read it.

@@ -1,6 +1,6 @@
 #include "checkout/shipping/shipment_handler.h"
 #include "tests/checkout/page/place_order_test.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 
 namespace {

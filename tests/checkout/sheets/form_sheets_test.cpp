@@ -4,8 +4,8 @@
 #include "tests/support/app_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/logged_events.h"
-#include "toolkit/controls/form_sheet.h"
 #include "toolkit/controls/html_label.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "user/user_keys.h"
 
 using testing::ElementsAre;

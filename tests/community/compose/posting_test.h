@@ -5,7 +5,7 @@
 #include "app/core/app_session.h"
 #include "platform/store/folders.h"
 #include "tests/community/forum_reading_test.h"
-#include "toolkit/view/text_input.h"
+#include "toolkit/text/text_input.h"
 
 class PostingTest : public ForumReadingTest {
 protected:

@@ -10,7 +10,7 @@
 #include "tests/community/compose/posting_test.h"
 #include "tests/support/logged_events.h"
 #include "tests/support/test_web.h"
-#include "toolkit/view/status_bar.h"
+#include "toolkit/window/status_bar.h"
 
 namespace {
 

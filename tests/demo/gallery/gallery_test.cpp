@@ -4,7 +4,7 @@
 
 #include "platform/core/per_app.h"
 #include "tests/support/view_test.h"
-#include "toolkit/view/phone_screen.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "tests/payment/payment_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
-#include "toolkit/controls/photo_browser.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/media/photo_browser.h"
+#include "toolkit/text/text_field.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "tests/payment/payment_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
-#include "toolkit/view/phone_screen.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "platform/core/json.h"
+#include "platform/json/json.h"
 
-#include "platform/core/format.h"
+#include "platform/text/format.h"
 #include "tests/support/printers.h"
 
 namespace {

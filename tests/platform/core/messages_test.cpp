@@ -1,12 +1,12 @@
-#include "platform/core/global_queue.h"
-#include "platform/core/group.h"
 #include "platform/core/journal.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
 #include "platform/core/random.h"
-#include "platform/core/record.h"
-#include "platform/core/serial_queue.h"
-#include "platform/core/task.h"
+#include "platform/json/record.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/group.h"
+#include "platform/queues/main_queue.h"
+#include "platform/queues/serial_queue.h"
+#include "platform/queues/task.h"
 #include "tests/support/platform_test.h"
 
 namespace {

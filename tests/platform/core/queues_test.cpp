@@ -3,14 +3,14 @@
 #include <QSemaphore>
 #include <QTimeZone>
 
-#include "platform/core/busy.h"
-#include "platform/core/clock.h"
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
-#include "platform/core/runtime.h"
-#include "platform/core/serial_queue.h"
-#include "platform/core/service_thread.h"
+#include "platform/queues/busy.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
+#include "platform/queues/runtime.h"
+#include "platform/queues/serial_queue.h"
+#include "platform/queues/service_thread.h"
 #include "tests/support/platform_test.h"
 
 namespace {

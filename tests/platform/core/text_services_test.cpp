@@ -1,16 +1,16 @@
 #include <openssl/rsa.h>
 #include <openssl/x509.h>
 
-#include "platform/core/charset.h"
-#include "platform/core/first_language.h"
-#include "platform/core/html.h"
-#include "platform/core/html_tree.h"
-#include "platform/core/links.h"
 #include "platform/core/public_key.h"
 #include "platform/core/ratio.h"
-#include "platform/core/relative_time.h"
 #include "platform/core/saturated.h"
-#include "platform/core/text_scanner.h"
+#include "platform/text/charset.h"
+#include "platform/text/first_language.h"
+#include "platform/text/html.h"
+#include "platform/text/html_tree.h"
+#include "platform/text/links.h"
+#include "platform/text/relative_time.h"
+#include "platform/text/text_scanner.h"
 #include "tests/support/printers.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/per_app.h"
 #include "platform/net/local_proxy.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "tests/platform/net/net_test.h"
 
 namespace {

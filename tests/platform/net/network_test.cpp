@@ -1,7 +1,7 @@
 #include "platform/net/network.h"
 
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "tests/support/platform_test.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "platform/store/database.h"
 
-#include "platform/core/clock.h"
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
 #include "platform/core/notifications.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/folders.h"
 #include "tests/platform/store/full_disk.h"
 #include "tests/support/platform_test.h"

@@ -1,11 +1,11 @@
 #include <QDirIterator>
 #include <QElapsedTimer>
 
-#include "platform/core/clock.h"
-#include "platform/core/global_queue.h"
 #include "platform/core/journal.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/queues/clock.h"
+#include "platform/queues/global_queue.h"
 #include "platform/store/disk_cache.h"
 #include "platform/store/folders.h"
 #include "platform/store/keychain.h"

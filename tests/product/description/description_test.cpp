@@ -11,11 +11,11 @@
 #include "product/description/size_chart_view.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/support/app_test.h"
-#include "toolkit/controls/photo_browser.h"
-#include "toolkit/view/image_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/media/photo_browser.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "user/user_keys.h"
 
 namespace {

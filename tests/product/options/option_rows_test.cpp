@@ -7,8 +7,8 @@
 #include "product/options/x_quick_value_label.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/heard.h"
-#include "toolkit/controls/form_sheet.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/text/text_field.h"
 
 namespace {
 

@@ -9,8 +9,8 @@
 #include "tests/product/page/page_test.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/controls/endless_scroll.h"
-#include "toolkit/controls/web_view.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
+#include "toolkit/web/web_view.h"
 
 namespace {
 

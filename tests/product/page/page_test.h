@@ -7,9 +7,9 @@
 #include "platform/store/keychain.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "tests/support/shopper_test.h"
-#include "toolkit/view/collection_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/lists/collection_view.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "user/user_keys.h"
 
 class PageTest : public ShopperTest {

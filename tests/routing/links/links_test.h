@@ -5,7 +5,7 @@
 #include "platform/device/application.h"
 #include "platform/store/keychain.h"
 #include "tests/support/shopper_test.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/user_keys.h"
 
 inline const QString site = "http://www.shop.example";

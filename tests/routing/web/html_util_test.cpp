@@ -3,7 +3,7 @@
 #include "routing/web/kq_text_handler.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/text_cases.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/text/rich_text.h"
 
 namespace {
 

@@ -9,10 +9,10 @@
 #include "toolkit/controls/progress_circle.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/keyboard.h"
+#include "toolkit/text/keyboard.h"
+#include "toolkit/text/rich_text.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/view/layer.h"
-#include "toolkit/view/rich_text.h"
-#include "toolkit/view/text_field.h"
 
 using testing::ElementsAre;
 

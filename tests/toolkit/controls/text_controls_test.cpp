@@ -7,8 +7,8 @@
 #include "toolkit/controls/html_label.h"
 #include "toolkit/controls/html_text.h"
 #include "toolkit/controls/keypad.h"
-#include "toolkit/view/keyboard.h"
-#include "toolkit/view/touches.h"
+#include "toolkit/text/keyboard.h"
+#include "toolkit/touch/touches.h"
 
 namespace {
 

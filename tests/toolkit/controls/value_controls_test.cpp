@@ -7,8 +7,8 @@
 #include "toolkit/controls/stepper.h"
 #include "toolkit/controls/switch.h"
 #include "toolkit/controls/text_picker.h"
-#include "toolkit/view/text_field.h"
-#include "toolkit/view/window.h"
+#include "toolkit/text/text_field.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 
 #include <QPainterPath>
 
 #include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/window.h"
+#include "toolkit/text/label.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "tests/support/ink.h"
 #include "tests/support/view_test.h"
-#include "toolkit/view/recognizer.h"
-#include "toolkit/view/touches.h"
+#include "toolkit/touch/recognizer.h"
+#include "toolkit/touch/touches.h"
 
 namespace {
 

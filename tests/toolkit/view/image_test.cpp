@@ -1,4 +1,4 @@
-#include "toolkit/view/image.h"
+#include "toolkit/pictures/image.h"
 
 #include "platform/device/device.h"
 #include "platform/store/resources.h"
@@ -6,7 +6,7 @@
 #include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/test_shop.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

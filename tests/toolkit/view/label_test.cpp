@@ -1,8 +1,8 @@
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 
 #include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
-#include "toolkit/view/rich_text.h"
+#include "toolkit/text/rich_text.h"
 
 namespace {
 

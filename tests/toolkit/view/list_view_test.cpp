@@ -1,7 +1,7 @@
 #include "platform/core/journal.h"
 #include "tests/support/scroll_test.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/text_field.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -9,12 +9,12 @@
 #include "platform/device/device.h"
 #include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
-#include "toolkit/view/animation.h"
+#include "toolkit/motion/animation.h"
 #include "toolkit/view/host_view.h"
 #include "toolkit/view/layer.h"
-#include "toolkit/view/phone_screen.h"
-#include "toolkit/view/status_bar.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/phone_screen.h"
+#include "toolkit/window/status_bar.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <numbers>
 
 #include "tests/support/scroll_test.h"
-#include "toolkit/view/gestures.h"
+#include "toolkit/touch/gestures.h"
 #include "toolkit/view/layer.h"
 
 using testing::ElementsAre;

@@ -1,10 +1,10 @@
 #include <gtest/gtest-spi.h>
 
 #include "tests/support/view_test.h"
+#include "toolkit/lists/table_view.h"
+#include "toolkit/text/label.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/table_view.h"
-#include "toolkit/view/text_field.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
 
 #include <QApplication>
 #include <QKeyEvent>
@@ -9,12 +9,12 @@
 #include "platform/device/pasteboard.h"
 #include "tests/support/ink.h"
 #include "tests/support/view_test.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/text/keyboard.h"
+#include "toolkit/text/text_view.h"
 #include "toolkit/view/host_view.h"
-#include "toolkit/view/keyboard.h"
-#include "toolkit/view/phone_screen.h"
-#include "toolkit/view/scroll_view.h"
-#include "toolkit/view/text_view.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/phone_screen.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "toolkit/view/touches.h"
+#include "toolkit/touch/touches.h"
 
 #include <QtGui/qtestsupport_gui.h>
 #include <QCoreApplication>
@@ -7,14 +7,14 @@
 #include <QWindow>
 
 #include "tests/support/view_test.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/text/label.h"
+#include "toolkit/touch/gestures.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/gestures.h"
 #include "toolkit/view/host_view.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/phone_screen.h"
-#include "toolkit/view/scroll_view.h"
-#include "toolkit/view/status_bar.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/phone_screen.h"
+#include "toolkit/window/status_bar.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <numbers>
 
-#include "platform/core/global_queue.h"
-#include "platform/core/main_queue.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "tests/support/platform_test.h"
 #include "toolkit/view/layer.h"
-#include "toolkit/view/window.h"
+#include "toolkit/window/window.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "toolkit/controls/web_view.h"
+#include "toolkit/web/web_view.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -7,17 +7,17 @@
 #include <QWidget>
 #include <QWindow>
 
-#include "platform/core/clock.h"
 #include "platform/core/per_app.h"
 #include "platform/core/random.h"
 #include "platform/net/cookies.h"
+#include "platform/queues/clock.h"
 #include "platform/store/resources.h"
 #include "tests/support/app_test.h"
 #include "tests/support/ink.h"
 #include "tests/toolkit/web/untrusted_server.h"
-#include "toolkit/controls/toast.h"
-#include "toolkit/controls/video_player.h"
-#include "toolkit/view/phone_screen.h"
+#include "toolkit/media/video_player.h"
+#include "toolkit/overlays/toast.h"
+#include "toolkit/window/phone_screen.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -2,7 +2,7 @@
 #include "tests/support/app_test.h"
 #include "toolkit/controls/endless_scroll.h"
 #include "toolkit/controls/pull_to_refresh.h"
-#include "toolkit/view/label.h"
+#include "toolkit/text/label.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/paged_table.h"
 

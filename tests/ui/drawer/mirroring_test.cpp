@@ -2,10 +2,10 @@
 
 #include "tests/support/context_view_test.h"
 #include "tests/support/ink.h"
+#include "toolkit/lists/collection_view.h"
+#include "toolkit/lists/table_view.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
-#include "toolkit/view/collection_view.h"
-#include "toolkit/view/table_view.h"
-#include "toolkit/view/text_field.h"
 #include "ui/drawer/rtl_helper.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"

@@ -2,10 +2,10 @@
 #include "tests/support/context_view_test.h"
 #include "tests/support/ink.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/controls/video_player.h"
-#include "toolkit/view/animation.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/navigation_controller.h"
+#include "toolkit/media/video_player.h"
+#include "toolkit/motion/animation.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "ui/style/extended_hit_button.h"
 
 namespace {

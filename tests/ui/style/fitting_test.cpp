@@ -1,7 +1,7 @@
 #include "platform/device/device.h"
 #include "tests/support/view_test.h"
-#include "toolkit/view/label.h"
-#include "toolkit/view/scroll_view.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/text/label.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "tests/support/context_view_test.h"
 #include "toolkit/controls/spinner.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "tests/support/context_view_test.h"
-#include "toolkit/view/label.h"
-#include "ui/widgets/time_count_down_view.h"
-#include "ui/widgets/time_count_view.h"
+#include "toolkit/text/label.h"
+#include "ui/countdown/time_count_down_view.h"
+#include "ui/countdown/time_count_view.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "platform/store/resources.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/ink.h"
-#include "toolkit/view/scroll_view.h"
-#include "toolkit/view/touch.h"
-#include "ui/widgets/a_label.h"
-#include "ui/widgets/kelb_hover_label.h"
-#include "ui/widgets/kelb_label.h"
-#include "ui/widgets/padding_label.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/touch/touch.h"
+#include "ui/labels/a_label.h"
+#include "ui/labels/kelb_hover_label.h"
+#include "ui/labels/kelb_label.h"
+#include "ui/labels/padding_label.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "platform/core/notifications.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/ink.h"
+#include "ui/labels/kq_label_scroll_view.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/avatar_view.h"
 #include "ui/widgets/check_box.h"
@@ -10,7 +11,6 @@
 #include "ui/widgets/customer_avatar.h"
 #include "ui/widgets/expanded_icon.h"
 #include "ui/widgets/kelb_page_control.h"
-#include "ui/widgets/kq_label_scroll_view.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "platform/net/cookies.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/user/services/services_test.h"
-#include "toolkit/view/text_field.h"
+#include "toolkit/text/text_field.h"
 #include "user/credentials/change_pwd_view_controller.h"
 #include "user/credentials/edit_mail_view_controller.h"
 #include "user/credentials/reset_password_view_controller.h"

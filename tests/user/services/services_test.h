@@ -5,9 +5,9 @@
 #include "app/util/ex_util.h"
 #include "demo/records/customers.h"
 #include "tests/support/shopper_test.h"
-#include "toolkit/controls/progress_overlay.h"
-#include "toolkit/view/navigation_controller.h"
-#include "toolkit/view/window.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/window/window.h"
 #include "user/kq_user.h"
 #include "user/user_keys.h"
 

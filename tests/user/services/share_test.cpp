@@ -6,7 +6,7 @@
 #include "tests/support/logged_events.h"
 #include "tests/support/sight.h"
 #include "tests/user/services/services_test.h"
-#include "toolkit/view/image_view.h"
+#include "toolkit/pictures/image_view.h"
 
 namespace {
 

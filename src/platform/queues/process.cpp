@@ -1,0 +1,35 @@
+#include "platform/queues/process.h"
+
+#include <QCoreApplication>
+#include <QImageReader>
+
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
+void printQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
+    if (message.startsWith(u"QXcbIntegration: Cannot create platform OpenGL context") ||
+        message.startsWith(u"Qt WebEngine seems to be initialized from a plugin") ||
+        message.startsWith(u">>>> listing codecs"))
+        return;
+    std::fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, message)));
+}
+
+void prepareProcess() {
+    QCoreApplication::setApplicationName("kelbrin");
+    qInstallMessageHandler(&printQtMessage);
+
+#ifdef __GLIBC__
+    // With a heap for each worker, each keeps the room of the most pictures it ever held: 20 MB after a long list.
+    mallopt(M_ARENA_MAX, 2);
+#endif
+
+    // The default backend crashes at the first sound or film where GStreamer's plug-ins are missing.
+    qputenv("QT_MEDIA_BACKEND", "ffmpeg");
+
+    // In megabytes. Qt's own limit refuses photos from 34 megapixels up.
+    QImageReader::setAllocationLimit(256);
+
+    // With OpenGL the first web page rebuilds the window, and every later frame of ours takes five times as long.
+    qputenv("QT_XCB_GL_INTEGRATION", "none");
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "toolkit/overlays/progress_overlay.h"
+
+// A short text that goes by itself and lets touches through. It stands above every screen, sheet and alert.
+class Toast {
+public:
+    // Nothing for an empty text, and nothing off the main thread.
+    static Ref<ProgressOverlay> show(const QString& text, double seconds);
+};

@@ -1,0 +1,316 @@
+#include "toolkit/text/text_editor.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPainter>
+#include <QProxyStyle>
+#include <QTextBlock>
+#include <QTextEdit>
+
+#include "platform/device/pasteboard.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/touch_shield.h"
+#include "toolkit/screens/view_controller.h"
+#include "toolkit/text/text_input.h"
+#include "toolkit/text/text_layout.h"
+#include "toolkit/window/window.h"
+
+namespace {
+
+const QColor selectionColor(0xb8, 0xd8, 0xff);
+
+struct Replacement {
+    TextRange range;
+    QString text;
+};
+
+// Among equal characters only the selection before and the caret after tell where the change was made.
+Replacement difference(const QString& before, TextRange selected, const QString& after, int caret) {
+    const qsizetype shorter = std::min(before.size(), after.size());
+    qsizetype tail = 0;
+    while (tail < std::min(shorter, after.size() - caret) && before.rbegin()[tail] == after.rbegin()[tail]) ++tail;
+    qsizetype head = 0;
+    while (head < std::min<qsizetype>(shorter - tail, selected.start) && before[head] == after[head]) ++head;
+    return {{int(head), int(before.size() - tail - head)}, after.mid(head, after.size() - tail - head)};
+}
+
+Qt::Alignment qtAlignment(Alignment alignment) {
+    if (alignment == Alignment::Center) return Qt::AlignHCenter;
+    return Qt::AlignAbsolute | (alignment == Alignment::Right ? Qt::AlignRight : Qt::AlignLeft);
+}
+
+Qt::InputMethodHints hintsFor(const TextInput& input) {
+    switch (input.keyboardKind) {
+        case KeyboardKind::Number: return Qt::ImhDigitsOnly;
+        case KeyboardKind::Decimal: return Qt::ImhFormattedNumbersOnly;
+        case KeyboardKind::Email: return Qt::ImhEmailCharactersOnly | Qt::ImhNoAutoUppercase;
+        case KeyboardKind::Phone: return Qt::ImhDialableCharactersOnly;
+        case KeyboardKind::Default: break;
+    }
+    if (input.capitals == Capitals::All) return Qt::ImhPreferUppercase;
+    return input.capitals == Capitals::None ? Qt::ImhNoAutoUppercase : Qt::ImhNone;
+}
+
+// Those that the customer can reach, if need be by scrolling.
+void collectFields(const Ref<View>& view, QRectF reach, QList<Ref<TextInput>>& fields) {
+    const QRectF place = view->convert(view->bounds());
+    if (view->hidden() || view->alpha() == 0 || !view->userInteraction()) return;
+    if (view->clips() && !place.intersects(reach)) return;
+    if (const auto field = view.as<TextInput>(); field && field->enabled() && place.intersects(reach))
+        return fields.append(field);
+    if (const auto scroller = view.as<ScrollView>(); scroller && scroller->contentSize().height() > view->height()) {
+        reach.setTop(place.top() - scroller->contentOffset().y());
+        reach.setHeight(scroller->contentSize().height());
+    } else if (view->clips()) {
+        reach &= place;
+    }
+    for (const Ref<View>& child : view->subviews()) collectFields(child, reach, fields);
+}
+
+// Its screen, or the sheet that covers the rest of it.
+Ref<View> formOf(TextInput& input) {
+    const Ref<View> screen = input.controller() ? input.controller()->view() : Ref<View>(input.window());
+    for (Ref<View> above = input.superview(); above && above != screen; above = above->superview())
+        if (above.as<TouchShield>()) return above;
+    return screen;
+}
+
+// The fields of its form follow one another in the order of reading. Past the last or the first, editing ends.
+void goToNeighbour(TextInput& input, int step) {
+    QList<Ref<TextInput>> fields;
+    if (const Ref<View> form = formOf(input)) collectFields(form, form->convert(form->bounds()), fields);
+    const double forwards = View::defaultDirection() == Direction::RightToLeft ? -1 : 1;
+    std::ranges::stable_sort(fields, {}, [forwards](const Ref<TextInput>& field) {
+        const QPointF middle = field->convert(field->bounds().center());
+        return std::pair(qRound(middle.y()), forwards * middle.x());
+    });
+    const qsizetype place = fields.indexOf(Ref<TextInput>(&input));
+    const Ref<TextInput> neighbour = place < 0 ? nullptr : fields.value(place + step);
+    if (!neighbour) return input.blur();
+    for (Ref<View> above = neighbour->superview(); above; above = above->superview())
+        if (const auto scroller = above.as<ScrollView>())
+            scroller->scrollRectToVisible(neighbour->convert(neighbour->bounds(), scroller), false);
+    neighbour->focus();
+}
+
+class BulletStyle : public QProxyStyle {
+public:
+    explicit BulletStyle(QWidget& editor) { setParent(&editor); }
+
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* data) const override {
+        return hint == SH_LineEdit_PasswordCharacter ? TextEditor::bullet.unicode()
+                                                     : QProxyStyle::styleHint(hint, option, widget, data);
+    }
+};
+
+class LineEditor : public TextEditor {
+public:
+    LineEditor(TextInput& input, Callback<bool()> isSecure) : TextEditor(input), isSecure_(isSecure) {
+        host(new QLineEdit);
+        editor().setStyle(new BulletStyle(editor()));
+        editor().setFrame(false);
+        editor().setMaxLength(std::numeric_limits<int>::max());
+        QObject::connect(&editor(), &QLineEdit::textChanged, Callback<>(this, &LineEditor::keepTextInPlace));
+        QObject::connect(&editor(), &QLineEdit::textEdited, Callback<>(this, &LineEditor::offerChange));
+    }
+
+    TextRange selection() const override {
+        if (!editor().hasSelectedText()) return {editor().cursorPosition(), 0};
+        return {editor().selectionStart(), editor().selectionLength()};
+    }
+
+    void setFrame(QRectF frame) override {
+        TextEditor::setFrame(frame);
+        keepTextInPlace();
+    }
+
+private:
+    QLineEdit& editor() const { return *static_cast<QLineEdit*>(widget()); }
+    QString text() const override { return editor().text(); }
+    void setText(const QString& text) override { editor().setText(text); }
+    int positionAt(QPoint point) const override { return editor().cursorPositionAt(point); }
+
+    void setSelection(TextRange range) override {
+        editor().setCursorPosition(range.start);
+        if (range.length > 0) editor().setSelection(range.start, range.length);
+    }
+
+    void setLook(const TextInput& input, Qt::Alignment alignment) override {
+        editor().setEchoMode(isSecure_() ? QLineEdit::Password : QLineEdit::Normal);
+        if (!isSecure_()) editor().setInputMethodHints(hintsFor(input));
+        editor().setAlignment(alignment | Qt::AlignVCenter);
+        keepTextInPlace();
+    }
+
+    // The text would jump when editing begins: Qt keeps two points free on either side, has a baseline of its own, and
+    // lifts a script whose font is taller than the first one, as the Arabic is, by half the difference.
+    void keepTextInPlace() {
+        const QFontMetrics metrics = editor().fontMetrics();
+        const int taller = std::max(0, metrics.boundingRect(editor().text()).height() - metrics.height());
+        const double belowMiddle = TextLayout::baselineFactor - TextLayout::lineFactor / 2;
+        const double ourBaseline = height() / 2 + belowMiddle * editor().font().pixelSize();
+        const int lineTop = (editor().height() - metrics.height() + 1) / 2;
+        const int shift = qRound(ourBaseline - lineTop - QFontMetricsF(metrics).ascent());
+        editor().setTextMargins(-2, shift, -2, -shift - taller);
+    }
+
+    Callback<bool()> isSecure_;
+};
+
+class LinesEditor : public TextEditor {
+public:
+    explicit LinesEditor(TextInput& input) : TextEditor(input) {
+        host(new QTextEdit);
+        editor().setAcceptRichText(false);
+        editor().setFrameShape(QFrame::NoFrame);
+        editor().setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        editor().setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        editor().document()->setDocumentMargin(0);
+        editor().document()->setUseDesignMetrics(true);
+        QObject::connect(&editor(), &QTextEdit::textChanged, Callback<>(this, &LinesEditor::offerChange));
+    }
+
+    TextRange selection() const override {
+        const QTextCursor cursor = editor().textCursor();
+        return {cursor.selectionStart(), cursor.selectionEnd() - cursor.selectionStart()};
+    }
+
+private:
+    QTextEdit& editor() const { return *static_cast<QTextEdit*>(widget()); }
+    QString text() const override { return editor().document()->toRawText().replace(QChar::ParagraphSeparator, '\n'); }
+    int positionAt(QPoint point) const override { return editor().cursorForPosition(point).position(); }
+
+    void setText(const QString& text) override {
+        editor().setPlainText(text);
+        formatLines();
+    }
+
+    void setSelection(TextRange range) override {
+        QTextCursor cursor = editor().textCursor();
+        cursor.setPosition(range.start);
+        cursor.setPosition(range.end(), QTextCursor::KeepAnchor);
+        editor().setTextCursor(cursor);
+    }
+
+    void setLook(const TextInput& input, Qt::Alignment alignment) override {
+        editor().setInputMethodHints(hintsFor(input) | Qt::ImhMultiLine);
+        lineFormat_.setAlignment(alignment);
+        lineFormat_.setLineHeight(input.font().size() * TextLayout::lineFactor, QTextBlockFormat::FixedHeight);
+        formatLines();
+    }
+
+    void formatLines() {
+        if (editor().document()->firstBlock().blockFormat() == lineFormat_) return;
+        QTextCursor all(editor().document());
+        all.select(QTextCursor::Document);
+        all.setBlockFormat(lineFormat_);
+        editor().document()->clearUndoRedoStacks();
+    }
+
+    QTextBlockFormat lineFormat_;
+};
+
+}  // namespace
+
+class TextEditor::KeyFilter : public QObject {
+public:
+    KeyFilter(TextEditor& editor, QWidget& widget) : QObject(&widget), editor_(&editor) {}
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        // While the field was not seen, Qt has passed the keys on to another widget, such as a web page.
+        if (event->type() == QEvent::Show && editor_ && editor_->editedInput()) editor_->widget()->setFocus();
+        if (event->type() != QEvent::KeyPress && event->type() != QEvent::InputMethod) return false;
+        const Ref<TextEditor> editor = editor_.ref();
+        if (!editor) return false;
+        editor->selectionBeforeKey_ = editor->selection();
+        return event->type() == QEvent::KeyPress && editor->takesKey(*static_cast<QKeyEvent*>(event));
+    }
+
+private:
+    Weak<TextEditor> editor_;
+};
+
+Ref<TextEditor> TextEditor::forOneLine(TextInput& input, Callback<bool()> isSecure) {
+    return make<LineEditor>(input, isSecure);
+}
+
+Ref<TextEditor> TextEditor::forLines(TextInput& input) {
+    return make<LinesEditor>(input);
+}
+
+TextEditor::TextEditor(TextInput& input) : HostView(input.textRect()), input_(&input) {}
+
+void TextEditor::host(QWidget* editor) {
+    editor->installEventFilter(new KeyFilter(*this, *editor));
+    // Its menu would paste without asking the field.
+    editor->setContextMenuPolicy(Qt::NoContextMenu);
+    setWidget(editor);
+}
+
+void TextEditor::show(const QString& newText, TextRange newSelection) {
+    const bool wasShowing = std::exchange(isShowing_, true);
+    if (text() != newText) setText(newText);
+    const int length = int(text().size());
+    newSelection.start = std::clamp(newSelection.start, 0, length);
+    newSelection.length = std::clamp(newSelection.length, 0, length - newSelection.start);
+    if (selection() != newSelection) setSelection(newSelection);
+    isShowing_ = wasShowing;
+    widgetDidChange();
+}
+
+void TextEditor::followLook() {
+    const Ref<TextInput> input = input_.ref();
+    QPalette palette = widget()->palette();
+    palette.setColor(QPalette::Base, Qt::transparent);
+    palette.setColor(QPalette::Text, input->color());
+    palette.setColor(QPalette::Highlight, selectionColor);
+    palette.setColor(QPalette::HighlightedText, Qt::black);
+    widget()->setPalette(palette);
+    widget()->setFont(input->font().toQFont());
+
+    const bool wasShowing = std::exchange(isShowing_, true);
+    setLook(*input, qtAlignment(input->shownAlignment()));
+    isShowing_ = wasShowing;
+    widgetDidChange();
+}
+
+void TextEditor::placeCaret(QPointF point) {
+    setSelection({positionAt(point.toPoint()), 0});
+}
+
+// Qt draws its caret by inverting what lies below it, which leaves it white in a picture without a ground.
+void TextEditor::draw(QPainter& painter) {
+    HostView::draw(painter);
+    const Ref<TextInput> input = editedInput();
+    if (!input || selection().length > 0) return;
+    const QRectF around = widget()->inputMethodQuery(Qt::ImCursorRectangle).toRectF();
+    const double x = std::max(0.0, std::min(std::floor(around.center().x()), width() - 1));
+    painter.fillRect(QRectF(x, around.y(), 1, around.height()), input->color());
+}
+
+Ref<TextInput> TextEditor::editedInput() const {
+    return input_ && input_->editor_ == this ? input_.ref() : nullptr;
+}
+
+void TextEditor::offerChange() {
+    const Ref<TextInput> input = editedInput();
+    if (isShowing_ || !input || text() == input->text()) return;
+    const Replacement change = difference(input->text(), selectionBeforeKey_, text(), selection().end());
+    input->edit(change.range, change.text);
+    if (text() != input->text()) show(input->text(), selectionBeforeKey_);
+}
+
+bool TextEditor::takesKey(const QKeyEvent& key) {
+    const Ref<TextInput> input = editedInput();
+    if (!input) return true;
+    if (key.matches(QKeySequence::Paste))
+        input->paste(Pasteboard::text());
+    else if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+        input->pressReturn();
+    else if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)
+        goToNeighbour(*input, key.key() == Qt::Key_Backtab || key.modifiers() & Qt::ShiftModifier ? -1 : 1);
+    else
+        return false;
+    return true;
+}

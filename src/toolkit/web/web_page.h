@@ -1,0 +1,35 @@
+#pragma once
+
+#include "toolkit/web/web_view.h"
+
+// What a web view needs of its page in the engine. Only for the web view's own classes.
+class WebPage {
+public:
+    virtual ~WebPage() = default;
+
+    virtual QWidget* widget() const = 0;
+
+    virtual void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) = 0;
+    virtual void loadFile(const QString& path, const QString& anchor) = 0;
+    virtual void loadText(const QString& html, QUrl base) = 0;
+    virtual void loadAgain() = 0;
+    virtual void stopLoading() = 0;
+    // Back (-1) or forward (1).
+    virtual bool canMoveInHistory(int step) const = 0;
+    virtual void moveInHistory(int step) = 0;
+    virtual void run(const QString& script, Callback<void(const Json&)> completion) = 0;
+
+    virtual void renewCookies(const QString& domain) = 0;
+
+    virtual bool isUnderWay() const = 0;
+    virtual QUrl shownUrl() const = 0;
+    // Empty for a page without one, where the engine would name its address.
+    virtual QString ownTitle() const = 0;
+
+    virtual double zoom() const = 0;
+    virtual void setZoom(double zoom) = 0;
+    virtual void setIndicators(bool shown) = 0;
+
+    // After each new picture of the page.
+    Listeners<> onPaint;
+};

@@ -1,0 +1,188 @@
+#include "toolkit/web/web_view.h"
+
+#include "platform/device/device.h"
+#include "platform/net/web_address.h"
+#include "platform/queues/main_queue.h"
+#include "platform/store/resources.h"
+#include "toolkit/web/web_page.h"
+#include "toolkit/web/web_page_picture.h"
+#include "toolkit/web/web_plugin.h"
+
+namespace {
+
+constexpr double smallestZoom = 0.25;
+
+// The page's own height too, since what scrolls is never lower than the view.
+constexpr auto measuresScript = R"((() => {
+    const root = document.documentElement, scroller = document.scrollingElement || root;
+    return root && {width: scroller.scrollWidth, height: Math.max(scroller.scrollHeight, root.offsetHeight),
+                    shownWidth: innerWidth, x: scrollX, y: scrollY};
+})())";
+
+constexpr auto elementScript = R"((() => {
+    const box = document.querySelector(%1).getBoundingClientRect();
+    return {x: box.left + scrollX, y: box.top + scrollY, width: box.width, height: box.height};
+})())";
+
+QRectF rectOf(const Json& box, double zoom) {
+    return {QPointF(box["x"].toFloat(), box["y"].toFloat()) * zoom,
+            QSizeF(box["width"].toFloat(), box["height"].toFloat()) * zoom};
+}
+
+}  // namespace
+
+WebView::WebView(QRectF frame) : HostView(frame) {
+    setIdentifier("WebView");
+    setBackground(Qt::white);
+}
+
+WebPage* WebView::page() const {
+    return widget() ? page_ : nullptr;
+}
+
+WebPage& WebView::openPage() {
+    if (!widget()) {
+        page_ = &WebPlugin::get().openPage(*this);
+        setWidget(page_->widget());
+        setIndicators(showsIndicators_);
+    }
+    return *page();
+}
+
+void WebView::load(const QString& address, const HttpHeaders& headers) {
+    openPage().loadAddress(urlAsWritten(address), headers, WebNavigation::Other);
+}
+
+void WebView::loadLocal(const QString& fileName, const QString& anchor) {
+    openPage().loadFile(Resources::path(fileName), anchor);
+}
+
+void WebView::loadHtml(const QString& html, const QString& baseAddress) {
+    openPage().loadText(html, urlAsWritten(baseAddress));
+}
+
+void WebView::sendCookiesWithForeignForms(const QString& domain) {
+    openPage().renewCookies(domain);
+    MainQueue::every(60, this, [this, domain] {
+        if (page()) page()->renewCookies(domain);
+    });
+}
+
+void WebView::reload() {
+    if (page()) page()->loadAgain();
+}
+
+void WebView::stop() {
+    if (page()) page()->stopLoading();
+}
+
+void WebView::goBack() {
+    if (canGoBack()) page()->moveInHistory(-1);
+}
+
+void WebView::goForward() {
+    if (canGoForward()) page()->moveInHistory(1);
+}
+
+bool WebView::canGoBack() const {
+    return page() && page()->canMoveInHistory(-1);
+}
+
+bool WebView::canGoForward() const {
+    return page() && page()->canMoveInHistory(1);
+}
+
+bool WebView::isLoading() const {
+    return page() && page()->isUnderWay();
+}
+
+QUrl WebView::url() const {
+    return page() ? page()->shownUrl() : QUrl();
+}
+
+QString WebView::title() const {
+    return page() ? page()->ownTitle() : QString();
+}
+
+void WebView::run(const QString& script, Callback<void(const Json&)> completion) {
+    if (page()) return page()->run(script, completion);
+    MainQueue::post([completion] { completion({}); });
+}
+
+QString WebView::scriptText(const QString& text) {
+    QString literal;
+    for (const QChar each : text) {
+        const bool isPlain = each.unicode() < 128 && (each.isLetterOrNumber() || each == u' ');
+        literal += isPlain ? QString(each) : QString("\\u%1").arg(int(each.unicode()), 4, 16, QChar('0'));
+    }
+    return '"' + literal + '"';
+}
+
+void WebView::elementRect(const QString& selector, Callback<void(QRectF)> completion) {
+    run(QString(elementScript).arg(scriptText(selector)),
+        [completion, zoom = zoom()](const Json& box) { completion(rectOf(box, zoom)); });
+}
+
+void WebView::scrollTo(QPointF offset, bool animated) {
+    const QPointF to = offset / zoom();
+    run(QString("scrollTo({left: %1, top: %2, behavior: '%3'})")
+            .arg(to.x())
+            .arg(to.y())
+            .arg(animated ? "smooth" : "instant"));
+    measure();
+}
+
+double WebView::zoom() const {
+    return page() ? page()->zoom() : 1;
+}
+
+void WebView::setIndicators(bool shown) {
+    showsIndicators_ = shown;
+    if (page()) page()->setIndicators(shown);
+}
+
+Image WebView::picture() {
+    widgetDidChange();
+    return picture(Device::current().drawingScale());
+}
+
+void WebView::pagePicture(Callback<void(const Image&)> completion) {
+    WebPagePicture::take(this, completion);
+}
+
+void WebView::setFrame(QRectF frame) {
+    const bool isResized = frame.size() != size();
+    HostView::setFrame(frame);
+    if (isResized && page()) measure();
+}
+
+// The delegate hears of the end once the size is known.
+void WebView::didLoad(Callback<> tell) {
+    needsFitting_ = scalesToFit_;
+    if (needsFitting_) page()->setZoom(1);
+    measure(tell);
+}
+
+void WebView::didPaint() {
+    if (!isLive()) widgetDidChange();
+}
+
+// By script, since a page that cannot be seen tells nothing by itself.
+void WebView::measure(Callback<> then) {
+    run(measuresScript, {this, [this, then](const Json& measures) {
+                             if (measures.isDict()) takeMeasures(measures);
+                             then();
+                         }});
+}
+
+void WebView::takeMeasures(const Json& measures) {
+    const QRectF now = rectOf(measures, zoom());
+    // A page hears of a new zoom a little later, and is measured again then.
+    const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
+    if (knowsZoom && std::exchange(needsFitting_, false) && now.width() > width() + 1 && page()) {
+        page()->setZoom(std::max(width() / now.width(), smallestZoom));
+        return measure();
+    }
+    if (std::exchange(contentSize_, now.size()) != now.size()) onContentSize(contentSize_);
+    if (std::exchange(offset_, now.topLeft()) != now.topLeft()) onOffset(offset_);
+}

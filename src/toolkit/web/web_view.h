@@ -1,0 +1,112 @@
+#pragma once
+
+#include <QUrl>
+
+#include "platform/core/listeners.h"
+#include "platform/json/json.h"
+#include "platform/net/http.h"
+#include "toolkit/view/host_view.h"
+
+class WebPage;
+class WebView;
+
+enum class WebNavigation { Link, Form, BackForward, Reload, Redirect, Other };
+
+struct WebError {
+    static constexpr int cancelled = -999;
+    static constexpr int other = -1;
+
+    int code = other;
+    QUrl url;
+    QString text;
+};
+
+class WebViewDelegate {
+public:
+    virtual ~WebViewDelegate() = default;
+
+    // Before anything is sent. Whatever the answer, only web addresses and the app's own pages are loaded.
+    virtual bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) { return true; }
+    // Of the main frame. A page that comes with an error status has finished; a refused load neither ends nor fails.
+    virtual void didStartLoad(WebView& view) {}
+    virtual void didProgress(WebView& view, double progress) {}
+    virtual void didFinishLoad(WebView& view) {}
+    virtual void didFailLoad(WebView& view, const WebError& error) {}
+};
+
+// A web page with the app's cookies. The engine starts with the first load, not with the view.
+class WebView : public HostView {
+public:
+    explicit WebView(QRectF frame = {});
+
+    void setDelegate(const Weak<WebViewDelegate>& delegate) { delegate_ = delegate; }
+
+    // Each of these begins in a later turn, so the delegate may call them.
+    void load(const QString& address, const HttpHeaders& headers = {});
+    // A file of the app's resources, such as "help.html".
+    void loadLocal(const QString& fileName, const QString& anchor = {});
+    // Fails above 2 MB. A base that is no web address counts as none.
+    void loadHtml(const QString& html, const QString& baseAddress = {});
+    void reload();
+    void stop();
+    void goBack();
+    void goForward();
+
+    // For as long as this view lives, a form of another site brings the domain's cookies along, unless they say
+    // "SameSite". The engine would allow that only in a cookie's first two minutes. Before the first load.
+    void sendCookiesWithForeignForms(const QString& domain);
+
+    bool canGoBack() const;
+    bool canGoForward() const;
+    bool isLoading() const;
+    QUrl url() const;
+    QString title() const;
+
+    // Absent for a script that throws or answers nothing, and without a page.
+    void run(const QString& script, Callback<void(const Json&)> completion = {});
+    // A text as a literal of a script.
+    static QString scriptText(const QString& text);
+    // In points from the page's corner; empty when nothing matches.
+    void elementRect(const QString& selector, Callback<void(QRectF)> completion);
+
+    // In points.
+    QSizeF contentSize() const { return contentSize_; }
+    QPointF contentOffset() const { return offset_; }
+    void scrollTo(QPointF offset, bool animated = false);
+    Listeners<QSizeF> onContentSize;
+    Listeners<QPointF> onOffset;
+
+    // Yes: a page that is wider than the view is made smaller once it has loaded.
+    void setScalesToFit(bool scales) { scalesToFit_ = scales; }
+    // The customer changes it too.
+    double zoom() const;
+    void setIndicators(bool shown);
+
+    using View::picture;
+    // The visible part.
+    Image picture();
+    // The whole page; nothing while the view cannot be seen.
+    void pagePicture(Callback<void(const Image&)> completion);
+
+    void setFrame(QRectF frame) override;
+
+private:
+    friend class EnginePage;
+    friend class WebPagePicture;
+
+    WebPage* page() const;
+    WebPage& openPage();
+    void didLoad(Callback<> tell);
+    void didPaint();
+    void measure(Callback<> then = {});
+    void takeMeasures(const Json& measures);
+
+    // Lives as long as the widget.
+    WebPage* page_ = nullptr;
+    Weak<WebViewDelegate> delegate_;
+    QSizeF contentSize_{0, 0};
+    QPointF offset_;
+    bool scalesToFit_ = false;
+    bool needsFitting_ = false;
+    bool showsIndicators_ = true;
+};

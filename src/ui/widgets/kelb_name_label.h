@@ -1,9 +1,0 @@
-#pragma once
-
-#include "toolkit/view/label.h"
-
-// A product's name in two lines, reaching to the right margin of the screen.
-class KelbNameLabel : public Label {
-public:
-    KelbNameLabel(double x, double height);
-};
