@@ -12,6 +12,8 @@
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/memory_cache.h"
+#include "user/currency/currency_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 
@@ -24,6 +26,11 @@ constexpr int developerLevel = 11;
 
 DiskCache diskCache(Cache cache) {
     return cache == Cache::Day ? IContext::getCtx()->cacheHandler->dayStore : DiskCache();
+}
+
+// What the texts and prices of a reply are in.
+QString currentLocale() {
+    return LanguageHandler::languageKey() + u' ' + CurrencyHandler::usingCurrencyName();
 }
 
 QString takeBody(const HttpReply& transfer) {
@@ -43,7 +50,8 @@ CloudCall::CloudCall(const CloudRequest& request, const KQCloud::Finish& finish)
       finish_(finish),
       future_(make<CloudFuture>()),
       isShopApi_(KQCloud::isShopApiUrl(request.description)),
-      started_(Clock::date()) {
+      started_(Clock::date()),
+      locale_(currentLocale()) {
     future_->api = request.api;
     future_->description = request.description;
 }
@@ -178,9 +186,10 @@ Json CloudCall::cached() const {
     return diskCache(request_.cache).get(request_.cacheKey);
 }
 
-// An error that was kept would be the answer for up to a week.
+// An error that was kept would be the answer for up to a week, and so would a reply that was on its way while the
+// customer changed the language or currency.
 void CloudCall::keep(const Json& reply) const {
-    if (request_.cache == Cache::None || !reply.isOK()) return;
+    if (request_.cache == Cache::None || !reply.isOK() || locale_ != currentLocale()) return;
     if (request_.cache == Cache::Memory) return MemoryCache::shared().set(request_.cacheKey, reply);
     GlobalQueue::post([cache = diskCache(request_.cache), key = request_.cacheKey, reply] { cache.set(key, reply); },
                       GlobalQueue::Priority::High);

@@ -35,4 +35,5 @@ private:
     const Ref<CloudFuture> future_;
     const bool isShopApi_;
     const QDateTime started_;
+    const QString locale_;
 };

@@ -6,6 +6,8 @@
 #include "platform/core/journal.h"
 #include "tests/support/context_test.h"
 #include "tests/support/test_kits.h"
+#include "user/currency/currency_handler.h"
+#include "user/language/language_handler.h"
 
 namespace {
 
@@ -154,6 +156,23 @@ TEST_F(Cloud, EachCacheKeepsSuccessesOnlyAndAnswersLateEvenAfterACancel) {
     EXPECT_TRUE(KQCloud::get(path, {{"AutoMemCache", "1"}}).isError());
     ctx()->cacheHandler->dayStore.clear();
     EXPECT_TRUE(KQCloud::get(path, {{"AutoDayCache", "1"}}).isError());
+}
+
+TEST_F(Cloud, AReplyInTheFormerLanguageOrCurrencyIsNotKept) {
+    const Json params = {{"AutoDayCache", "1"}};
+    for (const auto& change :
+         {+[] { LanguageHandler::setLanguageKey("de-DE"); }, +[] { CurrencyHandler::setCurrentCurrency("EUR"); }}) {
+        shop.hold(path);
+        ask(params);
+        change();
+        ctx()->cacheHandler->dropShortLivedReplies();
+        shop.recover(path);
+        settle();
+        EXPECT_EQ(replies.size(), 1);
+        shop.reply(path, success("new"));
+        EXPECT_EQ(ask(params).msg(), "new");
+        ctx()->cacheHandler->dropShortLivedReplies();
+    }
 }
 
 TEST_F(Cloud, ACancelledTransferEndsSilently) {
