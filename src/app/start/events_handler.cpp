@@ -94,14 +94,16 @@ void EventsHandler::onNotifyApp100() {
 void EventsHandler::onNotifyUserPhotoImageUpload(const Image& image) {
     if (!image) return;
     const Ref<KQUser> user = IContext::getCtx()->user;
-    const auto didUpload = [user, image](const Json& reply) {
-        if (!reply.isOK()) return;
+    const QString customer = user->userId;
+    const auto didUpload = [user, customer, image](const Json& reply) {
+        // Whoever uses the app after a logout must not meet the former customer's face.
+        if (!reply.isOK() || customer != user->userId.get()) return;
         Notifications::post(Notify::userAvatarPhotoChange, image);
         const QString url = reply.safeString("avatar_url");
         if (TextUtil::isNotEmpty(url)) user->avatar = url;
     };
-    KQCloud::post(format("/index.php?com=customer&t=uploadAvatar&customers_id=%@", user->userId.get()), Json::dict(),
-                  didUpload, {.photos = {{"avatar", image.jpeg(0.7)}}});
+    KQCloud::post(format("/index.php?com=customer&t=uploadAvatar&customers_id=%@", customer), Json::dict(), didUpload,
+                  {.photos = {{"avatar", image.jpeg(0.7)}}});
 }
 
 void EventsHandler::showBarScanner() {

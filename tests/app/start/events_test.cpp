@@ -105,6 +105,15 @@ TEST_F(Events, AnAvatarChangesOnlyOnceTheShopHasIt) {
     EXPECT_TRUE(user().avatar.contains("/images/customers/"));
     EXPECT_TRUE(announced == QList{photo});
     EXPECT_EQ(shop.requests("customer", "uploadAvatar").last().param("customers_id"), user().userId.get());
+
+    shop.hold("/index.php?com=customer&t=uploadAvatar");
+    post(Notify::userPhotoImageUpload, photo);
+    user().logout();
+    user().avatar = "";
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(user().avatar, "");
+    EXPECT_EQ(announced.size(), 1);
 }
 
 TEST_F(Events, AnInvitationSlidesInStaysAndGoes) {
