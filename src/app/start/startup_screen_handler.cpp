@@ -151,7 +151,9 @@ void StartupScreenHandler::checkIsFullScreenAD(const Json& homeData) {
     if (file.isEmpty()) return;
     if (QFile::exists(file)) return IContext::debugLog(format("AD image already downloaded: %@", url));
 
-    const auto download = [this, url, link = linkOf(homeData)](const TaskSource& source) {
+    const auto download = [=, this, link = linkOf(homeData)](const TaskSource& source) {
+        // Home data that came meanwhile asked for the same advert, which has been shown by now.
+        if (QFile::exists(file)) return source.finish(true);
         downloadAD(url, link, source);
     };
     StartupSerialTasks::instance()->addStartupTask("downStartAD", {this, download});
@@ -208,7 +210,7 @@ void StartupScreenHandler::endFullscreenAD(const QString& link, const TaskSource
     animateRemoveFullScreenAD(source);
     StatusBar::setHidden(false);
     askPush();
-    if (!isTapedFullscreenAD_ || !controller_) return;
+    if (!isTapedFullscreenAD_ || link.isEmpty() || !controller_) return;
     if (const auto stack = controller_->navigationController()) stack->push(make<WebViewController>(link), true);
 }
 

@@ -154,16 +154,31 @@ TEST_F(Splash, AStoredAdvertTakesOverCountsDownAndHoldsBackWhatFollows) {
 }
 
 TEST_F(Splash, SkipOnlyEndsTheAdvertAndATapOpensItsPage) {
-    for (const QString target : {"SkipAdvert", "Advert"}) {
+    const struct {
+        QString target, link;
+        bool isOpened;
+    } cases[] = {{"SkipAdvert", advertLink, false}, {"Advert", "", false}, {"Advert", advertLink, true}};
+    for (const auto& [target, link, isOpened] : cases) {
         QFile::remove(advertFile());
-        receive(homeData());
+        receive(homeData({{"link", link}}));
         clock.advance(2);
         app.tap(target);
         clock.advance(0.75);
         EXPECT_FALSE(app.find("Advert"));
         const auto page = app.top<WebViewController>();
-        EXPECT_EQ(page ? page->url() : "", target == "Advert" ? advertLink : "");
+        EXPECT_EQ(bool(page), isOpened);
+        EXPECT_EQ(page ? page->url() : link, link);
     }
+}
+
+TEST_F(Splash, AnAdvertThatIsOnItsWayIsNotFetchedAndShownTwice) {
+    handler->checkIsFullScreenAD(homeData());
+    receive(homeData());
+    clock.advance(1);
+    EXPECT_TRUE(app.find("Advert"));
+    clock.advance(7);
+    EXPECT_FALSE(app.find("Advert"));
+    EXPECT_EQ(shop.requests(advertPath).count(), 1);
 }
 
 TEST_F(Splash, AFailedOrUnreadableDownloadLeavesNothingAndStallsNothing) {
