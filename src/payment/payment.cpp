@@ -14,7 +14,10 @@
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
-    payment.onPaid = [](const Json& payResult) { Notifications::post(Notify::placeOrderSuccess, payResult); };
+    payment.onPaid = [page = payment.opener](const Json& payResult) {
+        // The page of the next order would take a late success for its own.
+        if (page && page->navigationController()) Notifications::post(Notify::placeOrderSuccess, payResult);
+    };
     payment.onFailed = [] { Notifications::post(Notify::placeOrderFail); };
     return payment;
 }

@@ -9,6 +9,7 @@
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
 #include "payment/card/device_pay_contact.h"
+#include "payment/paypal/paypal_ec_view_controller.h"
 #include "payment/paypal/paypal_handler.h"
 #include "payment/web/web_pay_handler.h"
 #include "payment/web/web_pay_method.h"
@@ -306,6 +307,37 @@ TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrderOnce) {
     EXPECT_EQ(orderNumbersOf(payResult), "4711");
     EXPECT_EQ(orderNumbersOf({{"result", Json{{"id", 1}}}}), "");
     EXPECT_EQ(orderNumbersOf({{"orderIds", "1,2"}, {"result", 3}}), "1,2");
+}
+
+TEST_F(PaymentFlows, ALateYesToOneOrderDoesNotConfirmTheNext) {
+    start();
+    openPage();
+    choose("paypal");
+    placeOrder();
+    shop.hold(shopcart("doExpressCheckoutPayment"));
+    press("pay");
+    leaveWebPage();
+    stack()->popToRoot(false);
+    addToCart("1020");
+    openPage();
+    const QString next = shownTotal();
+    shop.recover();
+    app.waitForScreens();
+
+    EXPECT_THAT(charges(), ElementsAre("paypal " + record["cart_amount"].toText()));
+    app.tap(text("OK"));
+    EXPECT_FALSE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+    EXPECT_EQ(shownTotal(), next);
+}
+
+TEST_F(PaymentFlows, PaypalsPageDoesNotOpenOnceTheOrderWasLeft) {
+    start();
+    shop.hold(shopcart("setExpressCheckout"));
+    PaypalHandler::pay(ofCart());
+    stack()->popToRoot(false);
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_FALSE(app.top<PaypalECViewController>());
 }
 
 TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {

@@ -48,6 +48,7 @@ void PaypalHandler::pay(const Payment& payment) {
     KQCloud::get(path, fields, [payment, fields, overlay](const Json& reply) {
         overlay->hide();
         if (!reply.isOK() || !reply["result"].isText() || reply.msg().isEmpty()) return reportNoToken(payment, reply);
+        if (!payment.isOpenerThere()) return;
         openPage(payment, payment.caller == Payment::Caller::Sheet ? payment.payInfo : fields, reply);
     });
 }
