@@ -14,6 +14,7 @@
 #include "orders/detail/order_totals_section.h"
 #include "orders/order_actions.h"
 #include "payment/again/payment_view.h"
+#include "payment/web/web_pay_handler.h"
 #include "platform/device/device.h"
 #include "platform/kits/deep_link_kit.h"
 #include "platform/queues/clock.h"
@@ -52,6 +53,11 @@ void OrderDetailViewController::viewDidLoad() {
     if (TextUtil::isDictionaryNoNULL(order_.json)) return drawIt();
     showPageLoading();
     load([this] { removePageLoading(); });
+}
+
+void OrderDetailViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    if (std::exchange(isPayingInWebPage_, false) && !isPaid_) onPaymentFail();
 }
 
 void OrderDetailViewController::doMoreAction() {
@@ -154,6 +160,17 @@ void OrderDetailViewController::applyFund(const Json& params) {
 void OrderDetailViewController::doPay() {
     if (!popView_) popView_ = PaymentView::withOrderJson(order_.json, this);
     popView_->showRepay();
+}
+
+bool OrderDetailViewController::isPaymentViewCanShow(const QString& payCode) {
+    isPayingInWebPage_ = WebPayHandler::handles(payCode);
+    return true;
+}
+
+// The order may be paid all the same, when only the answer got lost. It must not be offered for payment again then.
+void OrderDetailViewController::onPaymentFail() {
+    redrawIt();
+    Notifications::post(Notify::orderListReload);
 }
 
 void OrderDetailViewController::onPaymentSuccess(const Json&) {

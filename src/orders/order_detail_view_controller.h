@@ -17,6 +17,7 @@ public:
     ~OrderDetailViewController() override;
 
     void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
 
     QString orderId() const { return orderId_; }
     void redrawIt();
@@ -24,10 +25,10 @@ public:
 
     QString getPaymentPhoneNum() override { return {}; }
     Json getPaymentAppendInfo() override { return {}; }
-    bool isPaymentViewCanShow(const QString&) override { return true; }
+    bool isPaymentViewCanShow(const QString& payCode) override;
     Ref<View> getPaymentControllerView() override { return view(); }
     void onPaymentSuccess(const Json& payResult) override;
-    void onPaymentFail() override {}
+    void onPaymentFail() override;
 
 private:
     void load(const Callback<>& endWaiting);
@@ -50,4 +51,6 @@ private:
     OrderRecord order_;
     Ref<PaymentView> popView_;
     bool isPaid_ = false;
+    // A payment page reports no failure, and may be left before the shop's yes has come.
+    bool isPayingInWebPage_ = false;
 };

@@ -198,6 +198,36 @@ TEST_F(OrderDetail, AReloadRenewsTheAmountToPayButALateOneLeavesThePaidPage) {
     EXPECT_FALSE(app.find("Pay now"));
 }
 
+// By card the app misses the shop's answer, by Sofort the customer leaves before the way back from the bank ends.
+TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
+    start();
+    for (const QString& method : {"Pay-credit", "Pay-sofort"}) {
+        SCOPED_TRACE(method.toStdString());
+        changeOrder(unpaid, [](DemoOrder& order) { order.state = DemoOrder::State::Unpaid; });
+        app.open<MyOrdersViewController>();
+        Json record = KQCloud::get(customer("orderInfo"), Json{{"orders_id", unpaid}}).result();
+        record.set("payment_method", QStringList{"braintree", "sofort"});
+        app.open<OrderDetailViewController>(OrderRecord{record});
+        shop.cutShort(customer("braintreeRepay"));
+        shop.hold("/index.php?com=shopcart&t=providerReturn");
+        acceptCard();
+        tap("Pay now");
+        tap(method);
+        app.waitForScreens();
+        if (method == u"Pay-sofort") {
+            app.web().click("#pay");
+            app.tap("TopBackBtn");
+            app.tap(text("YES"));
+        }
+        app.waitForScreens();
+        EXPECT_FALSE(app.find("Pay now"));
+        app.swipeBack();
+        EXPECT_FALSE(app.find("Pay now"));
+        shop.recover();
+    }
+    EXPECT_EQ(charges().size(), 2);
+}
+
 TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
     start();
     show(R"({"payment_name": "Cash", "format_sub_total": "$1", "format_cod_fee": "$2", "ship_total": "0.50",
