@@ -69,7 +69,7 @@ void DetailLoader::loadDatasCore(Json params) {
 void DetailLoader::onDetailDataLoaded() {
     for (const Json& reply : {*staticReply_, *realTimeReply_}) {
         if (!reply.isDict()) return onFailed("error");
-        if (reply.isErrorOrResultIsNotJson()) return onFailed(reply.errorMsg());
+        if (!reply.isOK() || !reply.result().isDict()) return onFailed(reply.errorMsg());
     }
     // The time that a deal had left when the static part was cached says nothing now.
     Json product = staticReply_->result();

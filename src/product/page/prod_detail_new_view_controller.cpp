@@ -276,7 +276,7 @@ void ProdDetailNewViewController::onNotifyCountryChanged(const Ref<ChosenCountry
 
 // Only the pictures stay.
 void ProdDetailNewViewController::redraw(const Json& reply) {
-    if (reply.isErrorOrResultIsNotJson()) return failLoading(reply.errorMsg());
+    if (!reply.isOK() || !reply.result().isDict()) return failLoading(reply.errorMsg());
     if (reply.result()["image_list"].isNull()) return failLoading(KQLanguage::get("PROD.NOT.EXIST"));
     json_ = reply.result();
     std::exchange(purchase_, nullptr)->stop();
