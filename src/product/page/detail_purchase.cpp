@@ -67,15 +67,19 @@ void DetailPurchase::onUpdateWarehouse(const QString& warehouse) {
 
 // A snap-up is bought as it is chosen on the page, so its price and stock must be those of that choice.
 QString DetailPurchase::combination() const {
-    const QString chosen = isRudiro(product_) && blocks_.options ? blocks_.options->getSelectedPOAS() : QString();
-    for (const QString& code : {chosen, product_.safeString("def_poa")})
-        if (!code.isEmpty()) return code;
-    return product_.kq_productSku();
+    const bool isChosenHere = isRudiro(product_) && blocks_.options && product_["options_poa"].count() > 0;
+    if (isChosenHere) return blocks_.options->getSelectedPOAS();
+    const QString usual = product_.safeString("def_poa");
+    return usual.isEmpty() ? product_.kq_productSku() : usual;
 }
 
 void DetailPurchase::initPropertiesByPOA(bool showsHUD, bool getsShipment) {
     if (isUpdatingPOA_) return;
-    if (combination().isEmpty()) return updateBuyCartState(false);
+    if (combination().isEmpty()) {
+        hideHUD();
+        blocks_.stockLine->setText(KQLanguage::get("MSG.NO.STOCKS"));
+        return updateBuyCartState(false);
+    }
     isUpdatingPOA_ = true;
     blocks_.stockLine->showChecking();
     if (showsHUD) hud_ = page_->showHUD();
@@ -98,9 +102,9 @@ void DetailPurchase::askStock(bool getsShipment) {
 }
 
 void DetailPurchase::takeReplies(const Json& params, const Json& stockReply, const Json& rudiroReply) {
-    if (params.safeString("warehouse") != currentWarehouse_ || params.safeString("poa") != combination())
-        return askStock(true);
     isUpdatingPOA_ = false;
+    if (params.safeString("warehouse") != currentWarehouse_ || params.safeString("poa") != combination())
+        return initPropertiesByPOA(false, true);
     hasStockFailed_ = !stockReply.isOK() || !stockReply["result"].isDict();
     hideHUD();
     updatePropertyByPoa(stockReply);

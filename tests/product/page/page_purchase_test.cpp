@@ -276,6 +276,29 @@ TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     EXPECT_TRUE(app.top<ProdDetailNewViewController>());
 }
 
+TEST_F(SnapUp, ACombinationThatTheShopDoesNotSellHasNoPriceAndCannotBeBought) {
+    Json codes = KQCloud::get(staticPart, {{"pid", "1047"}}).result()["options_poa"];
+    const QString usualValue = codes.firstKey();
+    ASSERT_NE(usualValue, dearValue);
+    leave();
+    openWith("1047", {{"options_poa", codes.remove(dearValue)}});
+    EXPECT_TRUE(canBuy());
+
+    tap("OptionValue" + dearValue);
+    EXPECT_FALSE(canBuy());
+    EXPECT_EQ(shown("ProdStock"), text("MSG.NO.STOCKS"));
+    tap("OptionValue" + usualValue);
+    EXPECT_TRUE(canBuy());
+
+    // Chosen while the stock of the former choice is still being asked.
+    shop.hold(getStock);
+    tap("WarehouseUK");
+    tap("OptionValue" + dearValue);
+    shop.recover();
+    app.settle();
+    EXPECT_FALSE(canBuy());
+}
+
 TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
     constexpr auto completion = "/index.php?com=shopcart&t=doExpressCheckoutPayment";
     shop.hold(completion);
