@@ -1,3 +1,4 @@
+#include "account/service/chat_view_controller.h"
 #include "app/core/app_state.h"
 #include "app/core/notify.h"
 #include "platform/device/pasteboard.h"
@@ -11,6 +12,8 @@
 #include "toolkit/controls/endless_scroll.h"
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/web/web_view.h"
+#include "ui/base/paged_products.h"
+#include "ui/drawer/drawer_controller.h"
 
 namespace {
 
@@ -168,7 +171,7 @@ TEST_F(PageReading, EachShareButtonSharesThisProductItsOwnWay) {
     EXPECT_TRUE(app.find("ShareSheet"));
 }
 
-TEST_F(PageReading, TheNameAndTheMenuLeadToTheSearchAndHome) {
+TEST_F(PageReading, TheNameAndTheMenuLeadToSearchWishesChatAndHome) {
     const auto choose = [&](const char* key) {
         app.tap("DetailBottomOption");
         clock.advance(1);
@@ -178,6 +181,14 @@ TEST_F(PageReading, TheNameAndTheMenuLeadToTheSearchAndHome) {
     open("1015");
     choose("SEARCH");
     app.tap("Search.cancel");
+    clock.advance(1);
+    choose("PAGE.TITLE.RIGHT.WISH");
+    const Ref<DrawerController> drawer = context().rootViewController->drawerController();
+    EXPECT_EQ(drawer->openSide(), DrawerSide::Right);
+    drawer->closeDrawerAnimated(false);
+    choose("LIVE.CHAT");
+    ASSERT_TRUE(context().chatView);
+    context().chatView->tapClose();
     clock.advance(1);
     choose("MENU.HOME");
     EXPECT_EQ(app.top()->className(), "HomeViewController");
@@ -190,6 +201,27 @@ TEST_F(PageReading, TheNameAndTheMenuLeadToTheSearchAndHome) {
     clock.advance(2);
     EXPECT_FALSE(app.top<ProdDetailNewViewController>());
     EXPECT_TRUE(app.find("Leather Top-Handle Bag with Gold Clasp"));
+}
+
+TEST_F(PageReading, TheGuaranteeOpensItsPagesAndTheSwitchTurnsCardsIntoRows) {
+    open("1015");
+    scrollTo(app.find("GrantRow")->convert(QPointF(), list()).y() - 150);
+    const auto row = app.find("GrantRow");
+    // The last of its links, and a place beside them.
+    for (const QPointF place : {QPointF(row->width() - 25, row->height() - 25), QPointF(20, 20)}) {
+        app.tapAt(row->convert(place));
+        clock.advance(1);
+        EXPECT_EQ(app.top()->className(), "WebViewController");
+        leave();
+        EXPECT_TRUE(app.top<ProdDetailNewViewController>());
+    }
+    EXPECT_EQ(loggedEvents("Product_Detail").mid(1),
+              (QStringList{"Product_Detail Payment_Method", "Product_Detail Guarantee"}));
+
+    const auto related = list().as<PagedProducts>();
+    EXPECT_FALSE(related->showsRows());
+    app.tap("ListModeSwitcher");
+    EXPECT_TRUE(related->showsRows());
 }
 
 TEST_F(PageReading, TheListEndsAfterOneMorePageWithTheBestBanners) {
