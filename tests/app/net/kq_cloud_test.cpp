@@ -241,7 +241,8 @@ TEST_F(Cloud, TheShopDescribesItsProductsForTheChosenWarehouse) {
     KQCloud::getProdPoaInfo("1004", collect());
     settle();
 
-    EXPECT_EQ(shop.requests(staticPart).last().param("warehouse"), "CN");
+    const DemoRequest asked = shop.requests(staticPart).last();
+    EXPECT_EQ(asked.param("warehouse") + asked.param("currency") + asked.param("lang"), "CNUSDen-GB");
     EXPECT_EQ(replies.value(0).result()["cur_warehouse"], "CN");
     EXPECT_GT(replies.value(0).result()["image_list"].count(), 0);
     EXPECT_TRUE(replies.value(1).result().has("options_poa"));
