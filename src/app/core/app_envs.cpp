@@ -1,11 +1,9 @@
 #include "app/core/app_envs.h"
 
 #include "app/core/i_context.h"
-#include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
 #include "app/util/app_utils.h"
 #include "app/util/ex_util.h"
-#include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/store/settings.h"
@@ -49,8 +47,6 @@ AppEnvs::AppEnvs() {
     initHostServer();
     initAppCookies();
     initIRate();
-    for (const auto& change : {Notify::languageChange, Notify::currencyChange})
-        Notifications::observe(change, this, &AppEnvs::initAppCookies);
 }
 
 QString AppEnvs::hostServerFor(int environment) {

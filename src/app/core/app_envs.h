@@ -15,7 +15,7 @@ public:
     // The address for a cookie that every host of the shop is to get.
     static QString allShopHosts();
 
-    // To be called again after a change of host. A change of language or currency that is announced does it by itself.
+    // To be called again after a change of host; the handlers of language and currency call it for theirs.
     void initAppCookies() const;
     // None of these holds a secret.
     QStringList appCookieNames() const;

@@ -4,10 +4,8 @@
 #include "app/core/app_state.h"
 #include "app/core/crash_handler.h"
 #include "app/core/kq_language.h"
-#include "app/core/notify.h"
 #include "app/core/push_config.h"
 #include "app/core/startup_serial_tasks.h"
-#include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
@@ -19,6 +17,7 @@
 #include "tests/support/test_kits.h"
 #include "toolkit/screens/view_controller.h"
 #include "toolkit/window/window.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
 
@@ -157,8 +156,9 @@ TEST_F(Context, RequestsCarryTheAppsCookiesWithTheLanguageOfTheMoment) {
     EXPECT_EQ(toWeb.cookie("device_number"), ctx()->user->deviceId);
 
     LanguageHandler::setLanguageKey("ar-AR");
-    Notifications::post(Notify::languageChange);
+    CurrencyHandler::setCurrentCurrency("EUR");
     EXPECT_EQ(ask("api").cookie("_kqLang"), "ar-AR");
+    EXPECT_EQ(ask("api").cookie("currency"), "EUR");
 }
 
 TEST_F(Context, ALaterRunFindsWhatTheFirstOneStored) {
