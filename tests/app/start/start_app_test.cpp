@@ -88,6 +88,13 @@ TEST_F(StartApp, TheSplashAndAStoredAdvertCoverTheHomeScreenAndThePushQuestionFo
     EXPECT_EQ(questions(), 1);
 }
 
+TEST_F(StartApp, TheQuestionDoesNotInterruptALaunchByPush) {
+    app.start({.push = newVersionPush});
+    clock.advance(3);
+    EXPECT_FALSE(app.find("Splash"));
+    EXPECT_EQ(kits.asked("application.registerForPush").size(), 0);
+}
+
 TEST_F(StartApp, EachLaunchAndReturnIsAUseAndTheTwentiethAsksForARating) {
     app.start({.userDefaults = {{"rating.uses", 18}}});
     EXPECT_EQ(RatingKit::useCount(), 19);
