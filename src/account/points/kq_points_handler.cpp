@@ -19,11 +19,12 @@ constexpr int referralType = 3;
 constexpr int fewestCredits = 10;
 constexpr int mostCredits = 100;
 
-// The credits behind a claim are gone already, so it is kept until the shop has accepted it: points by encrypted
-// text, for each customer. The shop knows a claim that comes twice by its text.
+// The credits behind a claim are gone already, and a rating is asked for once, so each is kept until the shop has
+// accepted it: type and points by encrypted text, for each customer. The shop knows a claim that comes twice by its
+// text.
 struct OpenClaims {
     Json all() const { return Json::parse(EXUtil::getKeyChainValue(item).value_or("")).toDict(); }
-    void add(const QString& claim, int points) const { store(all().set(claim, points)); }
+    void add(const QString& claim, int type, int points) const { store(all().set(claim, Json::list({type, points}))); }
     void remove(const QString& claim) const {
         Json claims = all();
         if (!claims.has(claim)) return;
@@ -68,7 +69,8 @@ void redeemCredits(const KitAnswer& loaded) {
 void KQPointsHandler::checkGainedPoints() {
     if (IContext::debugLevel() > 10) return;
     const Json open = OpenClaims().all();
-    for (const Json::Entry& claim : open.entries()) send(claim.key, referralType, int(claim.value.toInt()));
+    for (const auto& [claim, reward] : open.entries())
+        send(claim, int(reward.at(0).toInt()), int(reward.at(1).toInt()));
     // Without the shop's key no claim could be made for what is redeemed.
     if (EXUtil::isDayTaskDoneThenSetDone("GainPoint") || !RSA()) return;
     DeepLinkKit::loadRewards(&redeemCredits);
@@ -78,6 +80,6 @@ void KQPointsHandler::gainPoints(int type, int credits, int points) {
     const QString claim =
         RSA().encryptToString(RSA::rewardText(IContext::getCtx()->user->deviceId, credits, type, points));
     if (claim.isEmpty()) return;
-    if (type == referralType) OpenClaims().add(claim, points);
+    OpenClaims().add(claim, type, points);
     send(claim, type, points);
 }

@@ -71,6 +71,19 @@ TEST_F(Points, RedeemedCreditsAreClaimedWithTheSameTextUntilTheShopAccepts) {
     EXPECT_EQ(claims()[0].param("key"), claims()[1].param("key"));
 }
 
+TEST_F(Points, ALostConnectionDoesNotCostTheRewardForARating) {
+    shop.drop(customer("gainPoints"));
+    KQPointsHandler::gainPoints(2, 0, 100);
+    clock.advance(1);
+    shop.recover();
+    checkWith(0);
+    EXPECT_EQ(lastClaim(), "0 2 100");
+    EXPECT_EQ(claims().first().param("key"), claims().last().param("key"));
+    EXPECT_TRUE(app.seesPart("100 points"));
+    checkWith(0);
+    EXPECT_EQ(claims().count(), 2);
+}
+
 TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory) {
     const auto heard = make<Heard>(QStringList{Notify::couponPointsChange.name, Notify::couponSelected.name});
     open("PointsExchangeViewController");
