@@ -53,8 +53,13 @@ double FilmView::duration() const {
     return double(player_->media.duration()) / 1000;
 }
 
+// Paused meanwhile: a frame that is being shown as the position changes would else time the next one from the old
+// position, and the film would stand still for as long as it skipped.
 void FilmView::seek(double seconds) {
-    player_->media.setPosition(qint64(seconds * 1000));
+    QMediaPlayer& media = player_->media;
+    if (isPlaying_) media.pause();
+    media.setPosition(qint64(seconds * 1000));
+    if (isPlaying_) media.play();
 }
 
 void FilmView::showNewestFrame() {
