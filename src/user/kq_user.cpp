@@ -57,10 +57,11 @@ void KQUser::takeVipLevel(const Json& level) {
     toBeMember = level.safeString("to_be_member");
 }
 
-// A logout leaves the profile in place, and a new customer must not inherit it.
+// A logout leaves the profile in place, and a new customer must not inherit it. What she put into the cart as a guest
+// stays hers, but the reply does not count it.
 void KQUser::fetchPropertiesOnSignup(const Json& reply, const QString& inputMail) {
     takeVipLevel({});
-    fetchProperties({{"userid", reply["userid"]}, {"email", inputMail}});
+    fetchProperties({{"userid", reply["userid"]}, {"email", inputMail}, {"shopcart_num", shopcartNum}});
 }
 
 void KQUser::updateVIPData(const QString& url) {

@@ -73,12 +73,14 @@ TEST_F(User, ANewCustomerInheritsNothingFromTheOneWhoLoggedOut) {
     user().logout();
     EXPECT_EQ(user().usermail, "old@shop.example");
 
+    user().shopcartNum = 2;
     user().fetchPropertiesOnSignup({{"userid", "8"}}, "new@shop.example");
     EXPECT_TRUE(user().isLogined);
     EXPECT_EQ(user().usermail, "new@shop.example");
     EXPECT_EQ(user().nickname, "");
     EXPECT_EQ(user().userPoints, 0);
     EXPECT_EQ(user().vipChatChannel, 0);
+    EXPECT_EQ(user().shopcartNum, 2) << "The guest's cart becomes the customer's.";
     EXPECT_FALSE(user().isDropshipUser);
 }
 
