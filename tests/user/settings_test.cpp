@@ -109,11 +109,12 @@ TEST_F(SettingsScreens, TheLanguageChangesAlsoWhenThePickerWasLeftMeanwhile) {
     shop.hold(setLanguage);
     chooseLanguage("Français");
     EXPECT_TRUE(app.sees("Réglage de la langue ..."));
-    ctx().rootNavController->popToRoot(false);
-    app.settle();
+    app.swipeBack();
+    EXPECT_TRUE(app.top<SettingViewController>());
     shop.release(setLanguage);
-    app.settle();
+    app.waitForScreens();
     EXPECT_EQ(LanguageHandler::languageKey(), "fr-FR");
+    EXPECT_FALSE(app.top<SettingViewController>()) << "a page in the former language";
 }
 
 TEST_F(SettingsScreens, ARefusedCurrencyLosesItsMarkAgain) {

@@ -113,5 +113,6 @@ void LanguageSelectViewController::changeDone(const QString& key) {
     Notifications::post(Notify::languageChange);
     Notifications::post(Notify::reloadIndex);
     AlertUtils::ok(KQLanguage::get("MSG.ACCOUNT.LANGUAGE.DONE"));
-    if (const auto stack = navigationController()) stack->popToRoot(true);
+    // Also when the customer has left this screen: whatever is open was drawn in the former language.
+    ctx->rootNavController->popToRoot(true);
 }
