@@ -106,9 +106,9 @@ void PushHandler::askPushPermission() {
 void PushHandler::kindlyAskPushPermission(const Callback<>& onAllow) {
     const IContext* ctx = IContext::getCtx();
     if (ctx->ENVS_AUTO_UI_TEST) return;
-    const double side = ctx->envs->screenWidth - 75;
+    const double side = Device::current().isPad() ? 300 : ctx->envs->screenWidth - 75;
     const auto alert = make<Alert>(KQLanguage::get("TURN.ON.PUSH"), KQLanguage::get("TURN.ON.PUSH.SUBTITLE"));
-    alert->setPicture(Image::named("push.png"), Device::current().isPad() ? QSizeF(300, 500) : QSizeF(side, side));
+    alert->setPicture(Image::named("push.png"), QSizeF(side, side));
     alert->setRounding(4);
     alert->setClosesOnTapOutside(true);
     alert->addCancel(KQLanguage::get("NO"));
