@@ -237,6 +237,17 @@ TEST_F(Login, AReplyAfterTheScreenWasLeftDoesNothing) {
     EXPECT_FALSE(ctx().user->isLogined);
 }
 
+TEST_F(Login, AScreenThatALinkHasOpenedMeanwhileStays) {
+    begin();
+    shop.hold(UserHandler::loginPath);
+    logIn();
+    push(make<BlankScreen>("Linked"));
+    shop.release(UserHandler::loginPath);
+    app.settle();
+    EXPECT_TRUE(ctx().user->isLogined);
+    EXPECT_EQ(stack(), "List Product Linked");
+}
+
 TEST_F(Login, TheLastAddressIsFilledInAndTheButtonWaitsForAPassword) {
     app.start();
     ctx().user->usermail = "mia@shop.example";

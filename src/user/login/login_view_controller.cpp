@@ -11,6 +11,7 @@
 #include "toolkit/overlays/alert.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
+#include "ui/base/closing.h"
 #include "user/login/login_handler.h"
 #include "user/social/facebook_handler.h"
 #include "user/social/google_handler.h"
@@ -98,12 +99,14 @@ void LoginViewController::goNavToController(const Ref<ViewController>& screen) {
 }
 
 void LoginViewController::leaveStack() {
+    // A link can have opened another screen over this one while the shop was asked.
+    if (ctx->rootNavController->top().get() != this) return closeScreen(*this);
     ctx->rootNavController->pop(false);
     if (plan_.isAutoBackTwo) ctx->rootNavController->pop(false);
 }
 
 void LoginViewController::goToAccountHub() {
-    if (const Ref<NavigationController> stack = navigationController()) stack->pop(false);
+    leaveStack();
     // This screen is gone by then, so it cannot be the owner.
     MainQueue::after(0.1, ctx->rootNavController.get(),
                      [] { IContext::getCtx()->rootNavController->push(make<MyAccountViewController>()); });
