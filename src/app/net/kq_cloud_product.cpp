@@ -30,9 +30,11 @@ struct ProductParts : Counted {
 
     Json combined() const {
         for (const Json& part : {staticPart, realTimePart}) {
-            // A bare list passes the tests for an error, and would leave half a product.
+            // A bare list passes the tests for an error.
             if (!part.isDict()) return KQCloud::errorJson();
-            if (part.isErrorOrResultIsNotJson()) return part;
+            if (part.isError()) return part;
+            // Whoever gets a success opens the options, and would sell half a product.
+            if (!part["result"].isDict()) return Json(part).set("code", "01");
         }
         const Json reply = {{"code", "00"}, {"result", staticPart.result().toDict().merge(realTimePart.result())}};
         if (IContext::debugLevel() > 0) log("combineJson:\n\n" + QString::fromUtf8(reply.serialize()));

@@ -210,7 +210,8 @@ TEST_F(Cloud, AProductIsMergedFromBothPartsOrFailsWithTheFirstBadOne) {
         {fixed, live, {{"code", "00"}, {"result", {{"name", "Lamp"}, {"stock", 7}}}}},
         {fixed, refusal("B"), refusal("B")},
         {refusal("A"), refusal("B"), refusal("A")},
-        {success("gone"), live, success("gone")},
+        {success("gone"), live, {{"code", "01"}, {"result", "gone"}}},
+        {fixed, success(Json::list()), {{"code", "01"}, {"result", Json::list()}}},
         {fixed, Json::list(), KQCloud::errorJson()},
     };
     for (const auto& [first, second, expected] : cases) {
