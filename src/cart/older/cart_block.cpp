@@ -72,7 +72,8 @@ void CartBlock::mirror() {
     if (isRTL()) mirrorInside(*this);
 }
 
-void CartBlock::openSelector(const Json& line, bool isShopcartUpdate) {
+void CartBlock::openSelector(Json line, bool isShopcartUpdate) {
+    if (line.safeString("cart_warehouse").isEmpty()) line.set("cart_warehouse", line["warehouse"]);
     const auto onEdited = [page = page, cartId = line.safeString("cart_id")](const Json& reply) {
         if (!page) return;
         page->visit().lastEditAttrsCartId = cartId;

@@ -29,7 +29,7 @@ protected:
     void mirror();
 
     // Fetches the product and opens its options for the line, to change it or to buy it again.
-    void openSelector(const Json& line, bool isShopcartUpdate);
+    void openSelector(Json line, bool isShopcartUpdate);
     // The completion for a removal, which is remembered once the shop has agreed.
     CartPageDelegate::Finish removalOf(const Json& product);
 

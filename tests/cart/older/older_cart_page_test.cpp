@@ -225,6 +225,18 @@ TEST_F(OlderCartPage, AnEditedLineKeepsThePageWhole) {
     EXPECT_TRUE(holds(text("JUST.EDIT.ATTRS")));
 }
 
+TEST_F(OlderCartPage, AnEditedLineStaysInItsWarehouse) {
+    startAsCustomer();
+    Json product = line(0);
+    product.set("warehouse", "UK").remove("cart_warehouse");
+    alterGroup({{"cart_items", Json::list({orderFrom("2", "UK").set("products", Json::list({product}))})}});
+    open();
+    tap("Edit-" + product.safeString("cart_id"));
+    clock.advance(1);
+    tap("SelectorButton");
+    EXPECT_EQ(shop.requests("shopcart", "submitEditCartAttr").last().param("warehouse"), "UK");
+}
+
 TEST_F(OlderCartPage, AGuestsCodeStaysUntilTheShopTakesIt) {
     openAsGuest();
     const QString total = barAmount();
