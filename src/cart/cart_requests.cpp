@@ -22,6 +22,7 @@ struct Traffic {
     // Changes are numbered as they are sent.
     int lastSent = 0;
     int newestPosted = 0;
+    int answered = 0;
 };
 PerApp<Traffic> traffic;
 
@@ -41,7 +42,8 @@ void askAgain(const Callback<>& done, bool tellsOfFailure) {
     KQCloud::get(CartRequests::loadPath, [done, tellsOfFailure, number = ++traffic->lastSent](const Json& reply) {
         --counter();
         if (reply.isOK()) {
-            postCart(reply, number, done);
+            // An empty cart comes as a list.
+            postCart(Json(reply).set("result", reply.result().toDict()), number, done);
         } else {
             if (tellsOfFailure) AlertUtils::error(reply.errorMsg());
             done();
@@ -74,19 +76,17 @@ void refuseSelectingAll(const Json& reply) {
 }
 
 KQCloud::Finish taking(void (*refuse)(const Json&), const Callback<>& done) {
-    return [refuse, done, number = ++traffic->lastSent](const Json& reply) {
-        if (reply.isOK()) return postCart(reply, number, done);
-        refuse(reply);
-        // The shop may have made the change, and only its answer was lost.
-        isUnanswered(reply) ? askAgain(done, false) : done();
-    };
-}
-
-KQCloud::Finish counted(const KQCloud::Finish& finish) {
     ++counter();
-    return [finish](const Json& reply) {
+    return [refuse, done, number = ++traffic->lastSent](const Json& reply) {
         --counter();
-        finish(reply);
+        ++traffic->answered;
+        if (reply.isOK()) {
+            postCart(reply, number, done);
+        } else {
+            refuse(reply);
+            // The shop may have made the change, and only its answer was lost.
+            isUnanswered(reply) ? askAgain(done, false) : done();
+        }
         runWaiting();
     };
 }
@@ -95,19 +95,19 @@ KQCloud::Finish counted(const KQCloud::Finish& finish) {
 
 void CartRequests::select(const QString& cartId, bool selected, const Callback<>& done) {
     KQCloud::get(selectPath, {{"cart_ids[0]", cartId}, {"selected", selected ? "1" : "0"}},
-                 counted(taking(refuseSelection, done)));
+                 taking(refuseSelection, done));
 }
 
 void CartRequests::selectAll(const QStringList& cartIds, bool selected, const Callback<>& done) {
     KQCloud::post(selectPath, {{"cart_ids", cartIds}, {"selected", selected ? "1" : "0"}},
-                  counted(taking(refuseSelectingAll, done)));
+                  taking(refuseSelectingAll, done));
 }
 
 void CartRequests::updateQty(const CartRow& row, int quantity, const Callback<>& done) {
     const Json params{{"warehouse", row.kq_cart_item_warehouse()},
                       {"quantity", QString::number(quantity)},
                       {"cart_id", row.kq_cart_id()}};
-    KQCloud::get(quantityPath, params, counted(taking(toastRefusal, done)));
+    KQCloud::get(quantityPath, params, taking(toastRefusal, done));
 }
 
 void CartRequests::remove(const QString& cartId, const Callback<>& done) {
@@ -122,8 +122,8 @@ void CartRequests::postEdited(const Json& reply) {
     postCart(reply, ++traffic->lastSent, {});
 }
 
-int CartRequests::changesSent() {
-    return traffic->lastSent;
+int CartRequests::changesSeen() {
+    return traffic->lastSent + traffic->answered;
 }
 
 void CartRequests::whenSettled(const Callback<>& action) {

@@ -5,26 +5,25 @@
 struct CartRow;
 
 // The requests that change the cart. None ends with a screen. Each tells the customer of a refusal, posts the new cart
-// as `Notify::cartProdsState`, and then calls `done`, whatever the reply was. Main thread.
+// as `Notify::cartProdsState`, and then calls `done`, whatever the reply was. The session's `cartAtomicCounter` counts
+// those under way. Main thread.
 class CartRequests {
 public:
     static constexpr auto loadPath = "/index.php?com=shopcart&t=getCartProduct";
     // Answers the place-order record of the selected lines.
     static constexpr auto checkoutPath = "/index.php?com=shopcart&t=getCartResult";
 
-    // These three are counted in the session's `cartAtomicCounter` while they are under way.
     static void select(const QString& cartId, bool selected, const Callback<>& done);
     static void selectAll(const QStringList& cartIds, bool selected, const Callback<>& done);
     static void updateQty(const CartRow& row, int quantity, const Callback<>& done);
-
     static void remove(const QString& cartId, const Callback<>& done);
     static void removeAll(const QStringList& cartIds, const Callback<>& done);
     // The reply to a change that the option selector has sent.
     static void postEdited(const Json& reply);
 
-    // Grows with every change. What was asked of the shop before it grew may be out of date.
-    static int changesSent();
-    // At once, or when the last counted request has been answered and its cart posted.
+    // Grows when a change is sent and when it is answered. What was asked of the shop before may be out of date.
+    static int changesSeen();
+    // At once, or when the last change has been answered and its cart posted.
     static void whenSettled(const Callback<>& action);
 
     // Sets the number on the cart's badges.

@@ -148,6 +148,19 @@ TEST_F(CartChanges, AnOvertakenReplyDoesNotBringBackAnOlderCart) {
     app.settle();
     EXPECT_EQ(shown(1, "CartCount"), "5");
     EXPECT_EQ(total(), "US$60.10");
+
+    // The shop looks at the cart before it makes the change, and says so after it.
+    const Json before = KQCloud::get(path("getCartProduct"));
+    shop.hold(path("updateCartQty"));
+    tap(1, "CartPlus");
+    shop.reply(path("getCartProduct"), before);
+    shop.hold(path("getCartProduct"));
+    app.pull("CartList");
+    shop.recover(path("updateCartQty"));
+    app.settle();
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(total(), "US$63.90");
 }
 
 TEST_F(CartChanges, AChangeWhoseAnswerIsLostShowsAllTheSame) {
@@ -168,6 +181,11 @@ TEST_F(CartChanges, AChangeWhoseAnswerIsLostShowsAllTheSame) {
     answer("CANCEL");
     EXPECT_EQ(total(), "US$60.20");
     EXPECT_EQ(badge(), 7);
+
+    app.tap("CartTopDelete");
+    answer("REMOVE");
+    EXPECT_TRUE(app.find("CartEmpty"));
+    EXPECT_EQ(badge(), 0);
 }
 
 TEST_F(CartChanges, CartBadgeAndShopAgreeWhenEveryThirdReplyFailsOrIsLate) {
@@ -281,6 +299,19 @@ TEST_F(CartChanges, CheckoutWaitsForChangesAlsoForThoseOfAnEarlierCartScreen) {
                 testing::ElementsAre("CartV5 Checkout_Taped", "CartV5 Checkout_Success"));
 }
 
+TEST_F(CartChanges, CheckoutWaitsForALineToBeRemoved) {
+    openCart();
+    shop.hold(path("removeCartItem"));
+    tap(1, "CartDelete");
+    answer("OK");
+    app.tap("CartCheckout");
+    clock.advance(1);
+    EXPECT_EQ(asked("getCartResult").count(), 0);
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_TRUE(app.top<PlaceOrderViewController>());
+}
+
 TEST_F(CartChanges, AChangeAfterCheckoutWasTappedIsPartOfTheOrder) {
     openCart();
     shop.hold(path("getCartResult"));
@@ -290,6 +321,22 @@ TEST_F(CartChanges, AChangeAfterCheckoutWasTappedIsPartOfTheOrder) {
     app.waitForScreens();
     EXPECT_TRUE(app.top<PlaceOrderViewController>());
     EXPECT_EQ(asked("getCartResult").count(), 2);
+}
+
+TEST_F(CartChanges, ALateOrderDoesNotOpenOverTheNextScreen) {
+    openCart();
+    shop.hold(path("getCartResult"));
+    app.tap("CartCheckout");
+    tap(0, "CartPicture");
+    app.waitForScreens();
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "ProdDetailNewViewController");
+    app.tap("DetailBackPrevBtn");
+    app.waitForScreens();
+    app.tap("CartCheckout");
+    app.waitForScreens();
+    EXPECT_TRUE(app.top<PlaceOrderViewController>());
 }
 
 TEST_F(CartChanges, TheOrderAndASheetThatChangesALineAreNeverOpenTogether) {

@@ -126,8 +126,8 @@ void CartBottomBar::tapCheckout() {
 void CartBottomBar::doCheckout() {
     if (cart_.kq_all_cart_ids_selected().isEmpty()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
     KQCloud::get(CartRequests::checkoutPath, Json::dict(),
-                 {this, [this, changes = CartRequests::changesSent()](const Json& reply) {
-                      if (changes == CartRequests::changesSent()) return takeCheckoutReply(reply);
+                 {this, [this, changes = CartRequests::changesSeen()](const Json& reply) {
+                      if (changes == CartRequests::changesSeen()) return takeCheckoutReply(reply);
                       CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
                   }});
 }
@@ -142,8 +142,8 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
         return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
     }
     checkout_->removeSpin();
-    // The customer has opened a sheet meanwhile, whose change this order would lack.
-    if (window() && window() != Window::key()) return;
+    // The customer has gone on to a sheet or another screen, whose changes this order would lack.
+    if (window() != Window::key()) return;
     CartLook::log("Checkout_Success");
     IContext::getCtx()->rootNavController->push(make<PlaceOrderViewController>(reply.result()));
 }

@@ -45,7 +45,7 @@ void CartViewController::viewDidLoad() {
     if (isInitByRestoration()) return;
 
     showPageLoading();
-    httpGet(CartRequests::loadPath, [this](const Json& reply) {
+    load([this](const Json& reply) {
         removePageLoading();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
         drawPage();
@@ -128,12 +128,17 @@ bool CartViewController::reloadIfDirty() {
     return true;
 }
 
+// A late answer must not undo what the customer has changed meanwhile.
+void CartViewController::load(const Finish& finish) {
+    httpGet(CartRequests::loadPath, [this, finish, changes = CartRequests::changesSeen()](const Json& reply) {
+        reply.isOK() && changes != CartRequests::changesSeen() ? load(finish) : finish(reply);
+    });
+}
+
 void CartViewController::reloadDatas(bool showsHUD, bool scrollsToBottom) {
     const Weak<ProgressOverlay> hud = showsHUD ? showHUDContainer() : nullptr;
-    httpGet(CartRequests::loadPath, [=, this, changes = CartRequests::changesSent()](const Json& reply) {
+    load([=, this](const Json& reply) {
         if (hud) hud->hide();
-        // A late answer must not undo what the customer has changed meanwhile.
-        if (reply.isOK() && changes != CartRequests::changesSent()) return reloadDatas(showsHUD, scrollsToBottom);
         if (!showsHUD) PullToRefresh::of(table_)->stop();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
         takeLoadedCart(reply);

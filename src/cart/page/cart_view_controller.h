@@ -24,6 +24,7 @@ private:
     void addNotice(const Json& notice);
     void observeNotifications();
 
+    void load(const Finish& finish);
     void takeLoadedCart(const Json& reply);
     void onNotifyCartProdsState(const Json& reply);
     void onNotifySaveLaterMovedToCart();
