@@ -72,6 +72,7 @@ void Payment::succeed(const Json& payResult) const {
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
     Notifications::post(Notify::cartProdsDirty, Json());
+    Notifications::post(Notify::cartProdsReload);
     Notifications::post(Notify::orderListReload);
 }
 

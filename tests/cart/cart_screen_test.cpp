@@ -4,6 +4,7 @@
 #include "app/core/notify.h"
 #include "home/home_view_controller.h"
 #include "home/menu/menu_key.h"
+#include "payment/payment.h"
 #include "platform/device/device.h"
 #include "tests/cart/cart_test.h"
 #include "tests/support/logged_events.h"
@@ -166,10 +167,36 @@ TEST_F(CartScreen, WhatWasAddedElsewhereShowsOnReturnAndAFailedReloadKeepsTheCar
     EXPECT_EQ(loads(), 3);
 
     shop.reply(path("getCartProduct"), refusal("Try later"));
+    addToCart("1009");
     Notifications::post(Notify::cartProdsReload);
     clock.advance(1);
     EXPECT_TRUE(app.sees("Try later"));
     EXPECT_EQ(cartIds().size(), 5);
+
+    shop.recover();
+    app.open<KelbViewController>();
+    app.tap("TopBackBtn");
+    clock.advance(2);
+    EXPECT_EQ(cartIds().size(), 6);
+}
+
+TEST_F(CartScreen, ALoginOnAScreenAboveBringsTheAccountsCart) {
+    openCart();
+    app.open<KelbViewController>();
+    logIn();
+    app.tap("TopBackBtn");
+    clock.advance(2);
+    const CartJson ofAccount{KQCloud::get(path("getCartProduct")).result()};
+    EXPECT_EQ(cartIds(), ofAccount.kq_all_cart_ids());
+    EXPECT_EQ(total(), ofAccount.kq_cart_total_price());
+}
+
+TEST_F(CartScreen, WhatAPaymentHasTakenGoesThoughItsPageHasGone) {
+    openCart();
+    shop.reply(path("getCartProduct"), success(Json::list()));
+    Payment().succeed({});
+    clock.advance(1);
+    EXPECT_TRUE(app.find("CartEmpty"));
 }
 
 TEST_F(CartScreen, AFailedFirstLoadShowsNeitherLinesNorAnEmptyCart) {

@@ -65,6 +65,17 @@ TEST_F(SavedForLater, TheBuyButtonMovesAProductBackUnlessTheShopRefuses) {
     EXPECT_EQ(badge(), 4) << "the count follows after the page has gone";
 }
 
+TEST_F(SavedForLater, AMovedProductShowsInTheCartBelowThePage) {
+    logInAndSave();
+    app.open<CartViewController>();
+    app.open<MySaveForLaterViewController>();
+    clock.advance(1);
+    moveFirst();
+    app.tap("TopBackBtn");
+    clock.advance(2);
+    EXPECT_EQ(total(), "US$48.70");
+}
+
 TEST_F(SavedForLater, AFailedRefreshKeepsTheListAndAPictureWithoutSizeIsSquare) {
     const Json sizeless = row("1", {}, {{"image_width", 0}, {"image_height", 0}})["product"];
     const Json square = row("2", {}, {{"image_width", 300}, {"image_height", 300}})["product"];

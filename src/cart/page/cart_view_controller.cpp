@@ -110,6 +110,8 @@ void CartViewController::observeNotifications() {
     Notifications::observe(Notify::cartProdsReload, this, [this] { reloadDatas(true, false); });
     Notifications::observe(Notify::cartProdsDirty, this, markDirty);
     Notifications::observe(Notify::currencyChange, this, markDirty);
+    // The account has a cart of its own, into which the shop puts the guest's.
+    Notifications::observe(Notify::userLogined, this, markDirty);
     Notifications::observe(Notify::refreshCartCell, this, [this](const Json& row) { table_->reloadLine({row}); });
     Notifications::observe(Notify::saveLaterMoved, this, &CartViewController::onNotifySaveLaterMovedToCart);
 }
@@ -123,7 +125,7 @@ void CartViewController::onNotifyRightWishShowed(const QString& shown) {
 }
 
 bool CartViewController::reloadIfDirty() {
-    if (!std::exchange(isDataDirty_, false)) return false;
+    if (!isDataDirty_) return false;
     reloadDatas(true, true);
     return true;
 }
@@ -136,11 +138,15 @@ void CartViewController::load(const Finish& finish) {
 }
 
 void CartViewController::reloadDatas(bool showsHUD, bool scrollsToBottom) {
+    isDataDirty_ = false;
     const Weak<ProgressOverlay> hud = showsHUD ? showHUDContainer() : nullptr;
     load([=, this](const Json& reply) {
         if (hud) hud->hide();
         if (!showsHUD) PullToRefresh::of(table_)->stop();
-        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+        if (!reply.isOK()) {
+            isDataDirty_ = true;
+            return (void)AlertUtils::error(reply.errorMsg());
+        }
         takeLoadedCart(reply);
         const int count = int(table_->lines().size());
         if (scrollsToBottom && count > 3) table_->scrollToRow(count - 1, ScrollPosition::Bottom, true);

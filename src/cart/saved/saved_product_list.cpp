@@ -1,5 +1,6 @@
 #include "cart/saved/saved_product_list.h"
 
+#include "app/core/notify.h"
 #include "cart/cart_requests.h"
 #include "platform/json/record.h"
 #include "product/options/quick_buy.h"
@@ -50,6 +51,7 @@ void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
                      if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
                      AlertUtils::showMessage(reply.msg(), 3);
                      CartRequests::announceCount(reply.intValueForKey("shopcart_num"));
+                     Notifications::post(Notify::cartProdsDirty, Json());
                      if (list) list->removeRow(cartId);
                  });
 }
