@@ -11,6 +11,7 @@
 #include "tests/support/sight.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "user/currency/currency_change.h"
 
 namespace {
 
@@ -189,6 +190,15 @@ TEST_F(CartScreen, ALoginOnAScreenAboveBringsTheAccountsCart) {
     const CartJson ofAccount{KQCloud::get(path("getCartProduct")).result()};
     EXPECT_EQ(cartIds(), ofAccount.kq_all_cart_ids());
     EXPECT_EQ(total(), ofAccount.kq_cart_total_price());
+}
+
+TEST_F(CartScreen, ItFollowsACurrencyThatAPaymentPageHasSet) {
+    openCart();
+    app.open<KelbViewController>();
+    changeCurrencyLocally("EUR");
+    app.tap("TopBackBtn");
+    clock.advance(2);
+    EXPECT_EQ(total(), "€75.91");
 }
 
 TEST_F(CartScreen, WhatAPaymentHasTakenGoesThoughItsPageHasGone) {

@@ -58,6 +58,8 @@ void CartViewController::viewDidLoad() {
 
 void CartViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
+    // Payment pages change it without announcing it to the cart.
+    if (table_ && !CurrencyHandler::isUsing(currency_)) isDataDirty_ = true;
     if (reloadIfDirty()) CurrencyHandler::initExchangeRate();
 }
 
@@ -169,6 +171,7 @@ void CartViewController::onNotifyCartProdsState(const Json& reply) {
 }
 
 void CartViewController::showState() {
+    currency_ = CurrencyHandler::currency().name;
     table_->lines().isEmpty() ? showMeNoData() : showMeTheItems();
     CartRequests::announceCount(cart_.kq_cart_total_num());
 }

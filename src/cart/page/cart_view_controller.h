@@ -40,6 +40,8 @@ private:
 
     // As the shop last sent it.
     CartJson cart_;
+    // Of its amounts.
+    QString currency_;
     Ref<CartTable> table_;
     Ref<CartBottomBar> bar_;
     Ref<View> noDataView_;
