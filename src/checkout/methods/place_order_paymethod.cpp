@@ -45,6 +45,8 @@ void PlaceOrderPaymethod::drawIt() {
     header->addLineUp();
     header->rtlChilds();
     contents_ = addSubview(make<View>(QRectF(0, header->bottom(), width(), 0)));
+    // What a guest has chosen need not hold for the account's cart.
+    Notifications::observe(Notify::userLogined, this, [this] { isChooseCOD_.reset(); });
 }
 
 QString PlaceOrderPaymethod::getDefPayTips(const QString& code) {

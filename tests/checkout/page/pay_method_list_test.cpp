@@ -93,6 +93,17 @@ TEST_F(PayMethodList, ASavedChoiceOfCashIsConfirmedBeforeItIsPaid) {
     EXPECT_EQ(dispatched(), QStringList{"cod_payment"});
 }
 
+TEST_F(PayMethodList, AfterALoginTheAccountsCartHearsOfCashToo) {
+    checkOutAsCustomer(DemoAddressBook::inEmirates);
+    choose("cod_payment");
+    const QString withFee = shownTotal();
+    ASSERT_TRUE(KQCloud::get(shopcart("setCodPayment"), Json{{"selectCodpayment", "0"}}).isOK());
+    Notifications::post(Notify::userLogined, Json());
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList());
+    EXPECT_EQ(shownTotal(), withFee);
+}
+
 TEST_F(PayMethodList, NoOtherMethodPaysTheFeeForCash) {
     checkOutAsCustomer(DemoAddressBook::inEmirates);
     const QString withoutFee = shownTotal();
