@@ -147,10 +147,9 @@ void PlaceOrderPaymethod::fetchToken() {
 
 void PlaceOrderPaymethod::takeToken(const Json& reply) {
     tokenRequest_ = nullptr;
-    if (reply.isOK())
-        user().brainTreeClientToken = reply.result().toText();
-    else
-        user().brainTreeChangeCurrency = reply.safeDict("data");
+    if (reply.isOK()) user().brainTreeClientToken = reply.result().toText();
+    // A token is for the currency in use, so it ends an earlier demand for another.
+    user().brainTreeChangeCurrency = reply.isOK() ? Json::dict() : reply.safeDict("data");
     initBraintree();
 
     if (const QStringList listed = listedMethods(); listed != paymentMethods_) {

@@ -44,6 +44,18 @@ TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
 }
 
+TEST_F(PayMethodList, ATokenEndsTheDemandForAnotherCurrency) {
+    shop.reply(shopcart("getBraintreeToken"), refusal("Not to there.").set("data", Json{{"currency", "USD"}}));
+    checkOutAsCustomer(DemoAddressBook::inGermany, "EUR");
+    choose("braintree");
+    placeOrder();
+    app.tap(text("CANCEL"));
+    shop.recover();
+    change({});
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
 TEST_F(PayMethodList, AMethodThatCannotBeChosenGivesWay) {
     openWith({});
     const QList<QStringList> cases{{"webmoney", "sofort paypal", "sofort* paypal", "webmoney"},
