@@ -15,6 +15,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_field.h"
+#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
@@ -181,7 +182,8 @@ void PlaceOrderAddress::openForm(const Json& address) {
 
 void PlaceOrderAddress::tapShippingAddress() {
     KQAnalytics::logEvent("Place_OrderV5", "Address");
-    if (KQUIHandler::isKeyboardShowing()) return endEditing();
+    // The field may be one of another segment.
+    if (KQUIHandler::isKeyboardShowing()) return window()->endEditing();
     if (user().isLogined && isHasValidateAddr()) return goSelectShippingAddress();
     openForm(record().address());
 }

@@ -1,8 +1,10 @@
 #include "checkout/segments/place_order_address.h"
 #include "checkout/segments/place_order_error_item.h"
 #include "checkout/segments/place_order_total.h"
+#include "platform/device/device.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/heard.h"
+#include "toolkit/text/text_input.h"
 
 namespace {
 
@@ -48,6 +50,17 @@ TEST_F(OrderAddress, AGuestIsAskedForOne) {
     EXPECT_TRUE(app.sees(text("PLEASE.ADD.YOUR.SHIPPINGADDR")));
     EXPECT_EQ(page->getPayInfo(), Json::dict());
     app.keepPicture("place-order-guest");
+    app.tap("OrderAddress");
+    EXPECT_EQ(screenName(), "AddressModifyViewController");
+}
+
+TEST_F(OrderAddress, ATapUnderTheKeyboardOnlyClosesIt) {
+    startAsGuest({.device = [](Device& device) { device.screenKeyboardHeight = 100; }});
+    openPage();
+    app.type("GuestCouponCode", "X");
+    app.tap("OrderAddress");
+    EXPECT_FALSE(TextInput::current());
+    EXPECT_EQ(screenName(), "PlaceOrderViewController");
     app.tap("OrderAddress");
     EXPECT_EQ(screenName(), "AddressModifyViewController");
 }
