@@ -117,6 +117,8 @@ void PlaceOrderViewController::installNotifys() {
         Notifications::observe(change, this, [this] { isPlaceOrderDirty_ = true; });
     // A login brings the account's cart and prices, on whichever way the customer returns from it.
     Notifications::observe(Notify::userLogined, this, &Page::doubtRecord);
+    // Another screen has changed the currency, for instance to pay an older order.
+    Notifications::observe(Notify::reloadIndex, this, &Page::doubtRecord);
     // The cart can change from the wish drawer, or from a screen that a link has opened over the page.
     Notifications::observe(Notify::cartProdsDirty, this, &Page::doubtRecord);
     Notifications::observe(Notify::cartProdsState, this, [this] {

@@ -208,6 +208,7 @@ TEST_F(PlaceOrderPage, ItReloadsOnceWhenItReturnsToAChange) {
     EXPECT_EQ(reloadsAfter([] { IContext::getCtx()->session->lastPopViewControllerClass = "LoginViewController"; }), 1);
     EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::cartProdsDirty, Json()); }), 1);
     EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::cartProdsState, success()); }), 1);
+    EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::reloadIndex); }), 1) << "in another currency";
     EXPECT_EQ(reloadsAfter({}), 0);
 }
 
