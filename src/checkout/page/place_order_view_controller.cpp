@@ -198,6 +198,8 @@ void PlaceOrderViewController::takeRecordOf(const Json& reply) {
 }
 
 void PlaceOrderViewController::updateUIState(const Json& record) {
+    // The change was made, but its reply does not say what the order is now.
+    if (!record.isList() && record.count() == 0) return doubtRecord();
     record_ = {record};
     isRecordInDoubt_ = false;
     Notifications::post(Notify::placeOrderState, record_.json);

@@ -209,6 +209,7 @@ TEST_F(PlaceOrderPage, ItReloadsOnceWhenItReturnsToAChange) {
     EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::cartProdsDirty, Json()); }), 1);
     EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::cartProdsState, success()); }), 1);
     EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::reloadIndex); }), 1) << "in another currency";
+    EXPECT_EQ(reloadsAfter([] { Notifications::post(Notify::cartAddressChange, success("512")); }), 1);
     EXPECT_EQ(reloadsAfter({}), 0);
 }
 
