@@ -186,8 +186,7 @@ QString QuickOptionSelectorViewController::stockCode() const {
 
 void QuickOptionSelectorViewController::initPropertiesByPOA(int selectWarehouse) {
     const int request = ++newestStockRequest_;
-    // The first request is about the choice with which the sheet was drawn.
-    isPriceOfFormerChoice_ = request > 1;
+    isPriceKnown_ = false;
     isUpdatingPOA_ = !stockCode().isEmpty();
     if (!isUpdatingPOA_) {
         head_->showStock({});
@@ -211,7 +210,7 @@ void QuickOptionSelectorViewController::takeStock(const Json& reply) {
         AlertUtils::error(reply.errorMsg());
         return;
     }
-    isPriceOfFormerChoice_ = false;
+    isPriceKnown_ = true;
     terms_ = PurchaseTerms::of(stock, isClearStock(product_), ctx->user->isLogined, quantityRow_->quantity());
     showButton(terms_.button);
     head_->takePrices(stock);
@@ -256,7 +255,7 @@ void QuickOptionSelectorViewController::tapExpandPriceMatrix() {
 void QuickOptionSelectorViewController::tapBuy() {
     const bool isOffered = !stockCode().isEmpty();
     // After a failed stock request the customer sees the true price first, and agrees to it with another tap.
-    if (isOffered && isPriceOfFormerChoice_ && !isUpdatingPOA_) return initPropertiesByPOA(1);
+    if (isOffered && !isPriceKnown_ && !isUpdatingPOA_) return initPropertiesByPOA(1);
     if (isOffered && terms_.button == State::SoldOut) return;
     const int quantity = quantityRow_->quantity();
     if (terms_.isPresale)

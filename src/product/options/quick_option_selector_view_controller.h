@@ -67,7 +67,8 @@ private:
     // Only the reply to the newest stock request counts, and nothing is bought before it has come.
     int newestStockRequest_ = 0;
     bool isUpdatingPOA_ = false;
-    bool isPriceOfFormerChoice_ = false;
+    // The sheet may be drawn with the price of another combination or warehouse than the chosen one.
+    bool isPriceKnown_ = false;
     bool isHasAccNodeOnce_ = false;
 
     Ref<ScrollView> body_;

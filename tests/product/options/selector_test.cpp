@@ -108,9 +108,22 @@ TEST_F(Selector, AFailedStockRequestIsShownAndEndsTheChecking) {
     open(product("1077"));
     EXPECT_TRUE(app.sees("Try later."));
     EXPECT_EQ(shown("SelectorStock"), "");
-    tap("Continue");
     EXPECT_EQ(shop.requests(stockPath).last().param("poa"), "SKU001077");
+    shop.recover();
+    tap("Continue");
+    EXPECT_TRUE(added().isEmpty());
+    tap("Continue");
     EXPECT_FALSE(added().last().has("opt_value"));
+}
+
+TEST_F(Selector, ALineIsChangedOnlyOnceItsOwnPriceHasBeenShown) {
+    shop.reply(stockPath, refusal("Try later."));
+    open(product("1010"), {{"cart_id", "1010{1}101{6}602"}, {"attributes", "Red"}});
+    EXPECT_EQ(price(), "US$386.10");
+    shop.recover();
+    tap("Update");
+    EXPECT_EQ(price(), "US$410.10");
+    EXPECT_TRUE(shop.requests(editPath).isEmpty());
 }
 
 TEST_F(Selector, TheButtonRefusesWhatCannotBeBought) {
