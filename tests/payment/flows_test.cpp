@@ -263,6 +263,8 @@ TEST_F(PaymentFlows, PaypalIsCompletedOnceWithItsOwnTokenAlsoWhenThePageIsLeft) 
     ASSERT_EQ(posts.count(), 1);
     EXPECT_EQ(posts[0].param("token"), shop.requests("/cgi-bin/webscr").last().param("token"));
     EXPECT_EQ(posts[0].param("PayerID") + posts[0].param("phone_info"), "P1555");
+    for (const DemoRequest& request : {shop.requests("shopcart", "setExpressCheckout").last(), posts[0]})
+        EXPECT_EQ(request.param("paypalInputAddress") + request.param("UseHttps"), "01");
 }
 
 TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
@@ -284,6 +286,7 @@ TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
     PaypalHandler::pay(ofCart());
     press("pay");
     EXPECT_TRUE(app.sees(text("PAYPAL.10486.DETAIL")));
+    clock.advance(5);
     app.keepPicture("paypal-10486");
     app.tap(text("OK"));
     press("pay");
