@@ -33,12 +33,14 @@ TEST_F(PayMethodList, TheCardComesWithItsTokenAndTheSavedChoiceWithIt) {
 }
 
 TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
-    shop.hold(shopcart("getBraintreeToken"));
-    checkOutAsCustomer(DemoAddressBook::inUnitedStates, "SEK");
+    startAsCustomer({.userDefaults = {{UserKey::currency, "SEK"}}});
+    shop.delayEvery(1, 60);
+    openPage();
+    shop.delayEvery(0, 0);
     app.tap("OrderCurrency");
     app.tap("CurrencyGBP");
     app.waitForScreens();
-    shop.recover();
+    clock.advance(60);
     choose("braintree");
     placeOrder();
     EXPECT_EQ(dispatched(), QStringList{"braintree"});

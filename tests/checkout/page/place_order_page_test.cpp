@@ -1,6 +1,8 @@
 #include <QRegularExpression>
 
+#include "app/core/app_envs.h"
 #include "app/core/app_session.h"
+#include "app/net/cookie_utils.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "demo/records/ledger.h"
 #include "platform/device/device.h"
@@ -231,6 +233,14 @@ TEST_F(PlaceOrderPage, AfterAFailedReloadNothingIsPaidOnTheOldTotal) {
     choose("braintree");
     placeOrder();
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
+TEST_F(PlaceOrderPage, AFailedPaymentLeavesTheCurrencyOfTheProvidersPage) {
+    checkOutAsCustomer();
+    CookieUtils::setCookie(IContext::getCtx()->envs->hostServer.get(), "currency", "EUR");
+    Notifications::post(Notify::placeOrderFail);
+    EXPECT_TRUE(shownTotal().startsWith("€"));
+    EXPECT_EQ(textsIn(app.find("OrderCurrency")).first(), "EUR");
 }
 
 class PlaceOrderLook : public PlaceOrderTest, public testing::WithParamInterface<const char*> {};
