@@ -34,7 +34,7 @@ void MyWishlistViewController::viewDidLoad() {
     list_ = view()->addSubview(make<PagedProducts>(containerView()->frame(), *this, initListStyle, request));
     list_->setIdentifier("MyWishlist");
     list_->setHidden(true);
-    list_->rowsOf = &WishPages::takeProducts;
+    WishPages::fill(list_);
     list_->showEmpty = [] {};
     list_->onPage = {this, [this](const PagedRows::Page& page) {
                          if (listStickBar_) return;

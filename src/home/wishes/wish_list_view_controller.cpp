@@ -28,7 +28,7 @@ void WishListViewController::viewDidLoad() {
     editor_ = make<WishGroupEditor>(this, list_);
     list_->setIdentifier("WishGroupList");
     list_->setHidden(true);
-    list_->rowsOf = &WishPages::takeProducts;
+    WishPages::fill(list_);
     list_->asksEmptyPageAgain = true;
     list_->showEmpty = {this, &WishListViewController::showNoDatas};
     list_->onPage = {this, &WishListViewController::takePage};

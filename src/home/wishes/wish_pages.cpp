@@ -1,9 +1,21 @@
 #include "home/wishes/wish_pages.h"
 
 #include "app/core/i_context.h"
+#include "app/core/notify.h"
 #include "home/wishes/wish_handler.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/paged_products.h"
 #include "user/kq_user.h"
+
+namespace {
+
+Json takeProducts(const Json& reply) {
+    const Json products = reply.rows();
+    for (const Json& product : products) WishHandler::addProdId(product.safeString("products_id"));
+    return products;
+}
+
+}  // namespace
 
 Ref<CloudFuture> WishPages::ask(KelbViewController& screen, const QString& groupId, int page,
                                 const KQCloud::Finish& finish) {
@@ -11,8 +23,9 @@ Ref<CloudFuture> WishPages::ask(KelbViewController& screen, const QString& group
     return screen.httpGet(path, params, finish);
 }
 
-Json WishPages::takeProducts(const Json& reply) {
-    const Json products = reply.rows();
-    for (const Json& product : products) WishHandler::addProdId(product.safeString("products_id"));
-    return products;
+void WishPages::fill(const Ref<PagedProducts>& list) {
+    list->rowsOf = &takeProducts;
+    Notifications::observe(Notify::wishProductRemoved, list.get(), [shown = list.get()](const ProductOrId& product) {
+        if (shown->indexOfId(product.id()) >= 0) shown->didLoseRow();
+    });
 }

@@ -73,6 +73,7 @@ void PagedRows::takeFirstPage(const Page& page) {
     if (!page.failed() || wasOutdated) {
         hasFirstPage_ = !page.failed();
         shownPage_ = hasFirstPage_ ? page.number : 0;
+        hasRowsMovedUp_ = false;
         rows_->records.removeIf([this](const Ref<Record>& row) { return !addedIds_.contains(idOf(row->json)); });
         rows_->appendRows(unlistedAmong(rowsIn(page)));
     }
@@ -92,6 +93,7 @@ void PagedRows::loadNextPage() {
 }
 
 void PagedRows::fetchAhead() {
+    if (idOf && !isLoading() && std::exchange(hasRowsMovedUp_, false)) pages_->reset(std::max(0, pages_->page() - 1));
     pages_->loadNext({&list_, [this](const Page& page) { takeNextPage(page); }});
 }
 
@@ -205,6 +207,7 @@ void PagedRows::removeRow(int index) {
     const Ref<Record> row = rows_->at(index);
     if (!row) return;
     removedIds_.insert(idOf(row->json));
+    didLoseRow();
     rows_->removeAt(index);
     showRemoved(index);
     didChangeRows();

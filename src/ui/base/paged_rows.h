@@ -25,6 +25,7 @@ class ProgressOverlay;
 // - A failed page is asked for again; a failed first page leaves the list not loaded.
 // - A failed refresh keeps the rows and says so.
 // - Rows and view never disagree: the rows stay until those that replace them are there, and change only through here.
+// - Where a removed row makes the later ones move up a page, they are not missed. That takes `idOf`.
 // - The empty view follows the rows, and does not show while a first page is awaited.
 // A screen with tabs has one list for each, and calls ensureFirstPage() on the one it shows.
 class PagedRows {
@@ -114,6 +115,8 @@ public:
     void removeRow(int index);
     void removeRowWithId(const QString& id);
     void redrawRow(int index);
+    // The shop no longer counts a row that stays listed here; removeRow() says so by itself.
+    void didLoseRow() { hasRowsMovedUp_ = true; }
 
 protected:
     // Without a request it is a list of what setRows() gives, and has no footer.
@@ -153,6 +156,8 @@ private:
     // The rows belong to a former filter or keyword.
     bool isOutdated_ = false;
     bool tellsFailure_ = false;
+    // Onto the last page that came, from the one after it.
+    bool hasRowsMovedUp_ = false;
     // Since the first page was asked for: a reply may be older than these changes.
     QSet<QString> addedIds_, removedIds_;
 

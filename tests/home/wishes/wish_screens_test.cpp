@@ -98,6 +98,19 @@ TEST_F(WishScreens, NeitherAFailedPageNorAFailedRefreshLosesProducts) {
     }
 }
 
+TEST_F(WishScreens, AWishThatMovesUpAPageIsNotMissed) {
+    for (const QString list : {"MyWishlist", "WishGroupList"}) {
+        SCOPED_TRACE(list.toStdString());
+        wishMany();
+        list == u"MyWishlist" ? (void)app.open<MyWishlistViewController>() : (void)openGroup("0");
+        changeWishes([](DemoWishes& wishes) { wishes.remove("1012"); });
+        post(Notify::wishProductRemoved, "1012");
+        app.scrollToEnd(list);
+        app.scrollToEnd(list);
+        EXPECT_EQ(listed(list), "1015 1014 1013 1012 1011 1010 1009 1008 1007 1006 1005 1004 1003 1002 1001");
+    }
+}
+
 TEST_F(WishScreens, AHeartRemovesAWishThatTheDeviceDidNotKnowAndATapOpensTheProduct) {
     for (const auto& [name, id] : {std::pair("MyWishlist", "1015"), std::pair("WishGroupList", "1014")}) {
         SCOPED_TRACE(name);

@@ -130,6 +130,18 @@ TEST_F(PagedTables, ALatePageDoesNotUndoWhatChangedMeanwhile) {
     EXPECT_EQ(shown(), "na");
 }
 
+TEST_F(PagedTables, RowsThatMoveUpAPageForARemovedOneAreAskedForToo) {
+    list->loadFirstPage();
+    bring("abc");
+    list->removeRowWithId("b");
+    for (const char* letters : {"acd", "ef"}) {
+        list->loadNextPage();
+        bring(letters);
+    }
+    EXPECT_EQ(shown(), "acdef");
+    EXPECT_EQ(pages, QList<int>({1, 1, 2}));
+}
+
 TEST_F(PagedTables, ASectionGoesWithItsLastRowAndTheEmptyViewFollows) {
     list->hasSections = true;
     list->rowsOf = [](const Json& reply) { return reply["groups"]; };
