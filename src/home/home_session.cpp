@@ -10,6 +10,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "cart/saved/save_later_handler.h"
+#include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
@@ -69,6 +70,7 @@ void leaveCustomersScreens(NavigationController& stack) {
 HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
     Notifications::observe(Notify::userLogined, this, &HomeSession::onNotifyUserLogined);
     Notifications::observe(Notify::userLogout, this, &HomeSession::onNotifyUserLogouted);
+    Notifications::observe(Notify::userLoginedByUserClick, this, &HomeSession::onNotifyUserLoginedByHand);
     Notifications::observe(Notify::forceLogout, this, [this] { doLogout({}); });
 }
 
@@ -100,6 +102,12 @@ void HomeSession::onNotifyUserLogouted() {
     dropProfileTraces(*ctx->user);
     dropShoppingTraces(*ctx->user, *ctx->session);
     onLoggedOut();
+}
+
+// Being asked for the groups makes the shop join the device's wishes to the account's.
+void HomeSession::onNotifyUserLoginedByHand() {
+    home_->httpGet(WishGroupSelector::groupsPath, {{"device_id", ctx->user->deviceId}},
+                   [](const Json& reply) { IContext::debugLog("combine data:" + reply.serialize()); });
 }
 
 void HomeSession::drawFloatEvent() {

@@ -16,6 +16,7 @@ public:
 private:
     void onNotifyUserLogined();
     void onNotifyUserLogouted();
+    void onNotifyUserLoginedByHand();
     void drawFloatEvent();
 
     IContext* const ctx;

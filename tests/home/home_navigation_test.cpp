@@ -148,6 +148,13 @@ TEST_F(HomeNavigation, ALoginAllowsTheAutomaticOneAgain) {
     EXPECT_EQ(shop.requests("event", "getFloatEvent").count(), 1);
 }
 
+TEST_F(HomeNavigation, ALoginByHandMakesTheShopJoinTheDevicesWishesToTheAccounts) {
+    app.start();
+    post(Notify::userLoginedByUserClick);
+    ASSERT_EQ(shop.requests("customer", "wishGroup").count(), 1);
+    EXPECT_EQ(shop.requests("customer", "wishGroup").last().param("device_id"), ctx()->user->deviceId);
+}
+
 TEST_F(HomeNavigation, AChangeOfHostLogsOutBeforeItReloads) {
     app.start(withStoredLogin());
     shop.hold(logoutPath);

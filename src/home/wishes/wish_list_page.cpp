@@ -2,7 +2,6 @@
 
 #include "analytics/kq_analytics.h"
 #include "analytics/recommend_tracker.h"
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/ex_util.h"
@@ -14,7 +13,6 @@
 #include "home/wishes/wish_pages.h"
 #include "platform/core/notifications.h"
 #include "ui/base/kelb_view_controller.h"
-#include "user/kq_user.h"
 #include "user/language/language_handler.h"
 
 namespace {
@@ -178,7 +176,7 @@ void WishListPage::observeNotifications() {
     Notifications::observe(Notify::wishProductRemoved, this, &WishListPage::onNotifyWishProductRemoved);
     Notifications::observe(Notify::wishAddPriceAlert, this, &WishListPage::onNotifyWishAddPriceAlert);
     Notifications::observe(Notify::wishRemovePriceAlert, this, &WishListPage::onNotifyWishRemovePriceAlert);
-    Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::onNotifyUserLoginedByHand);
+    Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::reset);
     Notifications::observe(Notify::userLogout, this, &WishListPage::reset);
     Notifications::observe(Notify::languageChange, this, &WishListPage::reset);
     // All that a change of currency announces; the prices of the list are texts in the former one.
@@ -210,11 +208,4 @@ void WishListPage::onNotifyWishAddPriceAlert(const Json& product) {
 
 void WishListPage::onNotifyWishRemovePriceAlert(const Json& product) {
     if (isLoadDataed_ && TextUtil::isDictionaryNoNULL(product)) list_->setPriceAlert(product.kq_productId(), false);
-}
-
-// Being asked for the groups makes the shop join the device's wishes to the account's.
-void WishListPage::onNotifyUserLoginedByHand() {
-    reset();
-    screen_->httpGet(WishGroupSelector::groupsPath, {{"device_id", IContext::getCtx()->user->deviceId}},
-                     [](const Json& reply) { IContext::debugLog("combine data:" + reply.serialize()); });
 }

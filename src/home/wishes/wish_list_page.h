@@ -40,7 +40,6 @@ private:
     void onNotifyWishProductRemoved(const ProductOrId& product);
     void onNotifyWishAddPriceAlert(const Json& product);
     void onNotifyWishRemovePriceAlert(const Json& product);
-    void onNotifyUserLoginedByHand();
 
     const Weak<KelbViewController> screen_;
     Ref<View> titleBar_;
