@@ -168,7 +168,7 @@ TEST_F(WishDrawer, TheHeartsLearnOfWishesMadeElsewhere) {
     post(Notify::languageChange);
     close();
     open();
-    EXPECT_FALSE(WishHandler::isProdInWish("1011")) << "a full page is not the whole list";
+    EXPECT_FALSE(WishHandler::isProdInWish("1001")) << "a full page is not the whole list";
     clock.advance(10);
     EXPECT_EQ(WishHandler::wishlistIds().size(), 12);
 }
@@ -285,6 +285,34 @@ TEST_F(WishDrawer, AHeartSwitchedOffMovesItsProductToTheHistoryAndAnEmptiedListI
     EXPECT_EQ(listed(), descending(1003, 1001));
     tap("HistoryTab");
     EXPECT_EQ(listed("HistoryList"), Ids{1002});
+}
+
+TEST_F(WishDrawer, ACustomerWhoClearsALongListMissesNoneOfTheRest) {
+    startLoggedIn({.userDefaults = {{"right.wish.list.mode", "1"}}});
+    wishUpTo(1012);
+    open();
+    for (int count = 0; count < 2; ++count) tap("WishRowHeart");
+    app.scrollToEnd("WishList");
+    EXPECT_EQ(listed(), descending(1010, 1001));
+    EXPECT_TRUE(WishHandler::isProdInWish("1001"));
+}
+
+TEST_F(WishDrawer, EveryLookShowsTheRangeOfPricesOrElseTheFinalOne) {
+    app.start();
+    open();
+    const QList<Json> products{product(1).set("format_products_price", "US$9.00"),
+                               product(2).set("format_final_price", "US$4.00").set("format_range_price", "US$2 ~ 3")};
+    for (const Json& each : products) post(Notify::wishProductAdded, each);
+    const auto expectPrices = [this] {
+        EXPECT_TRUE(app.sees("US$1.00") && app.sees("US$2 ~ 3"));
+        EXPECT_FALSE(app.sees("US$9.00") || app.sees("US$4.00"));
+    };
+    expectPrices();
+    tap("WishListMode");
+    expectPrices();
+    for (const Json& each : products) post(Notify::wishProductRemoved, ProductOrId(each));
+    tap("HistoryTab");
+    expectPrices();
 }
 
 TEST_F(WishDrawer, ItemsAreSizedFromThePicturesProportions) {

@@ -47,12 +47,13 @@ Json withoutNamePrefix(Json product) {
     return product;
 }
 
-// Wishes made on another device are missing from the hearts' set. A page that is not full is the whole list.
-void reconcileWishedIds(const Json& firstPage) {
+// Wishes made on another device are missing from the hearts' set. A first page that is not full is the whole list; else
+// the set stays without the rest for a while, but what is listed must not have an empty heart.
+void reconcileWishedIds(const Json& listed, bool isFirstPage) {
     const auto isKnown = [](const Json& product) { return WishHandler::isProdInWish(product.kq_productId()); };
-    if (std::ranges::all_of(firstPage, isKnown)) return;
-    if (firstPage.count() >= productsOfFullPage) return WishHandler::reloadFromShop();
-    for (const Json& product : firstPage) {
+    if (std::ranges::all_of(listed, isKnown)) return;
+    if (isFirstPage && listed.count() >= productsOfFullPage) WishHandler::reloadFromShop();
+    for (const Json& product : listed) {
         WishHandler::addProdId(product.kq_productId());
         Notifications::post(Notify::wishProductReset, product.kq_productId());
     }
@@ -147,8 +148,8 @@ void WishListPage::loadIfNeeded() {
 }
 
 // A refresh may have overtaken the first load.
-void WishListPage::didLoadPage() {
-    if (std::exchange(needsReconciling_, false)) reconcileWishedIds(list_->products());
+void WishListPage::didLoadPage(const PagedList::Page& page) {
+    if (!page.failed()) reconcileWishedIds(list_->products(), std::exchange(needsReconciling_, false));
 }
 
 void WishListPage::setGroup(const Json& group) {

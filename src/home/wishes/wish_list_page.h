@@ -32,7 +32,7 @@ private:
     Ref<CloudFuture> requestPage(int page, const KQCloud::Finish& finish);
     void setGroup(const Json& group);
     void showGroup(const Json& group);
-    void didLoadPage();
+    void didLoadPage(const PagedList::Page& page);
     void reset();
 
     void observeNotifications();
