@@ -100,7 +100,8 @@ void HomeLoader::initStepUserSession(const Json& fresh) {
     bool triesStoredLogin = false;
     MainQueue::now([&] {
         ctx->state->setMiddleEastKeys(fresh.safeArrayKeyPath("iptocountry.middle_east_countries"));
-        if (fresh.intValueForKey("isLogin") != 0) continueSession(*user, fresh);
+        // Who has logged in by hand meanwhile may be another customer.
+        if (fresh.intValueForKey("isLogin") != 0 && !user->isLogined) continueSession(*user, fresh);
         const bool hasStoredLogin = !user->usermail.isEmpty() && !user->userPwd.isEmpty();
         triesStoredLogin = hasStoredLogin && !user->isLogined && !user->isNotAutoLogin;
     });

@@ -160,6 +160,17 @@ TEST_F(HomeStartup, TheCustomerComesFromTheSessionElseFromTheStoredLogin) {
     }
 }
 
+TEST_F(HomeStartup, ALoginByHandIsNotUndoneByAnOlderSession) {
+    app.start();
+    shop.reply(indexPath, success({{"isLogin", 1}, {"email", "noah@shop.example"}}));
+    shop.hold(indexPath);
+    app.restart();
+    logIn();
+    shop.release(indexPath);
+    app.settle();
+    EXPECT_EQ(ctx()->user->usermail, QString(DemoCustomer::demoEmail));
+}
+
 TEST_F(HomeStartup, AFailedRequestLeavesThePushChoicesAlone) {
     app.start();
     const StartOptions withToken = {.prepare = [] { TestKits::always("push.token", Json("token")); }};

@@ -42,6 +42,4 @@ protected:
         list()->setContentOffset({0, y});
         app.settle();
     }
-
-    // How often something that is not built yet was called.
 };
