@@ -202,7 +202,7 @@ void HomeViewController::backToTop() {
 }
 
 void HomeViewController::dynamicUpdateFlashdealPreorders() {
-    httpGet(refreshPath, [this](const Json& reply) {
+    dealsRequest_ = httpGet(refreshPath, [this](const Json& reply) {
         const Json result = reply.result();
         const Json deals = result["flashDeal"]["superdeals"];
         const bool hasDeals = TextUtil::isArrayNoNULL(deals);
@@ -214,6 +214,8 @@ void HomeViewController::dynamicUpdateFlashdealPreorders() {
 }
 
 void HomeViewController::onReloadIndex() {
+    // Its prices may be in the former currency.
+    if (dealsRequest_) dealsRequest_->cancel();
     recommendations_->dropPagesAhead();
     loader_->reloadHome();
 }

@@ -66,6 +66,7 @@ private:
     // Neither exists before the first data or on the no-network page.
     Ref<HomeModules> modules_;
     Ref<ListStickBar> listStickBar_;
+    Ref<CloudFuture> dealsRequest_;
 
     bool hasAppeared_ = false;
     bool netLastLost_ = false;

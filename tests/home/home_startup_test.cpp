@@ -381,6 +381,19 @@ TEST_F(HomeModules, BackToTopRenewsTheStripsUnlessAListIsEmpty) {
     }
 }
 
+TEST_F(HomeModules, StripsAskedForBeforeAReloadDoNotReplaceItsPrices) {
+    app.start();
+    const double height = module<HomePreorderView>()->height();
+    const auto refreshPath = "/index.php?com=index&t=refreshIndexData";
+    shop.reply(refreshPath, success({{"preorder", Json::list({Json{{"format_final_price", "US$7.77"}}})}}));
+    shop.hold(refreshPath);
+    app.tap("StickBarTop");
+    post(Notify::reloadIndex);
+    shop.release(refreshPath);
+    app.settle();
+    EXPECT_EQ(module<HomePreorderView>()->height(), height);
+}
+
 TEST_F(HomeModules, TheBannersMoveOnUnlessTheyWereJustDraggedOrAreCovered) {
     app.start();
     const auto banners = app.find<BannerCarousel>("BannerCarousel");
