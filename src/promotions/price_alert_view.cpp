@@ -63,7 +63,5 @@ void PriceAlertView::tapAlert() {
 }
 
 void PriceAlertView::follow(const QString& productId, bool isRegistered) {
-    if (productId != product_.kq_productId()) return;
-    if (!isRegistered) ProductPriceWatcher::unsubProdId(productId);
-    drawItRegister(isRegistered);
+    if (productId == product_.kq_productId()) drawItRegister(isRegistered);
 }

@@ -8,6 +8,7 @@
 #include "platform/core/per_app.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/disk_cache.h"
+#include "product/product_price_watcher.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -57,6 +58,8 @@ void WishHandler::addProdId(const QString& productId) {
 
 void WishHandler::removeProdId(const QString& productId) {
     wishes->ids.remove(productId);
+    // The alert ends with the wish.
+    ProductPriceWatcher::unsubProdId(productId);
 }
 
 void WishHandler::removeAllWishs() {

@@ -1,6 +1,7 @@
 #include "account/service/chat_view_controller.h"
 #include "app/core/app_state.h"
 #include "app/core/notify.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/device/pasteboard.h"
 #include "product/page/detail_bottom_banners.h"
 #include "product/page/detail_links.h"
@@ -333,6 +334,13 @@ TEST_F(PageReading, APriceAlertHoldsOnceTheShopAgreesAndEndsWithTheWish) {
     clock.advance(10);
     app.tap("ProdWishBtn");
     EXPECT_FALSE(isSet() || ProductPriceWatcher::isProdSub("1001"));
+
+    app.tap("ProdPriceAlert");
+    clock.advance(10);
+    leave();
+    WishHandler::announceRemoved(Json::list({1001}));
+    open("1001");
+    EXPECT_FALSE(isSet());
 }
 
 }  // namespace
