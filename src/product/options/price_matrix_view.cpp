@@ -73,7 +73,7 @@ void PriceMatrixView::drawIt() {
 const PriceMatrixView::Tier* PriceMatrixView::tierOf(int count) const {
     const Tier* found = nullptr;
     for (const Tier& tier : tiers_)
-        if (tier.from <= count) found = &tier;
+        if (!found || tier.from <= count) found = &tier;
     return found;
 }
 

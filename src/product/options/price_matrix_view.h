@@ -12,7 +12,7 @@ public:
     // Prices without their symbol, by the quantity from which they hold.
     void updatePriceMatrix(const Json& matrix);
     bool isHasMatrixPrice() const { return !tiers_.isEmpty(); }
-    // With the symbol; "" below all tiers.
+    // With the symbol; "" without tiers. Below all tiers the first counts.
     QString getMatrixPrice(int count) const;
     void hightLightPriceByCount(int count);
 

@@ -233,7 +233,7 @@ void QuickOptionSelectorViewController::hightLightPriceByCount(int count) {
     tiers_->hightLightPriceByCount(count);
     if (terms_.vip)
         head_->showPrice(terms_.vip->price, true);
-    else
+    else if (tiers_->isHasMatrixPrice())
         head_->showPrice(tiers_->getMatrixPrice(count), false);
 }
 

@@ -51,7 +51,7 @@ SelectorHead::SelectorHead(const Json& product)
     vipBadge_ = addLabel({0, priceTop + 1, 50, 18}, "b12,white,#fc6107,center,4", KQLanguage::get("VIP.PRICE"));
     vipBadge_->autoMaxWidth(200, 5);
     setReferencePrice(product["format_products_price"].toText(), product.safeIntKeyPath("discount") >= 1);
-    showPrice({}, false);
+    showPrice(plainPrice_, false);
 }
 
 void SelectorHead::changeProductTopImage(const QString& imagePath) {
@@ -64,7 +64,7 @@ QString SelectorHead::imageUrl() const {
 }
 
 void SelectorHead::showPrice(const QString& price, bool isVipPrice) {
-    price_->setText(price.isEmpty() ? plainPrice_ : price);
+    price_->setText(price);
     vipBadge_->setAlpha(isVipPrice);
     arrangePrices();
 }
@@ -73,7 +73,7 @@ void SelectorHead::takePrices(const Json& stock) {
     setReferencePrice(referencePriceOf(stock),
                       stock.safeIntKeyPath("discount") >= 1 && stock.safeIntKeyPath("isOversea") != 1);
     if (stock["poa_price"].toFloat() > 0) plainPrice_ = stock["format_poa_price"].toText();
-    showPrice({}, false);
+    showPrice(plainPrice_, false);
 }
 
 void SelectorHead::showChecking() {

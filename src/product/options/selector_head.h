@@ -13,7 +13,6 @@ public:
     // Of the value that was shown last, else the product's own.
     QString imageUrl() const;
 
-    // Without a special price the usual one of a single piece.
     void showPrice(const QString& price, bool isVipPrice);
     // The price and the struck one of a stock reply's "result".
     void takePrices(const Json& stock);

@@ -180,11 +180,8 @@ TEST_F(Selector, TiersEndAtTheLimitAndDoNotOutliveTheirCombination) {
     CurrencyHandler::setCurrentCurrency("RUB");
     const QString symbol = CurrencyHandler::currency().icon;
     const Json tiers{{"10", "70"}, {"2", "90"}, {"5", "80"}};
-    const Json stock{{"stocks", 6}, {"poa_clear_stock", 1}, {"poa_price", 1.1}, {"format_poa_price", "99"}};
-    shop.reply(stockPath, success(Json(stock).set("wsPrice", tiers)));
+    shop.reply(stockPath, success(Json{{"stocks", 6}, {"poa_clear_stock", 1}, {"wsPrice", tiers}}));
     open(product("1027"));
-    EXPECT_EQ(price(), "99") << "one piece is below every tier";
-    tap("StepperPlus");
     EXPECT_EQ(price(), "90 " + symbol);
     tap("Buy3Save");
     tap("70");
