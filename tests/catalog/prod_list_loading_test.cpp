@@ -63,6 +63,16 @@ TEST_F(ProdListLoading, ChoicesReachEveryPage) {
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
 }
 
+TEST_F(ProdListLoading, ProductsAreAskedForInTheWarehouseOfTheListInSight) {
+    open(electronics);
+    const auto american = make<CategoryProdsViewController>(QString(homeAndGarden));
+    american->updateWarehouse(2);
+    push(american);
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
+    app.swipeBack();
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
+}
+
 TEST_F(ProdListLoading, OrderAndFilterOfALinkOutlastTheFirstChoice) {
     app.start();
     const auto linked = make<CategoryProdsViewController>(QString(electronics));

@@ -97,6 +97,8 @@ void CategoryProdsViewController::viewDidLoad() {
 
 void CategoryProdsViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
+    // Another list may have lain over this one.
+    noteWarehouse();
     if (++atomTouch > 1 && banners_) banners_->nudge();
 }
 
