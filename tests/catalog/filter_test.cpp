@@ -331,10 +331,14 @@ TEST_F(Filter, SwitchesWriteTheirOwnFlagAndResetClearsAll) {
 
 TEST_F(Filter, AnActivityThatTheLatestReplyLacksCanStillBeSwitchedOff) {
     openFilter();
-    tap("Switch:summer");
-    answer({{"count", 0}});
-    tap("Switch:summer");
-    EXPECT_EQ(model->checkActivity.count(), 0);
+    for (const bool reopens : {false, true}) {
+        tap("Switch:summer");
+        answer({{"count", 0}});
+        if (reopens)
+            for (const char* step : {"Done", "FilterButton"}) tap(step);
+        tap("Switch:summer");
+        EXPECT_EQ(model->checkActivity.count(), 0);
+    }
 }
 
 TEST(PriceRange, NamesTheBoundThatIsWrong) {

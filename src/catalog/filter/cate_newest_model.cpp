@@ -24,6 +24,16 @@ void CateNewestModel::clearFilters() {
     expansion = false;
 }
 
+void CateNewestModel::takeActivities(const Json& named) {
+    QStringList keywords;
+    for (const Json& activity : named) keywords.append(activity.safeString("filter_keyword"));
+    const Json former = std::exchange(activityInfo, named.toList());
+    for (const Json& activity : former) {
+        const QString keyword = activity.safeString("filter_keyword");
+        if (checkActivity.has(keyword) && !keywords.contains(keyword)) activityInfo.append(activity);
+    }
+}
+
 void CateNewestModel::adoptFilterJson() {
     QStringList wantedIds;
     for (const Json& group : Json::parse(filterJson)) wantedIds += group["filter_value_id"].toTexts();

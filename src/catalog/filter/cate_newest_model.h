@@ -13,6 +13,8 @@ public:
     void clearFilters();
     // After every change of `lastAttributeDic`.
     void generateFilterJson();
+    // Those that the last reply names. One that is switched on stays among them, or it could not be switched off.
+    void takeActivities(const Json& named);
     // A link brings `filterJson` alone. Its values become chosen ones, as far as the last reply names them.
     void adoptFilterJson();
 

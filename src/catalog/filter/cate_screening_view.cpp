@@ -68,7 +68,7 @@ bool CateScreeningView::isCovered() const {
 void CateScreeningView::describeList() {
     newestModel_->cateListJson = cateListJson_;
     newestModel_->defaultCateID = currentQueryCateId_;
-    newestModel_->activityInfo = cateListJson_.safeArray("activity_info");
+    newestModel_->takeActivities(cateListJson_.safeArray("activity_info"));
 }
 
 void CateScreeningView::drawIt() {
