@@ -277,6 +277,15 @@ TEST_F(Filter, AValueThatTheShopMarkedStaysUntickedAfterScrolling) {
     EXPECT_EQ(model->filterJson, "");
 }
 
+TEST_F(Filter, AClearedValueIsNotTickedWhileTheListReloads) {
+    openFilter();
+    for (const char* step : {"Color", "Red", "Done"}) tap(step);
+    const Json red{{"vi", "70"}, {"v", "Red"}, {"checkState", "5"}};
+    answer({{"attr", Json::list({Json{{"fi", "7"}, {"fn", "Color"}, {"items", Json::list({red})}}})}});
+    for (const char* step : {"ClearAttribute7", "Color"}) tap(step);
+    EXPECT_FALSE(isTicked("70"));
+}
+
 TEST_F(Filter, TheValuesOfALinkAreShownAndOutliveTheNextTick) {
     openList();
     model->filterJson = R"([{"filter_id":"7","filter_value_id":["71"]}])";

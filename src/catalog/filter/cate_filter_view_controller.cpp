@@ -49,6 +49,12 @@ void drawWarehouseRow(View& row, const ListWarehouse& warehouse) {
     row.rtlChilds();
 }
 
+Json withoutMarks(Json group) {
+    Json values = Json::list();
+    for (Json value : group["items"]) values.append(value.remove("checkState"));
+    return group.set("items", values);
+}
+
 }  // namespace
 
 CateFilterViewController::CateFilterViewController(const Ref<CateNewestModel>& model) : sourceModel_(model) {}
@@ -138,8 +144,9 @@ Ref<Cell> CateFilterViewController::rowCell(TableView& table, IndexPath path) {
 void CateFilterViewController::didSelectRow(TableView&, IndexPath path) {
     const Json group = groups_.at(path.row).toDict();
     if (path.row >= shownGroupCount() || group.count() == 0) return;
-    const auto chooser = make<AttributeViewController>(Json::list({group}), sourceModel_->lastAttributeDic,
-                                                       sourceModel_->attributeNames);
+    // Until the list has reloaded, the shop's marks are those of the former choices.
+    const auto chooser = make<AttributeViewController>(Json::list({isLoadingData_ ? withoutMarks(group) : group}),
+                                                       sourceModel_->lastAttributeDic, sourceModel_->attributeNames);
     chooser->setDelegate(this);
     navigationController()->push(chooser);
 }
