@@ -438,6 +438,15 @@ TEST_F(Filter, TheChoicesReachTheShopAndItsCountComesBack) {
     EXPECT_EQ(place("DropDownMenu").top(), place("SortButton").bottom());
 }
 
+TEST_F(Filter, ASearchOffersOnlyWhatNarrowsIt) {
+    const QString path = "/cdn.html?com=search&t=getSearchData";
+    shop.reply(path, success(Json::list()).merge(firstPage()));
+    app.open<CategoryProdsViewController>(QString("lamp"), CategoryProdsViewController::ListMode::Search);
+    for (const char* step : {"FilterButton", "Switch:summer"}) tap(step);
+    EXPECT_EQ(shop.requests(path).last().param("summer"), "31");
+    EXPECT_FALSE(app.sees("Color"));
+}
+
 TEST_F(Filter, AfterAFailedReloadTheChoicesStayAndTheNextOneBringsTheRowsBack) {
     const QString path = "/cdn.html?com=cate&t=showFilterProduct";
     shop.reply(path, success(Json::list()).merge(firstPage()));

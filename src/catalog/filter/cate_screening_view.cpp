@@ -46,6 +46,8 @@ void CateScreeningView::rebuildHeader(const Json& reply, const Json& params, con
     if (pageView_) pageView_->newestModel = model;
     model->lastSelectOrder = params.intValueForKey("sort");
     cateListJson_ = reply;
+    // A search is not narrowed by attributes, so none are offered.
+    if (params.has("keyword")) cateListJson_.remove("attr");
     currentQueryCateId_ = params.safeString("cate_id");
     if (!isCovered()) describeList();
 
