@@ -1,15 +1,15 @@
 #include "demo/records/catalog.h"
 #include "demo/records/categories.h"
 #include "demo/records/money.h"
+#include "platform/text/text_scanner.h"
 
 namespace {
 
-// The customer types the bounds in the currency that is shown.
+// The customer types the bounds in the currency that is shown; what follows a number does not count ("12,50").
 std::optional<double> dollarsOf(const DemoRequest& request, const QString& name) {
-    bool isNumber = false;
-    const double amount = request.param(name).toDouble(&isNumber);
-    if (!isNumber) return {};
-    return amount / DemoCurrency::of(request).perDollar;
+    const std::optional<double> amount = TextScanner(request.param(name)).readFloat();
+    if (!amount) return {};
+    return *amount / DemoCurrency::of(request).perDollar;
 }
 
 bool isInAny(const DemoProduct& product, const QStringList& categoryIds) {
