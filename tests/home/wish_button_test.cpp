@@ -34,6 +34,8 @@ protected:
     void SetUp() override {
         ContextTest::SetUp();
         for (const char* path : {addPath, deletePath}) shop.reply(path, {{"code", "00"}});
+        DiskCache().set("wishlistIds", Json::dict());
+        WishHandler::initRemoateWishlistIds();
         showPage();
     }
 

@@ -63,6 +63,31 @@ TEST_F(WishedProducts, AfterAFailureTheNextStartAsksAgainAlsoWhenAProductWasSave
     EXPECT_THAT(WishHandler::wishlistIds(), UnorderedElementsAre("3", "7"));
 }
 
+TEST_F(WishedProducts, WhatWasSavedWithoutTheShopsListIsNotTakenForTheWhole) {
+    const auto saveOne = [] { WishHandler::announceChange({{"products_id", 3}}, true); };
+    load(Json::list({7}));
+    WishHandler::forgetOnLogout();
+    saveOne();
+    startAgain();
+    EXPECT_TRUE(WishHandler::isProdInWish("7"));
+
+    restart();
+    saveOne();
+    startAgain();
+    EXPECT_TRUE(WishHandler::isProdInWish("7")) << "a start by a link does not load the wishes";
+}
+
+TEST_F(WishedProducts, AListOlderThanAChangeIsAskedForAgain) {
+    shop.hold(idsPath);
+    load(Json::list({3, 7}));
+    settle();
+    WishHandler::announceChange({{"products_id", 7}}, false);
+    shop.reply(idsPath, {{"result", Json::list({3})}});
+    shop.release(idsPath);
+    settle();
+    EXPECT_THAT(WishHandler::wishlistIds(), UnorderedElementsAre("3"));
+}
+
 TEST_F(WishedProducts, ALogoutLeavesNothingOfTheCustomer) {
     load(Json::list({7}));
     WishHandler::forgetOnLogout();

@@ -18,8 +18,10 @@ constexpr double secondsBeforeAsking = 10;
 
 struct Wishes {
     QSet<QString> ids;
-    bool awaitsShopList = false;
+    // They are all of the customer's, not just those that came up in this run.
+    bool isWhole = false;
     int logouts = 0;
+    int changes = 0;
 };
 
 PerApp<Wishes> wishes;
@@ -31,14 +33,16 @@ void takeShopList(const Json& productIds) {
         wishes->ids.insert(productId);
         Notifications::post(Notify::wishProductReset, productId);
     }
-    wishes->awaitsShopList = false;
+    wishes->isWhole = true;
     WishHandler::saveWishListToCache();
 }
 
 void askShop() {
     KQCloud::get("/index.php?com=customer&t=getWishlistId", {{"device_id", IContext::getCtx()->user->deviceId}},
-                 [logouts = wishes->logouts](const Json& reply) {
-                     if (logouts == wishes->logouts && reply["result"].isList()) takeShopList(reply["result"]);
+                 [logouts = wishes->logouts, changes = wishes->changes](const Json& reply) {
+                     if (logouts != wishes->logouts || !reply["result"].isList()) return;
+                     // The list may be older than what the customer has changed meanwhile.
+                     changes == wishes->changes ? takeShopList(reply["result"]) : askShop();
                  });
 }
 
@@ -67,7 +71,7 @@ void WishHandler::removeAllWishs() {
 }
 
 void WishHandler::saveWishListToCache() {
-    if (wishes->awaitsShopList) return;
+    if (!wishes->isWhole) return DiskCache().remove(cacheKey);
     Json copy = Json::dict();
     for (const QString& productId : std::as_const(wishes->ids)) copy.set(productId, "1");
     DiskCache().set(cacheKey, copy);
@@ -75,6 +79,7 @@ void WishHandler::saveWishListToCache() {
 
 void WishHandler::announceChange(const Json& product, bool saved) {
     const QString productId = product.safeString("products_id");
+    ++wishes->changes;
     if (saved) {
         IContext::getCtx()->user->increaseWishCount();
         addProdId(productId);
@@ -87,6 +92,7 @@ void WishHandler::announceChange(const Json& product, bool saved) {
 }
 
 void WishHandler::announceRemoved(const Json& productIds) {
+    ++wishes->changes;
     for (const Json& element : productIds) {
         const QString productId = QString::number(element.toInt());
         Notifications::post(Notify::wishProductRemoved, ProductOrId(productId));
@@ -99,8 +105,8 @@ void WishHandler::initRemoateWishlistIds() {
     const Json copy = DiskCache().get(cacheKey);
     const QStringList savedIds = copy.keys();
     wishes->ids = QSet<QString>(savedIds.begin(), savedIds.end());
-    wishes->awaitsShopList = !copy.isDict();
-    if (wishes->awaitsShopList) MainQueue::after(secondsBeforeAsking, &askShop);
+    wishes->isWhole = copy.isDict();
+    if (!wishes->isWhole) MainQueue::after(secondsBeforeAsking, &askShop);
 }
 
 void WishHandler::reloadFromShop() {
@@ -110,6 +116,7 @@ void WishHandler::reloadFromShop() {
 
 void WishHandler::forgetOnLogout() {
     ++wishes->logouts;
+    wishes->isWhole = false;
     removeAllWishs();
     DiskCache().remove(cacheKey);
 }

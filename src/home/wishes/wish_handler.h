@@ -15,7 +15,7 @@ public:
     static void addProdId(const QString& productId);
     static void removeProdId(const QString& productId);
     static void removeAllWishs();
-    // Writes nothing while the shop's list is still missing, since later starts would take the part for the whole.
+    // Drops the copy while the shop's list is missing, since later starts would take the part for the whole.
     static void saveWishListToCache();
     // The shop has saved the product or taken it out: the set, its copy, the customer's count and all hearts follow.
     static void announceChange(const Json& product, bool saved);
