@@ -90,6 +90,10 @@ TEST_F(SmartCategories, AFailedUpdateKeepsTheShippedSetAndIsAskedForAgain) {
         EXPECT_EQ(firstName(), "Tech");
         EXPECT_EQ(reportedErrors().count("getCatTree json error"), attempt);
     }
+    shop.reply(updatePath, {{"code", "00"}, {"result", Json::list()}});
+    Smart::initSmartCatesJson("v2", "en-GB");
+    settle();
+    EXPECT_EQ(firstName(), "Tech");
 }
 
 TEST_F(SmartCategories, ALateUpdateDoesNotBringBackTheFormerLanguage) {

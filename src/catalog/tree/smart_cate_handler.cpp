@@ -84,10 +84,15 @@ bool isSameVersion(const QString& version, const QString& other) {
     return version.compare(other, Qt::CaseInsensitive) == 0;
 }
 
+// An empty set would leave the customer without categories until the shop names another version.
+bool isUsable(const Json& records) {
+    return records.isList() && records.count() > 0;
+}
+
 void takeDownload(const Json& reply, const QString& version, const QString& languageKey) {
     if (reply.isError()) return CrashHandler::logNotFatalError("Category", "getCatTree json error");
     const Json records = reply["result"];
-    if (!records.isList()) return;
+    if (!isUsable(records)) return;
     const QString key = SmartCateHandler::genKey(version, languageKey);
     IContext::getCtx()->cacheHandler->save(key, records);
     const QString languageNow = loaded->get().languageKey;
@@ -105,7 +110,7 @@ void SmartCateHandler::initSmartCatesJson(const QString& version, const QString&
     if (current.hasRecords && current.languageKey == languageKey && isSameVersion(current.version, wanted)) return;
 
     const QString key = genKey(wanted, languageKey);
-    if (const Json stored = IContext::getCtx()->cacheHandler->get(key); stored.isList()) {
+    if (const Json stored = IContext::getCtx()->cacheHandler->get(key); isUsable(stored)) {
         CrashHandler::logFormat("Smart cates %@ already loaded", key);
         return setLoadedCate(stored, wanted, languageKey);
     }
