@@ -10,6 +10,7 @@
 #include "toolkit/text/text_field.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/widgets/banner_carousel.h"
+#include "user/currency/currency_change.h"
 
 namespace {
 
@@ -48,6 +49,11 @@ TEST_F(ProdListDisplay, TheSalePriceOrItsRangeIsShownInTheCustomersCurrency) {
     open(electronics);
     EXPECT_EQ(list()->cellAt(0).as<ProdCell>()->price->text(), "€14.50");
     EXPECT_EQ(list()->cellAt(1).as<ProdCell>()->price->text(), "€8.00~13.00");
+
+    changeCurrencyLocally("USD");
+    Notifications::post(Notify::reloadIndex);
+    app.settle();
+    EXPECT_EQ(list()->cellAt(0).as<ProdCell>()->price->text(), "US$7.25");
 }
 
 TEST_F(ProdListDisplay, BannersOtherThanDealsTurnAboveTheProductsAndOpenTheirPage) {
