@@ -71,6 +71,16 @@ TEST_F(ProdListLinks, TheLinksStandOnceInFrontOfTheSecondPage) {
     EXPECT_EQ(screen()->currentQueryCateId(), homeAndGarden);
 }
 
+TEST_F(ProdListLinks, ACategoryChosenInTheListBringsItsOwnLinks) {
+    open(electronics);
+    choose([](CateNewestModel& model) { model.chooseCategory(homeAndGarden, "Home & Garden"); });
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 1; });
+    QStringList askedFor;
+    for (const Json& call : TestKits::asked("objectStore.callFunction"))
+        if (call["name"] == Json("relateCates")) askedFor.append(call["parameters"]["cateId"].toText());
+    EXPECT_EQ(askedFor, QStringList({electronics, homeAndGarden}));
+}
+
 TEST_F(ProdListLinks, ASharedLinkLeadsBackToTheSameList) {
     app.start();
     const QString site = "https://m.shop.example";

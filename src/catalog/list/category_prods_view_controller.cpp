@@ -218,7 +218,9 @@ void CategoryProdsViewController::refreshLocal() {
     list_->setContentOffset({0, 0});
 
     const int formerWarehouse = query_.warehouse;
+    const QString formerCateId = query_.cateId;
     query_.takeChoices(*cateNewestModel_);
+    if (query_.cateId != formerCateId) relatedLinks_->fetchRelateCateDatas(query_);
     if (query_.warehouse != formerWarehouse) updateTopLogoByWarehouse();
     if (TextUtil::isNotEmpty(cateNewestModel_->cateName)) searchField_->setText(cateNewestModel_->cateName);
 
