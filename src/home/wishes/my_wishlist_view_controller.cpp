@@ -4,8 +4,10 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/core/notify.h"
 #include "catalog/list/list_mode_switcher.h"
 #include "home/wishes/wish_pages.h"
+#include "platform/core/notifications.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
 #include "ui/base/kq_ui_handler.h"
@@ -41,6 +43,10 @@ void MyWishlistViewController::viewDidLoad() {
                          page.failed() ? KQUIHandler::drawNoDatas(view()) : drawCardList();
                      }};
     list_->loadFirstPage(PagedRows::Wait::PageLoading);
+    // All that a change of currency announces; the prices are texts in the former one.
+    Notifications::observe(Notify::reloadIndex, this, [this] {
+        if (listStickBar_) list_->refresh(PagedRows::Wait::Unseen);
+    });
 }
 
 void MyWishlistViewController::drawCardList() {

@@ -13,6 +13,7 @@
 #include "ui/base/paged_products.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/widgets/check_box.h"
+#include "user/currency/currency_change.h"
 
 namespace {
 
@@ -128,6 +129,18 @@ TEST_F(WishScreens, AHeartRemovesAWishThatTheDeviceDidNotKnowAndATapOpensTheProd
         app.tapAt(card->convert(card->bounds().center()));
         app.waitForScreens();
         EXPECT_NE(app.top(), screen);
+    }
+}
+
+TEST_F(WishScreens, PricesFollowAChangeOfCurrency) {
+    for (const QString list : {"MyWishlist", "WishGroupList"}) {
+        changeCurrencyLocally("USD");
+        list == u"MyWishlist" ? (void)app.open<MyWishlistViewController>() : (void)openGroup("0");
+        const auto price = [&] { return app.find<PagedProducts>(list)->cellAt(0).as<ProdCell>()->price->text(); };
+        EXPECT_THAT(price().toStdString(), testing::StartsWith("US$"));
+        changeCurrencyLocally("EUR");
+        post(Notify::reloadIndex);
+        EXPECT_THAT(price().toStdString(), testing::StartsWith("€"));
     }
 }
 
