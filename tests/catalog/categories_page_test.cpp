@@ -156,11 +156,14 @@ TEST_F(CategoriesPage, WarehouseBannersFollowTheirTitlesAndAreKeptForTheNextRun)
     EXPECT_TRUE(app.find("CateBanner_US"));
 }
 
-TEST_F(CategoriesPage, ABannerThatNoRouteTakesOpensAsAWebPage) {
+TEST_F(CategoriesPage, ABannerThatNoRouteTakesOpensAsAWebPageIfItHasALink) {
     const QString link = shop.address("web", "/no-such-route");
-    ctx()->session->directHouseBanners = {{"EU", Json{{"img", "fail"}, {"banner", link}}}};
+    ctx()->session->directHouseBanners = {{"EU", Json{{"img", "fail"}, {"banner", link}}},
+                                          {"US", Json{{"img", "fail"}}}};
     openOn("1729");
     app.tap("CateRoot_direct");
+    app.tap("CateBanner_US");
+    EXPECT_FALSE(pushed());
     app.tap("CateBanner_EU");
     ASSERT_TRUE(pushed<WebViewController>());
     EXPECT_EQ(pushed<WebViewController>()->url(), link);

@@ -21,7 +21,7 @@ constexpr double bannerTop = 60;
 constexpr double bannerRatio = 0.8181818;
 
 void tapDirectProd(const QString& link) {
-    if (RouteHandler::canHandelURLByString(link)) return;
+    if (link.isEmpty() || RouteHandler::canHandelURLByString(link)) return;
     IContext::getCtx()->rootNavController->push(make<WebViewController>(link), true);
 }
 
