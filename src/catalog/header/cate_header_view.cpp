@@ -61,6 +61,8 @@ void CateHeaderView::rebuildHeader(const Json& result, const Json& params) {
 
 void CateHeaderView::rebuildSearchHeader(const Json& result, const Json& params) {
     choices_->cateListJson = result;
+    // A search is not narrowed by attributes, so none are offered.
+    choices_->cateListJson.remove("attribute_list");
     currentQueryCateId_ = params.safeString("cate_id");
     choices_->lastSelectOrder = params["sort"].toInt();
     lastKeyword_ = params.safeString("keyword");
@@ -96,7 +98,7 @@ void CateHeaderView::clearSelf() {
 
 void CateHeaderView::activeCateSelector() {
     if (Keyboard::isShowing()) return endEditing();
-    if (cateSelector_->isPoping()) return;
+    if (cateSelector_->isPoping() || filterSelector_->isPoping()) return;
     aniNavCateTriangle(isCateSelectorShowing());
     if (isCateSelectorShowing()) return hideCateSelector();
     filterSelector_->hideFilterSelector();

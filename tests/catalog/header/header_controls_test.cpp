@@ -101,6 +101,9 @@ TEST_F(OlderHeader, TicksWaitForApplyAndCloseDropsThem) {
     tap("Chip7");
     tap(text("APPLY"));
     EXPECT_EQ(sent, QStringList{QString("0 0 - ") + redAndLarge});
+    header->rebuildHeader(reply, {{"cate_id", "4021"}, {"filter", redAndLarge}});
+    const Json step = TestKits::asked("objectStore.callFunction").at(0)["parameters"];
+    EXPECT_EQ(step.safeString("filterJson") + step.safeString("filterName"), redAndLarge + QString("Red,Large"));
 
     tap("HeaderFilter");
     tap("Chip345");
@@ -123,6 +126,22 @@ TEST_F(OlderHeader, ASmartCategoryOffersItsSubCategoriesInsteadOfValues) {
     tap("Audio");
     EXPECT_EQ(chosen, "4010");
     EXPECT_FALSE(header->isFilterSelectorShowing());
+}
+
+TEST_F(OlderHeader, NoSecondPanelOpensWhileTheFirstMoves) {
+    place();
+    app.tap("HeaderFilter");
+    header->activeCateSelector();
+    rest();
+    EXPECT_TRUE(header->isFilterSelectorShowing());
+    EXPECT_FALSE(header->isCateSelectorShowing());
+}
+
+TEST_F(OlderHeader, ASearchOffersNoAttributesWhichWouldNotNarrowIt) {
+    place();
+    header->rebuildSearchHeader(reply, {{"keyword", "lamp"}});
+    EXPECT_TRUE(app.find("HeaderSort"));
+    EXPECT_FALSE(app.find("HeaderFilter"));
 }
 
 TEST_F(OlderHeader, ControlsChipsAndButtonsBeginWhereReadingBegins) {
@@ -192,6 +211,14 @@ TEST_F(LeanHeader, ItsButtonsShareTheWidthAndWriteIntoTheFilterState) {
     EXPECT_FALSE(CateFilterHandler::isShowFilter());
     tap("FilterButton");
     EXPECT_TRUE(CateFilterHandler::isShowFilter());
+}
+
+TEST_F(LeanHeader, ASearchOffersNoAttributesWhichWouldNotNarrowIt) {
+    place();
+    header->rebuildSearchHeader(reply, {{"keyword", "lamp"}}, model);
+    tap("FilterButton");
+    EXPECT_TRUE(app.sees(text("PRICE")));
+    EXPECT_FALSE(app.sees("Color"));
 }
 
 TEST_F(LeanHeader, ReportsStepsBetweenListsButASearchIsNoNewCategory) {
