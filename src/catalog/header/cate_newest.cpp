@@ -22,10 +22,6 @@ namespace {
 constexpr double rowHeight = FilterLook::rowHeight;
 constexpr double bottomHeight = 50;
 
-bool isSameId(const QString& one, const QString& other) {
-    return one.compare(other, Qt::CaseInsensitive) == 0;
-}
-
 QString orAll(const QString& text) {
     return text.isEmpty() ? KQLanguage::get("ALL") : text;
 }
@@ -37,9 +33,7 @@ CateNewest::CateNewest(KelbViewController* controller, const Ref<CateNewestModel
       newestModel_(model),
       followView_(followView),
       selector_(make<CateSelector>(controller, CateSelector::Look{.zPosition = std::numeric_limits<float>::max(),
-                                                                  .checkMark = CateRootTable::CheckMark::Accessory})),
-      defaultID_(model->defaultCateID),
-      choseID_(defaultID_) {
+                                                                  .checkMark = CateRootTable::CheckMark::Accessory})) {
     setClips(true);
     setZPosition(999);
     selector_->onChoose = {this, &CateNewest::doControllerGoCate};
@@ -122,11 +116,6 @@ void CateNewest::redrawAttribute() {
     if (attributeLabel_) attributeLabel_->setText(orAll(names.join(u',')));
 }
 
-void CateNewest::clearAttributes() {
-    newestModel_->clearAttributes();
-    redrawAttribute();
-}
-
 void CateNewest::updateFrame() {
     const double top = followView_->bottom() + KelbNaviBar::barHeight;
     setFrame({0, top, width(), IContext::getCtx()->envs->screenHeight - top});
@@ -188,9 +177,10 @@ void CateNewest::doControllerGoCate(const XSmartCate& entry) {
 }
 
 void CateNewest::categoryChooseItem(const Json&, const QString& name, const QString& cateId) {
-    newestModel_->defaultCateID = choseID_ = cateId;
+    newestModel_->chooseCategory(cateId, name);
+    newestModel_->defaultCateID = cateId;
     showCategory(name);
-    if (!isSameId(cateId, defaultID_)) clearAttributes();
+    redrawAttribute();
     reloadCategoryProds();
 }
 
@@ -225,8 +215,8 @@ void CateNewest::tapResetAll() {
     endEditing();
     ListBar::logTap("Filter Reset");
     showCategory(newestModel_->cateListJson.safeString("cate_name"));
-    choseID_ = defaultID_;
-    clearAttributes();
+    newestModel_->clearAttributes();
+    redrawAttribute();
     priceAndSwitches_->showNoChoices();
     if (delegate) delegate->filtrateReset();
     reloadCategoryProds();
@@ -238,7 +228,6 @@ void CateNewest::tapDone() {
     const auto bounds = [this] { return std::pair(newestModel_->lastMinPrice, newestModel_->lastMaxPrice); };
     const auto announced = bounds();
     if (!priceAndSwitches_->priceRanking()) return;
-    if (!isSameId(choseID_, defaultID_)) clearAttributes();
     // What is left of a refused range counts from now on, and the list has not heard of it.
     if (bounds() != announced) reloadCategoryProds();
     if (delegate) delegate->doneHidden();

@@ -37,7 +37,6 @@ private:
     void drawBottomView();
     void showCategory(const QString& name);
     void redrawAttribute();
-    void clearAttributes();
     void slideRows(bool isOpen, const Callback<>& then);
     void slideBottomView(bool isOpen, const Callback<>& then);
 
@@ -51,9 +50,6 @@ private:
     Ref<CateNewestModel> newestModel_;
     const Ref<View> followView_;
     const Ref<CateSelector> selector_;
-    // The category at the start, and the one that a CategoryChooseView has named since.
-    const QString defaultID_;
-    QString choseID_;
 
     Ref<View> maskView_;
     Ref<ScrollView> rowsScrollView_;

@@ -323,10 +323,14 @@ TEST_F(LeanHeader, TheChooserTicksTheCurrentCategoryAndHandsBackOnlyRecords) {
 
     openChooser();
     tap("Tripods");
-    EXPECT_EQ(model->defaultCateID, "77");
+    EXPECT_EQ(model->currentQueryCateId, "77");
     EXPECT_EQ(model->filterJson, "");
     EXPECT_TRUE(app.sees("Tripods"));
     EXPECT_EQ(reloads->names.size(), 1);
+
+    panel->attributeViewChooseItem({{"7", Json{{"v", "Large"}}}}, "[{}]");
+    tap("PanelDone");
+    EXPECT_EQ(model->filterJson, "[{}]");
 }
 
 }  // namespace
