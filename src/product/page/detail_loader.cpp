@@ -16,6 +16,13 @@ namespace {
 constexpr auto staticPath = "/cdn.html?com=detail&t=getDetailCDN";
 constexpr auto realTimePath = "/index.php?com=data&t=getDetailDynamic";
 
+// A link only tells the shop where the customer came from. Affiliates have a "pid" of their own, adverts name a
+// currency that need not be the customer's, and "com" and "t" would make another request of this one.
+bool mayComeFromLink(const QString& parameter) {
+    static const QRegularExpression ownNames(R"(^\W*(com|t|pid|products_id|currency)\b)");
+    return !parameter.contains(ownNames);
+}
+
 bool comesFromNewsletter(const Json& params) {
     return IContext::getCtx()->startupParams->isDeepLinkOpenMode && params.safeString("utm_source") == u"emarsys" &&
            !params.safeString("utm_medium").isEmpty();
@@ -38,12 +45,14 @@ void DetailLoader::loadDatas(const QString& cardUrl) {
 
 Json DetailLoader::originParams(const QString& cardUrl) const {
     const IContext* ctx = IContext::getCtx();
-    Json params{{"pid", productId_}, {"products_id", productId_}};
-    params.merge(ctx->session->utmWithURLs[productId_].toDict());
+    Json params = ctx->session->utmWithURLs[productId_].toDict();
     if (ctx->startupParams->isOpenByPush) params.set("utm_campaign", params.safeString("utm_campaign") + "_push");
     const QUrlQuery query(cardUrl.section(u'#', 0, 0).section(u'?', 1));
     for (const auto& [key, value] : query.queryItems(QUrl::FullyDecoded)) params.set(key, value);
-    return params;
+
+    for (const QString& key : params.keys())
+        if (!mayComeFromLink(key)) params.remove(key);
+    return params.merge({{"pid", productId_}, {"products_id", productId_}});
 }
 
 void DetailLoader::loadDatasCore(Json params) {

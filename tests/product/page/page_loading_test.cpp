@@ -127,6 +127,16 @@ TEST_F(PageLoading, OnlyTheRealTimeRequestTellsWhereTheCustomerCameFrom) {
     EXPECT_TRUE(app.find(text("MENU.HOT")));
 }
 
+TEST_F(PageLoading, ALinkChangesNeitherTheProductNorTheCurrencyNorTheRequest) {
+    for (const auto& [name, value] : {std::pair("pid", "1002"), {"currency", "EUR"}, {"t", "getData"}}) {
+        context().session->utmWithURLs.set("1015", {{"utm_source", name}, {name, value}});
+        open("1015");
+        EXPECT_EQ(shown("ProdPrice"), "US$45.56") << name;
+        EXPECT_EQ(shop.requests(realTimePart).last().param("utm_source"), name);
+        leave();
+    }
+}
+
 TEST_F(PageLoading, AFailureIsToldAndThePageCanBeLeft) {
     const struct {
         const char* id;
