@@ -280,6 +280,13 @@ struct Row {
     std::optional<Mark> mark;
 };
 
+// Addresses of other sites contain the same fragments: "/login.php", "/search/", or the product that a button shares.
+// A web page shows such a site itself, and asks again when it leads on to the shop.
+bool staysInPage(const Link& link, const Ref<WebView>& webView) {
+    const auto isOn = [&](const char* host) { return link.isOn(host); };
+    return webView && std::ranges::none_of(std::array{"domain", "usSite", "euSite", "liveChat"}, isOn);
+}
+
 // The first row that matches wins, and the order matters: many fragments contain others.
 std::vector<Row> routeTable(const Ref<WebView>& webView) {
     using Do = LinkAction;
@@ -359,6 +366,7 @@ std::vector<Row> routeTable(const Ref<WebView>& webView) {
 }  // namespace
 
 LinkAction::Outcome WebRoutes::open(const Link& link, const Ref<WebView>& webView) {
+    if (staysInPage(link, webView)) return HandedOver;
     Mark awaited = Mark::NextRow;
     for (const Row& row : routeTable(webView)) {
         if (row.mark == awaited) awaited = Mark::NextRow;
@@ -370,7 +378,8 @@ LinkAction::Outcome WebRoutes::open(const Link& link, const Ref<WebView>& webVie
 }
 
 bool WebRoutes::namesScreen(const Link& link, const Ref<WebView>& webView) {
-    return std::ranges::any_of(routeTable(webView), [&](const Row& row) { return row.matches(link); });
+    return !staysInPage(link, webView) &&
+           std::ranges::any_of(routeTable(webView), [&](const Row& row) { return row.matches(link); });
 }
 
 bool WebRoutes::needsCustomer(const Link& link) {

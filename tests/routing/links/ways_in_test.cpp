@@ -171,6 +171,16 @@ TEST_F(WaysIn, AWebScreenWhoseAddressOnlyLeadsOnGivesItsPlaceToThatScreen) {
                                                  {site + "/a-p-1001.html", productPage},
                                                  {"http://news.shop.example/go/a-p-1002.html", productPage}};
     app.start();
+TEST_F(WaysIn, AnotherSitesPageOpensThoughItsAddressLooksLikeOneOfTheShops) {
+    const QString shareButton = "http://track.carrier.example/search/login.php?share=" + site + "/a-p-1001.html";
+    shop.replyWith("/search/login.php", DemoReply::page("Share this lamp"));
+    shop.replyWith("/offers", DemoReply::page("<a href='" + shareButton + "'>Share</a>"));
+    app.open<WebViewController>(site + "/offers");
+    app.web().click("a");
+    EXPECT_EQ(opened(), "WebViewController");
+    EXPECT_EQ(app.web().text(), "Share this lamp");
+}
+
     for (const auto& each : cases) {
         goHome();
         // The screen is still sliding in when its address is asked about.
