@@ -9,7 +9,7 @@
 #include "app/net/http_util.h"
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
-#include "routing/links/link.h"
+#include "routing/links/link_action.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -24,7 +24,7 @@ void arrive(const QString& address, QString target) {
         return;
     }
     IContext::getCtx()->state->isEDMEmailOpen = true;
-    RouteHandler::canHandelURLByString(target.replace(u' ', "%20"));
+    if (!RouteHandler::canHandelURLByString(target.replace(u' ', "%20"))) LinkSteps::openWebPage(target);
     StatboxTracker::sharedIntance()->trackCall(target, "RouteHandler");
 }
 

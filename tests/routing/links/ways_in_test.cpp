@@ -113,6 +113,11 @@ TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
     EXPECT_EQ(loggedEvents("Email_"), QStringList{"Email_Product_Detail"});
     goHome();
 
+    shop.replyWith("/go/survey", DemoReply::redirect("http://track.carrier.example/parcel?number=7"));
+    EXPECT_EQ(follow("http://news.shop.example/go/survey"), "WebViewController");
+    EXPECT_EQ(app.top<WebViewController>()->url(), "http://track.carrier.example/parcel?number=7");
+    goHome();
+
     shop.replyText("/stays", "No redirect");
     EXPECT_EQ(follow("http://news.shop.example/stays?code=s3cret"), "WebViewController");
     goHome();
@@ -122,7 +127,7 @@ TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
 
     const QString reports = reported();
     EXPECT_FALSE(app.find("ProgressOverlay"));
-    EXPECT_EQ(loggedEvents("Universal_Link_Mail").size(), 3);
+    EXPECT_EQ(loggedEvents("Universal_Link_Mail").size(), 4);
     EXPECT_TRUE(reports.contains("FailLinks"));
     EXPECT_FALSE(reports.contains("s3cret"));
 }
@@ -166,11 +171,6 @@ TEST_F(WaysIn, AWebPageKeepsWhatNamesNoScreenAndLendsItsProductAPreview) {
     EXPECT_TRUE(app.web().text().contains("When will my parcel arrive?"));
 }
 
-TEST_F(WaysIn, AWebScreenWhoseAddressOnlyLeadsOnGivesItsPlaceToThatScreen) {
-    const std::pair<QString, QString> cases[] = {{site + "/flash-deals.html", "NewFlashDealViewController"},
-                                                 {site + "/a-p-1001.html", productPage},
-                                                 {"http://news.shop.example/go/a-p-1002.html", productPage}};
-    app.start();
 TEST_F(WaysIn, AnotherSitesPageOpensThoughItsAddressLooksLikeOneOfTheShops) {
     const QString shareButton = "http://track.carrier.example/search/login.php?share=" + site + "/a-p-1001.html";
     shop.replyWith("/search/login.php", DemoReply::page("Share this lamp"));
@@ -181,6 +181,11 @@ TEST_F(WaysIn, AnotherSitesPageOpensThoughItsAddressLooksLikeOneOfTheShops) {
     EXPECT_EQ(app.web().text(), "Share this lamp");
 }
 
+TEST_F(WaysIn, AWebScreenWhoseAddressOnlyLeadsOnGivesItsPlaceToThatScreen) {
+    const std::pair<QString, QString> cases[] = {{site + "/flash-deals.html", "NewFlashDealViewController"},
+                                                 {site + "/a-p-1001.html", productPage},
+                                                 {"http://news.shop.example/go/a-p-1002.html", productPage}};
+    app.start();
     for (const auto& each : cases) {
         goHome();
         // The screen is still sliding in when its address is asked about.
