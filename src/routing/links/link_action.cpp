@@ -4,6 +4,7 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/util/text_util.h"
 #include "orders/order_detail_view_controller.h"
 #include "routing/kq_zbar_reader_view_controller.h"
 #include "routing/route_handler.h"
@@ -59,7 +60,7 @@ void LinkSteps::keepCampaign(const QString& productId, const Json& query) {
 }
 
 QString LinkSteps::safeId(const QString& id) {
-    return QUrl::toPercentEncoding(id, ",");
+    return QUrl::toPercentEncoding(TextUtil::urlDecode(id), ",");
 }
 
 void LinkSteps::uncoverStack() {

@@ -73,7 +73,7 @@ QString either(const QString& first, const QString& second) {
 }
 
 QString lastComponent(const Link& link) {
-    return link.text().section(u'/', -1, -1, QString::SectionSkipEmpty);
+    return link.path().section(u'/', -1, -1, QString::SectionSkipEmpty);
 }
 
 // "UK" and "1001" of "…-wp-uk-1001.html".
