@@ -445,6 +445,8 @@ TEST_F(Filter, ASearchOffersOnlyWhatNarrowsIt) {
     for (const char* step : {"FilterButton", "Switch:summer"}) tap(step);
     EXPECT_EQ(shop.requests(path).last().param("summer"), "31");
     EXPECT_FALSE(app.sees("Color"));
+    EXPECT_FALSE(app.sees("Features"));
+    app.keepPicture("filter-over-search");
 }
 
 TEST_F(Filter, AfterAFailedReloadTheChoicesStayAndTheNextOneBringsTheRowsBack) {

@@ -75,7 +75,6 @@ void CateFilterViewController::drawIt() {
     tableView_->setIdentifier("FilterTable");
     tableView_->registerCell<CateFilterTableViewCell>(cellIdentifier);
     tableView_->setDelegate(this);
-    drawHeaderView();
     drawFooterView();
 }
 
@@ -110,16 +109,19 @@ void CateFilterViewController::drawTitleView() {
 }
 
 void CateFilterViewController::drawHeaderView() {
-    const auto header = make<View>(QRectF(0, 0, FilterLook::width(), 90));
+    const auto header = make<View>(QRectF(0, 0, FilterLook::width(), 0));
     const auto row = header->addSubview(make<View>(QRectF(0, 0, header->width(), groupRowHeight)));
     drawWarehouseRow(*row, ListWarehouse::at(sourceModel_->lastSelectWarehouse));
-    FilterLook::addHeading(*header, row->bottom(), KQLanguage::get("CATE.NEWEST.ATTRIBUTE"))->addLineDown();
+    if (groups_.count() > 0)
+        FilterLook::addHeading(*header, row->bottom(), KQLanguage::get("CATE.NEWEST.ATTRIBUTE"))->addLineDown();
+    header->setHeight(header->lastSubviewBottom());
     header->onTap(this, &CateFilterViewController::tapWarehouse);
     tableView_->setHeaderView(header);
 }
 
 void CateFilterViewController::refreshDataSource() {
     groups_ = sourceModel_->cateListJson.safeArray("attr");
+    drawHeaderView();
     tableView_->reload();
 }
 
@@ -203,13 +205,11 @@ void CateFilterViewController::tapWarehouse() {
 
 void CateFilterViewController::selectedWarehouse(int index) {
     sourceModel_->lastSelectWarehouse = index;
-    drawHeaderView();
     reloadCategoryProds();
 }
 
 void CateFilterViewController::resetTap() {
     sourceModel_->clearFilters();
-    drawHeaderView();
     drawFooterView();
     reloadCategoryProds();
 }
