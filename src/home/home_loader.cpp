@@ -90,27 +90,30 @@ void HomeLoader::startUp(const Json& cached, bool advertRemovesSplash) {
     }
 
     MainQueue::post([] { Notifications::post(Notify::userAutoLogining); });
+    const int session = ctx->user->sessionCount;
     const Json fresh = getIndexData(load);
-    initStepUserSession(fresh);
+    initStepUserSession(fresh, session);
     initStepFinal(drawsFromCache, fresh.isDict());
 }
 
-void HomeLoader::initStepUserSession(const Json& fresh) {
+void HomeLoader::initStepUserSession(const Json& fresh, int session) {
     const Ref<KQUser> user = ctx->user;
+    // Nothing once somebody has logged in or out while the shop was asked.
+    Json visitor;
     bool triesStoredLogin = false;
     MainQueue::now([&] {
         ctx->state->setMiddleEastKeys(fresh.safeArrayKeyPath("iptocountry.middle_east_countries"));
-        // Who has logged in by hand meanwhile may be another customer.
-        if (fresh.intValueForKey("isLogin") != 0 && !user->isLogined) continueSession(*user, fresh);
+        if (user->sessionCount == session) visitor = fresh;
+        if (visitor.intValueForKey("isLogin") != 0) continueSession(*user, visitor);
         const bool hasStoredLogin = !user->usermail.isEmpty() && !user->userPwd.isEmpty();
         triesStoredLogin = hasStoredLogin && !user->isLogined && !user->isNotAutoLogin;
     });
     if (triesStoredLogin) UserHandler::autoLogin(true);
 
     MainQueue::now([&] {
-        if (!user->isLogined) continueAsGuest(*user, fresh);
+        if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
-            PushHandler::setPushStatus(fresh.safeDict("notify_settings"));
+            PushHandler::setPushStatus(visitor.safeDict("notify_settings"));
     });
 }
 

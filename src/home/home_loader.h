@@ -27,7 +27,7 @@ public:
 private:
     // On a worker.
     void startUp(const Json& cached, bool advertRemovesSplash);
-    void initStepUserSession(const Json& fresh);
+    void initStepUserSession(const Json& fresh, int session);
     void initStepFinal(bool isDrawnFromCache, bool hasFreshData);
     void postFirstDrawing(bool hasData, bool removesSplash);
     Json getIndexData(int load);

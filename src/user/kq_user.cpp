@@ -23,6 +23,7 @@ void KQUser::restoreOnStartup() {
 
 void KQUser::fetchProperties(const Json& reply) {
     isLogined = true;
+    ++sessionCount;
     takeProfile(reply);
     fetchVipProperties(reply);
 }
@@ -83,6 +84,7 @@ void KQUser::updateVIPData(const QString& url) {
 
 void KQUser::logout() {
     isLogined = false;
+    ++sessionCount;
     userPwd.clear();
     shopcartNum = 0;
     userId = QString();

@@ -40,14 +40,16 @@ Json loginParams(const KQUser& user) {
     return params.set("type", user.loginType);
 }
 
-void takeLoginReply(const Json& reply) {
+void takeLoginReply(const Json& reply, int session) {
     if (!reply.isOK()) {
         AlertUtils::error(reply.errorMsg());
         return;
     }
-    IContext::debugLog("on app start user auto login successfully!");
-    MainQueue::now([reply] {
-        IContext::getCtx()->user->fetchProperties(reply);
+    MainQueue::now([reply, session] {
+        const Ref<KQUser> user = IContext::getCtx()->user;
+        if (user->sessionCount != session) return;
+        IContext::debugLog("on app start user auto login successfully!");
+        user->fetchProperties(reply);
         WishHandler::initRemoateWishlistIds();
         Notifications::post(Notify::userLogined, {});
     });
@@ -57,13 +59,16 @@ void takeLoginReply(const Json& reply) {
 
 void UserHandler::autoLogin(bool sync) {
     Json params;
-    MainQueue::now([&params] {
+    int session = 0;
+    MainQueue::now([&] {
         loadUserValue();
-        params = loginParams(*IContext::getCtx()->user);
+        const Ref<KQUser> user = IContext::getCtx()->user;
+        params = loginParams(*user);
+        session = user->sessionCount;
     });
     if (params.isAbsent()) return;
     KQCloud::post(params.has("type") ? thirdPartyLoginPath : loginPath, params, sync,
-                  [](const Json& reply) { takeLoginReply(reply); });
+                  [session](const Json& reply) { takeLoginReply(reply, session); });
 }
 
 void UserHandler::rateUserValue(int amount) {
