@@ -7,6 +7,7 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "checkout/coupons/coupon_look.h"
+#include "checkout/page/place_order_delegate.h"
 #include "platform/core/saturated.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -94,9 +95,12 @@ void PointsExchangeViewController::askToExchange(const Json& offer) {
 // The points are spent also when the customer leaves meanwhile, so the request outlives the screen.
 void PointsExchangeViewController::exchange(const Json& offer) {
     const QString idField = Assumed::field("offerId");
+    const Callback<> countAnew(this, [this] { offers_->refresh(); });
     KQCloud::post(Assumed::path("pointsExchange"), {{idField, offer.safeString(idField)}},
-                  [hud = showHUD()](const Json& reply) {
+                  [hud = showHUD(), countAnew](const Json& reply) {
                       hud->hide();
+                      // Without an answer the points may be spent all the same.
+                      if (!reply.isOK() && isUnanswered(reply)) countAnew();
                       if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
                       KQUser& user = *IContext::getCtx()->user;
                       user.userCoupons = saturatedSum<int>(user.userCoupons, 1);

@@ -108,6 +108,14 @@ TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory
     EXPECT_EQ(screenName(), "PointsExchangeViewController");
 }
 
+TEST_F(Points, AnExchangeWhoseAnswerIsLostStillShowsWhatIsLeft) {
+    open("PointsExchangeViewController");
+    shop.cutShort(Assumed::path("pointsExchange"));
+    tap("Exchange-2");
+    tap(text("OK"));
+    EXPECT_EQ(app.find("PointsBalance")->shownText(), "70");
+}
+
 TEST_F(Points, ACouponInUseCanBeRemovedFromTheHistory) {
     const auto heard = make<Heard>(QStringList{Notify::couponUnselected.name});
     shop.reply(Assumed::path("pointsHistory"),
