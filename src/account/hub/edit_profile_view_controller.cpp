@@ -16,6 +16,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/widgets/avatar_view.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
@@ -122,6 +123,6 @@ void EditProfileViewController::save() {
         if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
         ctx->user->nickname = nickname;
         Notifications::post(Notify::userInfoUpdate);
-        if (const auto stack = navigationController()) stack->pop();
+        closeScreen(*this);
     });
 }

@@ -4,9 +4,9 @@
 #include "platform/queues/main_queue.h"
 #include "toolkit/lists/cell.h"
 #include "toolkit/pictures/image_view.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
+#include "ui/base/closing.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(MyBuyedViewController);
@@ -47,6 +47,6 @@ void MyBuyedViewController::pick(const Ref<Record>& product) {
     MainQueue::after(0.1, this, [this, product] {
         if (isGone()) return;
         onProdSelected(product->json);
-        if (const auto stack = navigationController()) stack->pop();
+        closeScreen(*this);
     });
 }

@@ -122,6 +122,19 @@ TEST_F(Hub, TheProfileChangesOnlyWithTheShop) {
     EXPECT_TRUE(app.sees("Mia Moon"));
 }
 
+TEST_F(Hub, ASavedProfileLeavesWhatALinkHasOpenedOverIt) {
+    startAsMia();
+    open("EditProfileViewController");
+    shop.hold(Assumed::path("profileSave"));
+    tap(text("SAVE"));
+    open("HelpCenterViewController");
+    shop.recover();
+    clock.advance(1);
+    EXPECT_EQ(screenName(), "HelpCenterViewController");
+    back();
+    EXPECT_EQ(screenName(), "HomeViewController");
+}
+
 TEST_F(Hub, ThePickerOfPurchasesTellsOnePickAndCloses) {
     startAsMia();
     shop.reply(customer("purchaseHistory"), success(Json::parse(R"([
