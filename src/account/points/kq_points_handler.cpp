@@ -25,11 +25,13 @@ constexpr int mostCredits = 100;
 struct OpenClaims {
     Json all() const { return Json::parse(EXUtil::getKeyChainValue(item).value_or("")).toDict(); }
     void add(const QString& claim, int type, int points) const { store(all().set(claim, Json::list({type, points}))); }
-    void remove(const QString& claim) const {
+    // No when it is not open any more.
+    bool remove(const QString& claim) const {
         Json claims = all();
-        if (!claims.has(claim)) return;
+        if (!claims.has(claim)) return false;
         claims.remove(claim);
         store(claims);
+        return true;
     }
     void store(const Json& claims) const { EXUtil::setKeyChainValue(item, QString::fromUtf8(claims.serialize())); }
 
@@ -48,9 +50,8 @@ void announce(int type, int points) {
 void send(const QString& claim, int type, int points) {
     KQCloud::get("/index.php?com=customer&t=gainPoints", {{"key", claim}, {"UseHttps", "1"}},
                  [claim, type, points, open = OpenClaims()](const Json& reply) {
-                     if (!reply.isOK()) return;
-                     open.remove(claim);
-                     announce(type, points);
+                     // Two logins in a row send it twice.
+                     if (reply.isOK() && open.remove(claim)) announce(type, points);
                  });
 }
 

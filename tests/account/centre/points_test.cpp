@@ -7,6 +7,7 @@
 #include "routing/web/web_view_controller.h"
 #include "tests/account/centre/account_test.h"
 #include "tests/support/heard.h"
+#include "tests/support/logged_events.h"
 
 namespace {
 
@@ -76,12 +77,16 @@ TEST_F(Points, ALostConnectionDoesNotCostTheRewardForARating) {
     KQPointsHandler::gainPoints(2, 0, 100);
     clock.advance(1);
     shop.recover();
-    checkWith(0);
+    shop.hold(customer("gainPoints"));
+    for (int login = 0; login < 2; ++login) checkWith(0);
+    shop.recover();
+    clock.advance(1);
     EXPECT_EQ(lastClaim(), "0 2 100");
     EXPECT_EQ(claims().first().param("key"), claims().last().param("key"));
     EXPECT_TRUE(app.seesPart("100 points"));
+    EXPECT_EQ(loggedEvents("User Gain").size(), 1);
     checkWith(0);
-    EXPECT_EQ(claims().count(), 2);
+    EXPECT_EQ(claims().count(), 3);
 }
 
 TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory) {
