@@ -19,7 +19,9 @@
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/banner_carousel.h"
 #include "user/kq_user.h"
+#include "user/login/login_view_controller.h"
 #include "user/notifications/register_notify_handler.h"
+#include "user/user_handler.h"
 
 namespace {
 
@@ -169,6 +171,42 @@ TEST_F(HomeStartup, ALoginByHandIsNotUndoneByAnOlderSession) {
     shop.release(indexPath);
     app.settle();
     EXPECT_EQ(ctx()->user->usermail, QString(DemoCustomer::demoEmail));
+}
+
+class HomeStartupWithSignup : public HomeTest {
+protected:
+    void signUp() {
+        ctx()->rootNavController->push(LoginViewController::withAutoBackDefaultSignup());
+        app.waitForScreens();
+        app.type("SignupMail", "new@shop.example");
+        for (const char* field : {"SignupPass", "SignupRepass"}) app.type(field, "secret-1");
+        app.tap("SignupSubmit");
+    }
+};
+
+TEST_F(HomeStartupWithSignup, ALateAutomaticLoginLeavesTheNewCustomer) {
+    app.start();
+    shop.hold(UserHandler::loginPath);
+    app.restart(withStoredLogin());
+    EXPECT_EQ(shop.requests("login", "loginV2").count(), 1);
+    signUp();
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(ctx()->user->usermail, "new@shop.example");
+}
+
+// The shop's session would be the stored customer's, and the app's the new one's.
+TEST_F(HomeStartupWithSignup, TheStoredLoginIsNotTriedBehindOneByHand) {
+    app.start();
+    for (const char* path : {indexPath, "/index.php?com=login&t=register"}) shop.hold(path);
+    app.restart(withStoredLogin());
+    signUp();
+    shop.release(indexPath);
+    app.settle();
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(ctx()->user->usermail, "new@shop.example");
+    EXPECT_EQ(shop.requests("login", "loginV2").count(), 0);
 }
 
 TEST_F(HomeStartup, AFailedRequestLeavesThePushChoicesAlone) {

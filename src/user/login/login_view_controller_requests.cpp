@@ -51,6 +51,7 @@ void rememberAccount(const QString& mail, const QString& password, const Json& r
 }  // namespace
 
 Ref<ProgressOverlay> LoginViewController::beginRequest(Recognizer& tap) {
+    ctx->user->isNotAutoLogin = true;
     view()->endEditing();
     UIUtil::aniClickDown(tap.view());
     const Ref<ProgressOverlay> hud = showHUD();

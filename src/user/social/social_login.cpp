@@ -64,6 +64,7 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
         AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.NOTSENT"));
         return hud->hide();
     }
+    IContext::getCtx()->user->isNotAutoLogin = true;
     Json params = {{"data", credentials}, {"type", type}, {"name", name}, {"token", token}, {"UseHttps", "1"}};
     if (!avatar.isAbsent()) params.set("avatar", avatar);
     CollectionUtils::populateAttributionToMap(params);
