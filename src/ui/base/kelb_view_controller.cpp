@@ -136,13 +136,16 @@ Ref<CloudFuture> KelbViewController::track(const Ref<CloudFuture>& future) {
 
 void KelbViewController::addFuture(const Ref<Counted>& future) {
     if (!future) return;
-    netFutures_.change([&](QList<Ref<Counted>>& futures) {
-        if (!futures.contains(future)) futures.append(future);
+    netFutures_.change([&](QList<Weak<Counted>>& futures) {
+        futures.removeIf([&](const Weak<Counted>& other) { return !other || other == future.get(); });
+        futures.append(future);
     });
 }
 
 void KelbViewController::clearAllFutures() {
-    KQCloud::cancelFutures(netFutures_.get());
+    QList<Ref<Counted>> futures;
+    for (const Weak<Counted>& future : netFutures_.get()) futures.append(future.ref());
+    KQCloud::cancelFutures(futures);
 }
 
 void KelbViewController::showPageLoading(double offset) {

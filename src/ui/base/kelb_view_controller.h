@@ -69,7 +69,7 @@ public:
     Ref<CloudFuture> httpPost(const QString& path, const Json& params, const Finish& finish,
                               const KQCloud::Upload& upload = {});
     Ref<CloudFuture> httpPost(const QString& path, const Json& params, bool sync, const Finish& finish);
-    // Anything that KQCloud::cancelFutures() can end.
+    // Anything that KQCloud::cancelFutures() can end. It is not kept alive.
     void addFuture(const Ref<Counted>& future);
     virtual void clearAllFutures();
 
@@ -165,7 +165,7 @@ private:
     void toggleDrawer(Button& button, bool opensLeft, const QString& event);
     void fillProdCell(ProdCell& cell, int index, const Ref<Record>& item);
 
-    Shared<QList<Ref<Counted>>> netFutures_;
+    Shared<QList<Weak<Counted>>> netFutures_;
     // className() no longer knows it in the destructor.
     QString ownClassName_;
     Ref<KelbNaviBar> topNavBar_;

@@ -22,6 +22,8 @@
 #include "ui/base/kelb_navigation_controller.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/localable_web_image_view.h"
+#include "ui/base/paged_products.h"
+#include "ui/cells/prod_cell.h"
 
 namespace {
 
@@ -87,6 +89,20 @@ TEST_F(BaseScreen, ACompletionThatPopsItsOwnScreenRunsToItsEnd) {
     settle();
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(screen);
+}
+
+TEST_F(BaseScreen, TheProductPicturesOfAListThatWasReplacedGoWithIt) {
+    const auto screen = app.open<SpyScreen>();
+    auto list = make<PagedProducts>(screen->containerView()->bounds(), *screen, PagedProducts::cardStyle);
+    screen->containerView()->addSubview(list);
+    list->setRows(Json::list({Json{{"image_url", "ic_close"}}}));
+    settle();
+    const Weak<ImageView> picture = list->cellAt(0).as<ProdCell>()->loadedImage();
+    ASSERT_TRUE(picture);
+    list->removeFromSuperview();
+    list = nullptr;
+    settle();
+    EXPECT_FALSE(picture);
 }
 
 TEST_F(BaseScreen, OfTwoPushesInOneTurnOnlyTheFirstIsShown) {
