@@ -196,10 +196,10 @@ TEST_F(SearchOverlay, OpenedFromAListItChangesThatList) {
 }
 
 TEST_F(SearchOverlay, TwoLettersMatchCategoriesAndBrands) {
-    EXPECT_TRUE(SearchMatches::of("e").isEmpty());
+    EXPECT_TRUE(SearchMatches::of("e").categories.isEmpty());
     EXPECT_EQ(SearchMatches::getNameMatchCates("e").size(), 21);
     CateHandler::initDisabledCateFromIndexData({{"disableCates", Json::list({"4011"})}});
-    EXPECT_TRUE(SearchMatches::of("4011").isEmpty());
+    EXPECT_TRUE(SearchMatches::of("4011").categories.isEmpty());
 
     IContext::getCtx()->session->brands.append({{"brand_id", "0"}, {"name", "Nimble offers"}, {"link", ""}});
     overlay()->setLastKeyWord("NIMB");
@@ -210,6 +210,18 @@ TEST_F(SearchOverlay, TwoLettersMatchCategoriesAndBrands) {
     app.tap("Search.brand.2");
     ASSERT_TRUE(app.top<BrandProdsViewController>());
     EXPECT_EQ(shop.requests("cate", "getBrandInfo").last().param("bid"), "2");
+}
+
+TEST_F(SearchOverlay, CategoriesWithoutAPictureLeaveNoEmptyRow) {
+    const auto titleWith = [&](const QString& text) {
+        overlay()->setLastKeyWord(text);
+        overlay()->show();
+        const double y = app.find("Search history")->absY();
+        app.tap("Search.cancel");
+        return y;
+    };
+    ASSERT_EQ(SearchMatches::getNameMatchCates("spare parts").size(), 1);
+    EXPECT_EQ(titleWith("spare parts"), titleWith("nothing at all"));
 }
 
 TEST_F(SearchOverlay, AChangeOfLanguageBuildsItAnew) {

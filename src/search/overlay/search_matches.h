@@ -14,8 +14,6 @@ struct SearchMatches {
     // By a part of the name or by the whole id; at most 21, in the order of their ids.
     static QList<Ref<CateNode>> getNameMatchCates(const QString& text);
 
-    bool isEmpty() const { return categories.isEmpty() && brands.isEmpty(); }
-
     QList<Ref<CateNode>> categories;
     QList<Json> brands;
 };

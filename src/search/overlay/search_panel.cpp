@@ -63,10 +63,7 @@ void SearchPanel::drawHotWords(const QStringList& words) {
 void SearchPanel::drawSearchView(const SearchMatches& matches, const QStringList& words, bool isHistory) {
     rows_->removeAllSubviews();
     rows_->setHeight(0);
-    if (matches.isEmpty())
-        addRow(15)->addGrayBand(0);
-    else
-        drawCates(matches);
+    drawCates(matches);
     drawTitle(KQLanguage::get(isHistory ? "SEARCH.HISTORY" : "SUGGEST.WORD"));
     for (const QString& word : words) drawWordRow(word);
     if (isHistory && !words.isEmpty()) drawClearButton();
@@ -90,6 +87,11 @@ void SearchPanel::drawCates(const SearchMatches& matches) {
     }
     for (const Json& brand : matches.brands) append(brandTile(brand));
     content->setWidth(content->width() + 5);
+    // Also when none of the categories has a picture.
+    if (content->subviews().isEmpty()) {
+        addRow(15)->addGrayBand(0);
+        return;
+    }
 
     const auto box = addRow(tileHeight);
     box->setCss("#page");
