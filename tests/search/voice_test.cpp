@@ -55,6 +55,21 @@ TEST_F(VoiceSearch, CancellingTheOverlayStopsAMisheardSearch) {
     EXPECT_EQ(stack()->screens().size(), 1);
 }
 
+TEST_F(VoiceSearch, SpeakingAgainStopsAMisheardSearch) {
+    open();
+    kits.always("speech.recognizer", KitAnswer::done());
+    kits.answer("speech.recognize", Json::list({"mud"}));
+    app.longPress(button, 1.5);
+    app.tap("mud");
+    finger(&View::touchesBegan);
+    clock.advance(2.5);
+    EXPECT_TRUE(overlay()->isSearchActive());
+    kits.answer("speech.recognize", Json::list({"mug"}));
+    finger(&View::touchesEnded);
+    clock.advance(2.1);
+    EXPECT_EQ(listedKeyword(), "mug");
+}
+
 TEST_F(VoiceSearch, FailuresShowForThreeSecondsAndProposeFourHotWords) {
     open();
     app.longPress(button, 0.9);

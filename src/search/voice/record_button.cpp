@@ -49,6 +49,7 @@ void RecordButton::connectRecorder() {
 
 void RecordButton::startRecord() {
     KQAnalytics::logEvent("Search", "voice_search_click");
+    willRecord();
     mp3_->startRecord();
     speakHUD_->showHUD(*rootView());
     speakHUD_->setResumeRecording();

@@ -16,6 +16,7 @@ public:
     void endConvertWithData(const QByteArray& sound) { endRecord(sound); }
 
     Callback<void(const QByteArray& sound)> endRecord;
+    Callback<> willRecord;
     // The finger has left the button, or come back.
     Callback<> dragExit, dragEnter;
     Callback<> speakStart, speakError, speakVoiceShort;

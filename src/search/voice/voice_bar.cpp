@@ -29,6 +29,7 @@ bool VoiceBar::isOffered() {
 VoiceBar::VoiceBar(double width) : View({0, Keyboard::frame().top() - barHeight, width, barHeight}) {
     setCss("#F9F9F9");
     const auto button = addSubview(make<RecordButton>(QRectF(50, 5, width - 100, 30), longestRecording));
+    button->willRecord = {this, &VoiceBar::forgetRecording};
     button->speakStart = {this, &VoiceBar::showRecognizing};
     button->speakError = {this, [this] {
                               if (awaitsText_) showFailure("voice_search_fail", KQLanguage::get("SPEAK.STATE.ERROR"));

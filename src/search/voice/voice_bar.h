@@ -16,7 +16,7 @@ public:
 
     explicit VoiceBar(double width);
 
-    // For an overlay that closes: what was spoken is neither shown nor searched any more.
+    // What was spoken is neither shown nor searched any more: the overlay closes, or the customer speaks again.
     void forgetRecording();
 
     // The first of them are proposed when nothing was understood.
