@@ -13,6 +13,7 @@
 #include "toolkit/text/label.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/paged_products.h"
+#include "ui/drawer/drawer_controller.h"
 #include "ui/widgets/banner_carousel.h"
 
 namespace {
@@ -72,10 +73,18 @@ TEST_F(Brands, FromTheHomeToABrandAndItsProducts) {
     EXPECT_EQ(title(), "Hearthwick");
     app.tap("View all Hearthwick products");
     EXPECT_EQ(asked(listPath), "//1");
+    EXPECT_TRUE(shop.requests(listPath).last().has("cat_id"));
+    app.tap("TopBackBtn");
+    app.tap("BannerCarousel");
+    EXPECT_TRUE(app.top<CategoryProdsViewController>());
     app.tap("TopBackBtn");
     app.tap("TopBackBtn");
     clock.advance(2);
     EXPECT_EQ(carousel->current(), 1);
+    clock.advance(10);
+    app.tap(carousel);
+    EXPECT_EQ(shop.requests(detailPath).last().param("brand_id"), "9");
+    app.tap("TopBackBtn");
 
     app.tap("All");
     EXPECT_TRUE(app.top<BradAllListViewController>());
@@ -210,6 +219,7 @@ TEST_F(Brands, TheListOfABrandIdTakesItsNameAndSkipsRepeats) {
 
 TEST_F(Brands, TheIndexJumpsToALetterAndPassesOverOneWithoutBrands) {
     app.open<BradAllListViewController>();
+    EXPECT_EQ(stack()->drawerController()->openDrawerGestureModeMask(), 0);
     EXPECT_FALSE(shop.requests(lettersPath).last().has("cat_id"));
     const auto touch = [&](char letter) {
         const Ref<View> label = app.find("Brand.index")->subviews().at(letter - 'A');
@@ -221,6 +231,7 @@ TEST_F(Brands, TheIndexJumpsToALetterAndPassesOverOneWithoutBrands) {
     EXPECT_EQ(app.find("Marisette")->absY(), KelbNaviBar::barHeight + 10);
     app.tap("Marisette");
     EXPECT_EQ(shop.requests(detailPath).last().param("brand_id"), "5");
+    EXPECT_EQ(stack()->drawerController()->openDrawerGestureModeMask(), 4);
 }
 
 TEST_F(Brands, TheTitleChoosesACategoryAgainAndAgain) {

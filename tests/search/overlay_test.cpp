@@ -28,6 +28,7 @@ protected:
     static QStringList history() { return IContext::getCtx()->cacheHandler->get("searchHistory").toTexts(); }
 
     QString openedProduct() {
+        EXPECT_FALSE(app.find("ProgressOverlay"));
         const auto page = app.top<ProdDetailNewViewController>();
         return page && stack()->screens().size() == 2 ? page->getProdId() : "(no single product)";
     }
@@ -140,6 +141,7 @@ TEST_F(SearchOverlay, WhatNoPrefixFindsIsSearchedAsAKeywordOnce) {
         const qsizetype before = history().size();
         search(typed);
         EXPECT_EQ(listedKeyword(), keyword);
+        EXPECT_FALSE(app.find("ProgressOverlay"));
         EXPECT_EQ(history().value(0), keyword);
         EXPECT_EQ(history().size(), before + 1);
     }
