@@ -1,7 +1,12 @@
 #include "ui/countdown/countdown.h"
 
+#include "platform/queues/clock.h"
+
+Countdown::Countdown(QRectF frame, int seconds) : View(frame), seconds_(seconds), countedUntil_(Clock::now()) {}
+
 void Countdown::setSeconds(int seconds) {
     seconds_ = seconds;
+    countedUntil_ = Clock::now();
     if (hasReachedZero_) updateTimer();
 }
 
@@ -20,7 +25,10 @@ void Countdown::updateTimer() {
 
 void Countdown::step() {
     if (seconds_ < 0) return;
-    redraw(--seconds_);
+    const int passed = int(std::clamp(Clock::now() - countedUntil_, 1.0, std::max(1.0, double(seconds_))));
+    countedUntil_ += passed;
+    seconds_ -= passed;
+    redraw(seconds_);
     hasReachedZero_ = seconds_ == 0;
     if (hasReachedZero_) timer_.stop();
 }

@@ -4,7 +4,7 @@
 #include "toolkit/view/view.h"
 
 // What the countdown views share. Each step takes a second off and then shows the rest, so a count of N begins
-// with N - 1.
+// with N - 1. What passes while the device or the app sleeps is taken off at the next step.
 class Countdown : public View {
 public:
     // A running count takes it at its next step; one that has reached zero starts again at once.
@@ -13,7 +13,7 @@ public:
     void setToCleaning();
 
 protected:
-    Countdown(QRectF frame, int seconds) : View(frame), seconds_(seconds) {}
+    Countdown(QRectF frame, int seconds);
 
     void updateTimer();
     // `seconds` is -1 for a count that was zero.
@@ -23,6 +23,8 @@ private:
     void step();
 
     int seconds_;
+    // The moment for which `seconds_` holds.
+    double countedUntil_;
     bool hasReachedZero_ = false;
     bool isCleaning_ = false;
     Timer timer_;

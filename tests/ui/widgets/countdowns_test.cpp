@@ -1,3 +1,4 @@
+#include "platform/queues/clock.h"
 #include "tests/support/context_view_test.h"
 #include "toolkit/text/label.h"
 #include "ui/countdown/time_count_down_view.h"
@@ -62,6 +63,20 @@ TEST_F(Countdowns, ANewCountRunsAtOneSpeedWhateverCameBefore) {
     count->setSeconds(20);
     clock.advance(5);
     EXPECT_EQ(reading(count), "00 : 00 : 15");
+}
+
+TEST_F(Countdowns, AnOfferGoesOnRunningOutWhileTheDeviceSleeps) {
+    const auto sleepFor = [this](int seconds) {
+        clock.set(Clock::date().addSecs(seconds));
+        clock.advance(1);
+    };
+    const auto count = startCount(Look::Plain, 3600);
+    sleepFor(600);
+    EXPECT_EQ(reading(count), "00 : 49 : 59");
+    clock.advance(1);
+    EXPECT_EQ(reading(count), "00 : 49 : 58");
+    sleepFor(90000);
+    EXPECT_EQ(reading(count), "");
 }
 
 TEST_F(Countdowns, CleaningIsNeverUndone) {
