@@ -32,6 +32,7 @@ void KQLabelScrollView::setIsCanScroll(bool canScroll) {
 }
 
 void KQLabelScrollView::nextLabel() {
+    if (titleSource_.count() < 2) return;
     scroller_->scrollTo({0, scroller_->contentOffset().y() + rowHeight}, true);
 }
 
@@ -83,7 +84,6 @@ void KQLabelScrollView::clickTheLabel(const Json& notice) {
 
 void KQLabelScrollView::closeNotificationView(int index) {
     titleSource_.removeAt(index);
-    if (titleSource_.count() <= 1) removeTimer();
     if (titleSource_.count() > 0) return drawTitleView();
     if (const auto delegate = delegate_.hold()) delegate->closeView();
 }

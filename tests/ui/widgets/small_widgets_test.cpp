@@ -144,6 +144,16 @@ TEST_F(NoticeStrip, GoesRoundOneNoticeEveryFiveSeconds) {
     for (const char* notice : {"C", "A", "B"}) EXPECT_EQ(next(), notice);
 }
 
+TEST_F(NoticeStrip, ASingleNoticeStandsStill) {
+    app.show(make<KQLabelScrollView>(Json::list({{{"content", "A"}}})));
+    const auto notice = app.find("A");
+    const QRectF place = notice->convert(notice->bounds());
+    for (const double seconds : {0.15, 5.0}) {
+        clock.advance(seconds);
+        EXPECT_EQ(notice->convert(notice->bounds()), place);
+    }
+}
+
 TEST_F(NoticeStrip, ClosingANoticeShowsTheOthersFromTheTopAndTheLastTellsTheDelegate) {
     const auto strip = showStrip();
     const auto host = make<NoticeHost>();
