@@ -175,7 +175,6 @@ void OrderDetailViewController::onPaymentFail() {
 
 void OrderDetailViewController::onPaymentSuccess(const Json&) {
     if (!std::exchange(isPaid_, true)) drawSuccessOrder();
-    Notifications::post(Notify::orderListReload);
 }
 
 void OrderDetailViewController::drawSuccessOrder() {

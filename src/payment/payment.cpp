@@ -68,12 +68,12 @@ void Payment::logEvent(const QString& method, const QString& outcome) const {
 void Payment::succeed(const Json& payResult) const {
     const bool isShown = isOpenerThere() && onPaid;
     onPaid(payResult);
+    Notifications::post(Notify::orderListReload);
     if (isShown) return;
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
     Notifications::post(Notify::cartProdsDirty, Json());
     Notifications::post(Notify::cartProdsReload);
-    Notifications::post(Notify::orderListReload);
 }
 
 void Payment::fail() const {

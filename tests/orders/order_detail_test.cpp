@@ -135,6 +135,8 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedConfirmedAndReviewed) {
 
 TEST_F(OrderDetail, AnOrderOfTheCheckoutShowsWhatWasChargedLineByLine) {
     start({.userDefaults = {{UserKey::currency, "EUR"}}});
+    // The way back leads to a list that was opened before there was this order.
+    app.open<MyOrdersViewController>();
     const QString shopcart = "/index.php?com=shopcart&t=";
     KQCloud::get(shopcart + "selectCartAddress", Json{{"addr_id", DemoAddressBook::inEmirates}});
     KQCloud::get(shopcart + "setCartCoupon", Json{{"coupon_code", "MIA3OFF"}});

@@ -21,10 +21,9 @@ void onRudiroSuccess(const Weak<KelbViewController>& page, const Weak<PaypalECVi
     const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
     if (stack->top() == paypal.ref()) stack->pop(false);
     Notifications::post(Notify::rudiroRefresh);
-    if (page && !page->isGone()) return stack->push(make<OrderDetailViewController>(orderNumbersOf(result)));
-
-    AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
     Notifications::post(Notify::orderListReload);
+    if (page && !page->isGone()) return stack->push(make<OrderDetailViewController>(orderNumbersOf(result)));
+    AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
 }
 
 void payReserved(const Weak<KelbViewController>& page, const Json& product, Json reply) {

@@ -250,7 +250,7 @@ protected:
 };
 
 TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
-    const auto heard = make<Heard>(QStringList{Notify::rudiroRefresh.name});
+    const auto heard = make<Heard>(QStringList{Notify::rudiroRefresh.name, Notify::orderListReload.name});
     EXPECT_EQ(shown("ProdPrice"), "US$56.00");
     shop.fail(getStock, 503);
     tap("OptionValue" + dearValue);
@@ -271,7 +271,7 @@ TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     EXPECT_EQ(charge.amount, "US$63.90");
     ASSERT_TRUE(app.top<OrderDetailViewController>());
     EXPECT_EQ(app.top<OrderDetailViewController>()->orderId(), charge.orderId);
-    EXPECT_EQ(heard->names.size(), 1);
+    EXPECT_EQ(heard->names.size(), 2);
     leave();
     EXPECT_TRUE(app.top<ProdDetailNewViewController>());
 }
