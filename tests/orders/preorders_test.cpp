@@ -41,6 +41,13 @@ TEST_F(Preorders, APageOfVanishedProductsIsPassedAndAnEmptyOneAskedAgain) {
     EXPECT_EQ(screenName(), "ProdDetailNewViewController");
 }
 
+TEST_F(Preorders, AShopThatAnswersEveryPageAlikeIsNotAskedForEver) {
+    shop.reply(books, success(Json::list({Json{{"productInfo", Json::null()}}})));
+    open();
+    tap(app.find("PreorderTabs")->subviews().last());
+    EXPECT_EQ(pagesAsked(books).last(), "10");
+}
+
 TEST_F(Preorders, OnlyWhatIsOnSaleCanBeBought) {
     open();
     const QString details = "/cdn.html?com=detail&t=getDetailCDN";

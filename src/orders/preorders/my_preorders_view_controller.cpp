@@ -20,11 +20,13 @@ SCREEN(MyPreordersViewController);
 namespace {
 
 constexpr double switchBarHeight = 50;
+// A shop that answers every page alike would be asked for ever.
+constexpr int mostPagesPassed = 10;
 
 void didLoadPage(PagedTable& table, const PagedRows::Page& page) {
     if (page.failed() || !table.rows()->isEmpty()) return;
     // A page of which nothing is listed would leave the customer with no reason to ask for the next.
-    if (page.rows().count() > 0) return table.loadNextPage();
+    if (page.rows().count() > 0 && page.number < mostPagesPassed) return table.loadNextPage();
     if (page.isFirst) table.clearRows();
 }
 
