@@ -189,6 +189,19 @@ TEST_F(OrderList, ARemovedOrderLeavesListAndCountsWithoutARequestAlsoWhenItsPage
     EXPECT_EQ(shop.requests(list).count(), 1);
 }
 
+TEST_F(OrderList, AfterARemovalTheOrderThatMovedUpAPageIsListedToo) {
+    shop.reply(list + "&page=1", pageOf(1, 10));
+    shop.reply(list + "&page=2", pageOf(11, 10));
+    open();
+    Notifications::post(Notify::orderDelete, Json{{"orders_id", 3}});
+    shop.reply(list + "&page=1", success(pageOf(1, 11).rows().removeAt(2)));
+    shop.reply(list + "&page=2", pageOf(12, 10));
+    clock.advance(1);
+    app.scrollToEnd("OrderList");
+    app.scrollToEnd("OrderList");
+    EXPECT_EQ(listed(), QString("1 2 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21").split(u' '));
+}
+
 TEST_F(OrderList, ARefundFromTheRowReloadsOnlyWhenItIsAccepted) {
     open("2");
     shop.reply(customer("oaApplyRefundSubmit"), refusal("Too late"));

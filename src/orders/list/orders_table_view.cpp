@@ -16,6 +16,7 @@ OrdersTableView::OrdersTableView(QRectF frame, KelbViewController& screen)
     setDeceleration(Deceleration::Fast);
     useNoDatasView();
     rowsOf = {this, &OrdersTableView::rowsOfReply};
+    idOf = [](const Json& row) { return row.safeString("orders_id"); };
     onPage = {this, &OrdersTableView::didLoadPage};
     heightFor = [this](const Json& row) { return OrderRowLayout(row, showsStatus_, width()).height(); };
     setCell<MyOrderTableViewCell>(
@@ -33,11 +34,7 @@ void OrdersTableView::reloadDataByStatusId(const QString& statusId, const QStrin
 }
 
 void OrdersTableView::tableViewDeleteOrdersID(const QString& orderId) {
-    if (orderId.isEmpty()) return;
-    MainQueue::after(0.3, this, [this, orderId] {
-        for (int index = rows()->count() - 1; index >= 0; --index)
-            if (rows()->at(index)->json.safeString("orders_id") == orderId) removeRow(index);
-    });
+    if (!orderId.isEmpty()) MainQueue::after(0.3, this, [this, orderId] { removeRowWithId(orderId); });
 }
 
 Ref<CloudFuture> OrdersTableView::ask(int page, const KQCloud::Finish& finish) {

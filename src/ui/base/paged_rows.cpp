@@ -209,6 +209,8 @@ void PagedRows::removeRow(int index) {
     removedIds_.insert(idOf(row->json));
     didLoseRow();
     rows_->removeAt(index);
+    // The shop's later rows move up, the next of them into the page that was shown last.
+    if (idOf && shownPage_ > 0 && !isLoading()) restartAfter(shownPage_ - 1);
     showRemoved(index);
     didChangeRows();
 }

@@ -44,7 +44,8 @@ public:
     Callback<Json(const Json& reply)> rowsOf;
     // Which of them are listed; without it all dictionaries.
     Callback<bool(const Json& row)> isWanted;
-    // With it no id is listed twice, and a late page does not undo putFirst() or removeRowWithId().
+    // With it no id is listed twice, a late page does not undo putFirst() or removeRowWithId(), and after a removal the
+    // last page is asked for once more.
     Callback<QString(const Json& row)> idOf;
     // Yes: a further page for which rowsOf() answers nothing does not count, and is asked for again.
     bool asksEmptyPageAgain = false;
