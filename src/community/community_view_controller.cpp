@@ -106,6 +106,8 @@ void CommunityViewController::showSegTableView(int tab) {
 }
 
 void CommunityViewController::narrow(const QString& filterValue, const QString& searchKey) {
+    // A link in a post may have opened another forum screen, whose choices are heard here too.
+    if (const auto stack = navigationController(); !stack || stack->top().get() != this) return;
     List& list = lists_[currentTab_];
     list.filterValue = filterValue;
     list.searchKey = searchKey;

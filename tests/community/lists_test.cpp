@@ -91,6 +91,17 @@ TEST_F(ForumLists, FilterAndSearchClearEachOtherForEachListAlone) {
     EXPECT_EQ(lastAsked(current, "cate_id"), QStringList({"1", "1696", ""}));
 }
 
+TEST_F(ForumLists, AChoiceNarrowsOnlyTheForumScreenInFront) {
+    openForum();
+    openForum();
+    tapText("LABEL.COMMUNITY.TABTOPICS");
+    filterBy("General Chat");
+    goBack();
+    EXPECT_TRUE(app.sees(dress));
+    app.pull("ForumMedia");
+    EXPECT_EQ(lastAsked(current, "cate_id"), QStringList({"1", "", ""}));
+}
+
 TEST_F(ForumLists, FilterAndSearchHoldForLaterPages) {
     openForum();
     shop.reply(current, KQCloud::get(current, shop.requests(current).last().params));
