@@ -9,20 +9,15 @@
 #include "platform/device/pasteboard.h"
 #include "platform/text/links.h"
 #include "routing/route_handler.h"
-#include "toolkit/controls/html_label.h"
 #include "toolkit/overlays/action_sheet.h"
 #include "toolkit/overlays/popup_menu.h"
 #include "toolkit/overlays/share_sheet.h"
+#include "toolkit/text/label.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/alert_utils.h"
 #include "user/user_handler.h"
 
 namespace {
-
-QString plainTextOf(const Ref<Label>& label) {
-    const auto markup = label.as<HtmlLabel>();
-    return markup && !markup->html().isEmpty() ? TextUtil::killHtmlTags(markup->html()) : label->text();
-}
 
 void logChoice(const char* item) {
     KQAnalytics::logEvent("Popup_Text_Menu", item);
@@ -68,7 +63,8 @@ void PopMenuHandler::popLongTapLabelMenu(Recognizer& press) {
     const auto label = press.view().as<Label>();
     if (!label || press.state() != Recognizer::State::Began) return;
 
-    const QString text = plainTextOf(label);
+    // As it is read, also where it was written in HTML.
+    const QString text = label->text();
     QList<PopupAction> items = {
         {KQLanguage::get("COPY"), [text] { tapLbCopy(text); }},
         {KQLanguage::get("SHARE"), [text] { tapLbShare(text); }},

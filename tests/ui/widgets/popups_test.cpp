@@ -217,15 +217,15 @@ protected:
     }
 };
 
-TEST_F(TextMenu, OpensOnceAfterASecondAndCopiesTheTextWithoutItsTags) {
+TEST_F(TextMenu, OpensOnceAfterASecondAndCopiesTheTextAsItIsRead) {
     const auto label = addLabel<HtmlLabel>({});
-    label->setHtml("<b>Bright</b>, and small");
+    label->setHtml("<b>Bright</b> &amp; small<br>for two");
     app.longPress(label, 0.9);
     EXPECT_FALSE(app.find("PopupMenu"));
 
     const int score = ctx()->user->userValues;
     choose(label, "COPY");
-    EXPECT_EQ(Pasteboard::text(), "Bright, and small");
+    EXPECT_EQ(Pasteboard::text(), "Bright & small\nfor two");
     EXPECT_TRUE(app.sees("Done"));
     EXPECT_FALSE(app.find("PopupMenu"));
     EXPECT_EQ(ctx()->user->userValues, score + 1);
