@@ -104,6 +104,7 @@ TEST_F(Fitting, AFittedLabelShowsItsWholeTextInEveryScript) {
         [](Label& label) { label.autoMaxWidth(300); },
         [](Label& label) { label.autoLayoutRightMaxWidth(300, 0); },
         [](Label& label) { label.floatAtParentRightWithMargin(10, 0); },
+        [](Label& label) { label.autoFontSize(300, 0); },
         [](Label& label) { label.fitWidth(); },
         [](Label& label) { label.setWidth(label.currentTextWidth()); },
         [](Label& label) { label.setLines(0), label.setWidth(60.9), label.setHeight(label.autoHeight()); },

@@ -7,6 +7,7 @@
 #include "toolkit/controls/floating_field.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/overlays/form_sheet.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/window/status_bar.h"
 #include "toolkit/window/window.h"
 #include "ui/popups/pop_win_handler.h"
@@ -268,6 +269,17 @@ TEST_F(TextMenu, OneLinkOpensAtOnceSeveralAreOfferedAndNoneIsNoItem) {
     app.longPress(label, 1.1);
     EXPECT_TRUE(app.find("Translate"));
     EXPECT_FALSE(app.find("Links"));
+}
+
+TEST_F(TextMenu, ALinkToAProductOpensItInTheApp) {
+    const auto screen = make<ViewController>();
+    ctx()->rootNavController = app.show(make<NavigationController>(screen));
+    const auto label = screen->view()->addSubview(make<Label>(QRectF(10, 300, 355, 40)));
+    label->setText("As good as " + shop.address("web", "/headphones-p-1001.html"));
+    label->attachLongTapCopyEvt();
+    choose(label, "LINKS");
+    EXPECT_NE(app.top(), screen);
+    EXPECT_EQ(values("otherApps.open", "address"), QStringList());
 }
 
 TEST_F(TextMenu, StaysOnTheScreenInEveryLanguage) {
