@@ -3,7 +3,6 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
 #include "orders/preorders/preorder_cells.h"
-#include "platform/queues/main_queue.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/segments.h"
@@ -30,11 +29,9 @@ void didLoadPage(PagedTable& table, const PagedRows::Page& page) {
     if (page.isFirst) table.clearRows();
 }
 
-void openProduct(PagedTable& table, const Json& entry) {
-    MainQueue::after(0.1, &table, [&table] {
-        if (const auto selected = table.selectedRow()) table.deselect(*selected, true);
-    });
-    if (!entry["productInfo"].isNothing()) RouteHandler::openProdDetailFromJson(entry["productInfo"]);
+void openProduct(const Ref<Record>& entry) {
+    const Json product = entry->json["productInfo"];
+    if (!product.isNothing()) RouteHandler::openProdDetailFromJson(product);
 }
 
 }  // namespace
@@ -83,7 +80,7 @@ Ref<PagedTable> MyPreordersViewController::addTable(const QString& call) {
     table->insertion = RowAnimation::Bottom;
     table->asksEmptyPageAgain = true;
     table->onPage = [&table = *table](const PagedRows::Page& page) { didLoadPage(table, page); };
-    table->onSelect = [&table = *table](const Ref<Record>& row) { openProduct(table, row->json); };
+    table->onSelect = &openProduct;
     return table;
 }
 
