@@ -251,6 +251,8 @@ TEST_F(ReviewWritingTest, ThePlainFormIsForBuyersAndIsDrawnOnceAfterALogin) {
     app.tap(text("SUBMIT"));
     EXPECT_TRUE(app.sees(text("ERRMSG.WRITEREVIEW.NOTITLE")));
     fillIn();
+    open(make<ProdReviewPostViewController>(Json::dict(), ""));
+    app.swipeBack();
     tapAndWait(text("SUBMIT"));
     EXPECT_EQ(
         shop.requests(writeReview).last().body,

@@ -34,6 +34,8 @@ void WriteReviewViewController::viewDidLoad() {
 void WriteReviewViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
     if (ctx->session->lastPopViewControllerClass.get() != "LoginViewController") return;
+    // Otherwise what she types is lost as soon as another screen has covered this one.
+    ctx->session->lastPopViewControllerClass = QString();
     containerView()->removeAllSubviews();
     initPage();
 }
