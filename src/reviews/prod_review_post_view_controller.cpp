@@ -57,7 +57,7 @@ void ProdReviewPostViewController::doSubmit() {
         hud->hide();
         if (!ReviewWriting::tellOutcome(reply)) return;
         onPosted();
-        popIfOnTop(*this);
+        closeScreen(*this);
     });
 }
 

@@ -83,6 +83,7 @@ TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheO
     shop.hold(writeReview);
     const auto submit = app.find(text("SUBMIT"));
     for (int tap = 0; tap < 2; ++tap) app.tapAt(submit->convert(submit->bounds().center()));
+    open(make<ProdReviewsViewController>("1020"));
     shop.recover();
     clock.advance(1);
     EXPECT_EQ(shop.requests(writeReview).count(), 1);
@@ -92,6 +93,8 @@ TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheO
                       {"title", " Fine"}, {"orders_id", "4711"}, {"imageNames", "1.jpg,2.jpg"}};
     for (const auto& [name, value] : fields.entries()) EXPECT_EQ(sent.param(name), value.toText());
     EXPECT_EQ(posted, 1);
+    EXPECT_TRUE(app.top<ProdReviewsViewController>());
+    app.swipeBack();
     EXPECT_FALSE(app.top<ProdReviewPostViewController>());
 
     open(make<ProdReviewsViewController>("1020"));
@@ -253,10 +256,15 @@ TEST_F(ReviewWritingTest, ThePlainFormIsForBuyersAndIsDrawnOnceAfterALogin) {
     fillIn();
     open(make<ProdReviewPostViewController>(Json::dict(), ""));
     app.swipeBack();
-    tapAndWait(text("SUBMIT"));
+    shop.hold(writeReview);
+    app.tap(text("SUBMIT"));
+    open(make<ProdReviewPostViewController>(Json::dict(), ""));
+    shop.recover();
+    clock.advance(1);
     EXPECT_EQ(
         shop.requests(writeReview).last().body,
         "appearance=3&comment=Keeps%20tea%20warm.&orders_id=4711&price=5&products_id=1020&quality=4&title=%20Fine");
+    app.swipeBack();
     EXPECT_EQ(app.top()->className(), "ProdReviewsViewController");
 }
 

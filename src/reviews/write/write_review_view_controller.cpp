@@ -146,6 +146,6 @@ void WriteReviewViewController::tapSubmit() {
     // The shop's answer is told also when the customer has left meanwhile.
     KQCloud::post(ReviewWriting::path, fields, [form = weak(this), hud = showHUD()](const Json& reply) {
         hud->hide();
-        if (ReviewWriting::tellOutcome(reply) && form) popIfOnTop(*form.ref());
+        if (ReviewWriting::tellOutcome(reply) && form) closeScreen(*form.ref());
     });
 }
