@@ -274,7 +274,10 @@ TEST_F(ReviewReading, TheBlockFoldsLongTextsAndLeadsToTheTabs) {
     const Json withPhotos = Json::list({review({{"reviews_text", "Look"}, {"images", photos(5)}})});
     shop.reply(staticPart, success({{"products_id", "1001"},
                                     {"reviewAmount", {{"amount", 12}}},
-                                    {"reviewsNew", {{"reviews", latest}, {"images", withPhotos}}}}));
+                                    {"reviewsNew",
+                                     {{"reviews", latest},
+                                      {"images", withPhotos},
+                                      {"videos", Json::list({Json{{"video_title", "Watch"}}})}}}}));
     app.start();
     openProduct();
     EXPECT_TRUE(app.find("ReviewPhoto2") && !app.find("ReviewPhoto3") && app.find("..."));
@@ -291,6 +294,9 @@ TEST_F(ReviewReading, TheBlockFoldsLongTextsAndLeadsToTheTabs) {
 
     tapAndWait("Look");
     EXPECT_EQ(shop.requests(photoReviews).count(), 1);
+    app.swipeBack();
+    tapAndWait("Watch");
+    EXPECT_EQ(shop.requests("review", "getVideoReview").count(), 1);
     EXPECT_EQ(shop.requests(allReviews).count(), 0);
 }
 
