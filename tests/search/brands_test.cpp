@@ -192,6 +192,7 @@ TEST_F(Brands, PagesAreNeitherLostNorMixed) {
     choose("Categories", "All categories");
     shop.release(third);
     EXPECT_EQ(listed(), 10);
+    EXPECT_EQ(app.find<PagedProducts>(products)->contentOffset().y(), 0);
 }
 
 TEST_F(Brands, TheListOfABrandIdTakesItsNameAndSkipsRepeats) {

@@ -46,7 +46,11 @@ Ref<CloudFuture> BrandMenuListScreen::askPage(int page, const Finish& finish) {
 
 void BrandMenuListScreen::takePage(const PagedList::Page& page) {
     if (page.failed()) return;
-    if (page.number == 1) shown_ = chosen_;
+    if (page.number == 1) {
+        shown_ = chosen_;
+        // A shorter list that comes quickly has stopped the way up at its end.
+        list_->scrollTo({}, true);
+    }
     KQUIHandler::removeNoDatas(containerView());
     if (list_->rows()->isEmpty())
         KQUIHandler::drawNoDatas(containerView());
