@@ -139,8 +139,9 @@ TEST_F(Brands, EachScreenFailsInItsOwnWay) {
     for (const char* path : {homePath, detailPath, trendingPath, lettersPath, infoPath})
         shop.reply(path, refusal("Shut"));
     const auto shows = [&](const Ref<KelbViewController>& screen) {
-        const QString outcome =
-            QString(app.sees("Shut") ? "toast" : "") + (screen->view()->viewWithTag(-800) ? "+empty" : "");
+        const QString outcome = QString(app.sees("Shut") ? "toast" : "") +
+                                (screen->view()->viewWithTag(-800) ? "+empty" : "") +
+                                (app.find("PageLoading") ? "+loading" : "");
         clock.advance(4);
         return outcome;
     };
@@ -164,6 +165,10 @@ TEST_F(Brands, MenusReloadWithBothChoicesAndTheNoDataViewFollows) {
     EXPECT_EQ(asked(trendingPath), "1729/1/1");
     EXPECT_FALSE(screen->view()->viewWithTag(-800));
     EXPECT_TRUE(app.seesPart("$3.25"));
+    app.tap("Thing 3");
+    ASSERT_TRUE(app.top<ProdDetailNewViewController>());
+    EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1003");
+    stack()->pop();
     app.scrollToEnd(products);
     EXPECT_EQ(asked(trendingPath), "1729/1/2");
 }
@@ -230,6 +235,7 @@ TEST_F(Brands, TheIndexJumpsToALetterAndPassesOverOneWithoutBrands) {
     touch('M');
     touch('X');
     EXPECT_EQ(app.find("Marisette")->absY(), KelbNaviBar::barHeight + 10);
+    EXPECT_FALSE(app.find("Brand.bubble"));
     app.tap("Marisette");
     EXPECT_EQ(shop.requests(detailPath).last().param("brand_id"), "5");
     EXPECT_EQ(stack()->drawerController()->openDrawerGestureModeMask(), 4);

@@ -35,6 +35,7 @@ TEST_F(VoiceSearch, ARecognisedTextShowsAndIsThenSearchedAsAPlainKeyword) {
     kits.answer("speech.recognize", Json::list({"id10", "id1001"}));
     app.longPress(button, 1.5);
     EXPECT_EQ(kits.asked("speech.recognizer").value(0)["locale"], "ja-JP");
+    EXPECT_FALSE(app.find("SpeakHUD.level"));
     clock.advance(1.9);
     EXPECT_TRUE(app.sees("id1001"));
     EXPECT_TRUE(overlay()->isSearchActive());
