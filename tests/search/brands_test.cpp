@@ -154,6 +154,8 @@ TEST_F(Brands, EachScreenFailsInItsOwnWay) {
 
 TEST_F(Brands, MenusReloadWithBothChoicesAndTheNoDataViewFollows) {
     const auto screen = app.open<BrandRecommendController>();
+    // The other menu closes it.
+    app.tap("Categories");
     choose("Sort", "Newest first");
     shop.reply(trendingPath, success(Json::list()));
     choose("Categories", "Electronics");
@@ -215,7 +217,9 @@ TEST_F(Brands, TheListOfABrandIdTakesItsNameAndSkipsRepeats) {
     EXPECT_EQ(shop.requests(infoPath).at(1).param("page"), "2");
     EXPECT_EQ(listed(), 10);
 
-    app.drag(products, {0, 300});
+    app.tap("StickBarTop");
+    clock.advance(1);
+    EXPECT_EQ(app.find<PagedProducts>(products)->contentOffset().y(), 0);
     for (const QString style : {"1", "0"}) {
         app.tap("Brand.listMode");
         EXPECT_EQ(EXUtil::getVal("prodListStyle2"), style);
