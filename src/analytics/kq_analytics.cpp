@@ -9,9 +9,11 @@
 #include "platform/kits/conversion_kit.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/web_analytics_kit.h"
-#include "user/currency/currency_handler.h"
 
 namespace {
+
+// The shop gives the prices of products in dollars, whatever currency the customer sees.
+constexpr auto dollars = "USD";
 
 constexpr auto campaignSource = "&cs";
 constexpr auto campaignMedium = "&cm";
@@ -36,7 +38,7 @@ struct ProductFacts {
           price(product["final_price"].toFloat()) {}
 
     Json facebookParameters(const QString& contentId) const {
-        return {{"fb_currency", currency}, {"fb_content_type", category}, {"fb_content_id", contentId}};
+        return {{"fb_currency", dollars}, {"fb_content_type", category}, {"fb_content_id", contentId}};
     }
 
     Json itemParameters(const QString& itemName) const {
@@ -44,7 +46,7 @@ struct ProductFacts {
                 {"item_id", id},
                 {"item_category", cateId},
                 {"price", price},
-                {"currency", currency}};
+                {"currency", dollars}};
     }
 
     QString id;
@@ -53,7 +55,6 @@ struct ProductFacts {
     QString cateId;
     QString category;
     double price;
-    QString currency = CurrencyHandler::usingCurrencyName();
 };
 
 void reportInterest(const QString& property, const QString& smartId) {
@@ -83,7 +84,7 @@ void KQAnalytics::logEvent(const QString& name, double valueToSum, const Json& p
 
 void KQAnalytics::saveWishlist(const Json& product) {
     const ProductFacts facts(product);
-    for (const QString& needed : {facts.cateId, facts.category, facts.id, facts.currency})
+    for (const QString& needed : {facts.cateId, facts.category, facts.id})
         if (TextUtil::isEmpty(needed)) return;
 
     FacebookKit::logEvent("fb_mobile_add_to_wishlist", facts.facebookParameters(facts.id), 0);

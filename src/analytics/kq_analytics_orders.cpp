@@ -17,12 +17,11 @@ namespace {
 
 constexpr auto dollars = "USD";
 
+// All its amounts are in dollars.
 struct Sale {
     QString orderIds;
     double amount;
     double shipping;
-    // Of the amount, the shipping and the products' prices.
-    QString currency;
     Json products;
     // Where a product has its price and its quantity.
     const char* priceKey;
@@ -47,9 +46,10 @@ double shippingInDollars(const Json& cart) {
     return twoDecimals(cart["unsigned_ship_cost"].toFloat() * dollarsPerUnit).toDouble();
 }
 
-Json productsOf(const Json& cart) {
-    Json products = Json::list();
-    for (const Json& group : cart["cart_items"]) products.appendAll(group["products"].toList());
+// A cart groups its products by parcel, an order lists them.
+Json productsOf(const Json& record) {
+    Json products = record["items"].toList();
+    for (const Json& group : record["cart_items"]) products.appendAll(group["products"].toList());
     return products;
 }
 
@@ -64,9 +64,12 @@ Json withCampaign(Json parameters) {
     return parameters;
 }
 
-void reportCheckout(const Json& record, const Json& products, const QString& payMethod) {
-    const double amount = roundedAmount(record, "unsigned_cart_amount");
-    const QString currency = CurrencyHandler::currency().name;
+// An order has its total in dollars only, since the customer may have changed the currency after placing it.
+void reportCheckout(const Json& record, const QString& payMethod) {
+    const bool isOrder = record.has("orders_id");
+    const double amount = roundedAmount(record, isOrder ? "total_usd" : "unsigned_cart_amount");
+    const QString currency = isOrder ? dollars : CurrencyHandler::usingCurrencyName();
+    const Json products = productsOf(record);
     FacebookKit::logEvent("fb_mobile_initiated_checkout",
                           {{"fb_currency", currency},
                            {"fb_content_type", payMethod},
@@ -83,11 +86,11 @@ void reportItem(const Sale& sale, const Json& product) {
     const double price = roundedAmount(product, sale.priceKey);
 
     WebAnalyticsKit::item(sale.orderIds, {sku, label, cateId, price}, product.intValueForKey(sale.quantityKey),
-                          sale.currency);
+                          dollars);
     ConversionKit::remarketing({{"action_type", "Purchase"},
                                 {"product_category", cateId},
                                 {"value", twoDecimals(price)},
-                                {"currency", sale.currency},
+                                {"currency", dollars},
                                 {"product_id", sku},
                                 {"product_name", label},
                                 {"order_ids", sale.orderIds}});
@@ -99,7 +102,7 @@ void reportSale(const Sale& sale) {
                                   .affiliation = "iOS",
                                   .revenue = sale.amount,
                                   .shipping = sale.shipping,
-                                  .currency = sale.currency});
+                                  .currency = dollars});
     for (const Json& product : sale.products) reportItem(sale, product);
 
     Json parameters = {{"fb_num_items", sale.products.count()},
@@ -112,7 +115,7 @@ void reportSale(const Sale& sale) {
 }
 
 void reportRevenue(const Sale& sale) {
-    AppAnalyticsKit::logEvent("ecommerce_purchase", {{"currency", sale.currency}, {"value", sale.amount}});
+    AppAnalyticsKit::logEvent("ecommerce_purchase", {{"currency", dollars}, {"value", sale.amount}});
 }
 
 void storeOrder(const Sale& sale, const Json& cart, const QString& payMethod) {
@@ -130,11 +133,11 @@ void storeOrder(const Sale& sale, const Json& cart, const QString& payMethod) {
 }  // namespace
 
 void KQAnalytics::shopcartInitiatedCheckout(const Json& cart, const QString& payMethod) {
-    reportCheckout(cart, productsOf(cart), payMethod);
+    reportCheckout(cart, payMethod);
 }
 
 void KQAnalytics::repayInitiatedCheckout(const Json& order, const QString&) {
-    reportCheckout(order, order["items"].toList(), "PayPal");
+    reportCheckout(order, "PayPal");
 }
 
 void KQAnalytics::shopcartPurchase(const Json& cart, const QString& payMethod, const QString& orderIds) {
@@ -142,7 +145,6 @@ void KQAnalytics::shopcartPurchase(const Json& cart, const QString& payMethod, c
     const Sale sale = {.orderIds = orderIds,
                        .amount = roundedAmount(cart, "unsigned_cart_amount_usd"),
                        .shipping = shippingInDollars(cart),
-                       .currency = dollars,
                        .products = products,
                        .priceKey = "total_price_usd",
                        .quantityKey = "quantity",
@@ -156,14 +158,13 @@ void KQAnalytics::shopcartPurchase(const Json& cart, const QString& payMethod, c
 }
 
 void KQAnalytics::repaySuccess(const Json& order, const QString&) {
-    const Json products = order["items"].toList();
+    const Json products = productsOf(order);
     const Sale sale = {.orderIds = order.safeString("orders_id"),
-                       .amount = roundedAmount(order, "total"),
+                       .amount = roundedAmount(order, "total_usd"),
                        .shipping = 0,
-                       .currency = CurrencyHandler::currency().name,
                        .products = products,
                        .priceKey = "final_price",
-                       .quantityKey = "products_quantify",
+                       .quantityKey = "products_quantity",
                        .contentIds = Reports::skusOf(products)};
     reportSale(sale);
     reportRevenue(sale);

@@ -71,10 +71,12 @@ TEST_F(Analytics, EachServiceGetsTheIdOrTheSkuThatItKnows) {
                             "webAnalytics.productAction", "conversion.remarketing"));
     EXPECT_THAT(told("facebook.logEvent", "parameters.fb_content_id"), ElementsAre("5", "5", "SKU5"));
     EXPECT_THAT(told("facebook.logEvent", "value"), ElementsAre(0, 9.5, 9.5));
+    EXPECT_THAT(told("facebook.logEvent", "parameters.fb_currency"), ElementsAre("USD", "USD", "USD"));
     EXPECT_THAT(told("webAnalytics.productAction", "product.id"), ElementsAre("5", "5", "SKU5"));
     EXPECT_THAT(told("webAnalytics.productAction", "product.price"), ElementsAre(10.25, 9.5, 9.5));
     EXPECT_EQ(told("webAnalytics.productAction", "product.category").value(0), "Toys>Kites [11.111]");
     EXPECT_THAT(told("appAnalytics.logEvent", "parameters.item_name"), ElementsAre("Kite", "SKU5"));
+    EXPECT_THAT(told("appAnalytics.logEvent", "parameters.currency"), ElementsAre("USD", "USD"));
     EXPECT_THAT(told("conversion.remarketing", "parameters.product_id"), ElementsAre("SKU5"));
 }
 
@@ -127,23 +129,26 @@ TEST_F(Analytics, TheSizeClassFollowsTheRoundedAmount) {
     }
 }
 
-TEST_F(Analytics, ACheckoutAndARepaymentAreReportedInTheCustomersCurrency) {
-    const Json order = Json::parse(R"({"orders_id": 9, "total": 8.5, "unsigned_cart_amount": 8, "items": [
-        {"products_id": 5, "products_model": "SKU5", "products_quantify": 2, "final_price": 4}]})");
+TEST_F(Analytics, ACartIsReportedInTheCustomersCurrencyAndAnOrderPaidAgainInDollars) {
+    const Json order = Json::parse(R"({"orders_id": 9, "total_usd": "8.5", "format_total": "€7.10", "items": [
+        {"products_id": 5, "products_model": "SKU5", "products_quantity": "2", "final_price": 4}]})");
     KQAnalytics::shopcartInitiatedCheckout(Json::parse(cart), "card");
+    KQAnalytics::shopcartInitiatedCheckout(order, "card");
     KQAnalytics::repayInitiatedCheckout(order, "card");
-    EXPECT_THAT(told("facebook.logEvent", "parameters.fb_content_type"), ElementsAre("card", "PayPal"));
-    EXPECT_THAT(told("facebook.logEvent", "parameters.fb_content_id"), ElementsAre("5,6", "5"));
-    EXPECT_THAT(told("appAnalytics.logEvent", "parameters"),
-                ElementsAre(Json{{"currency", "EUR"}, {"value", 11}}, Json{{"currency", "EUR"}, {"value", 8}}));
+    EXPECT_THAT(told("facebook.logEvent", "parameters.fb_content_type"), ElementsAre("card", "card", "PayPal"));
+    EXPECT_THAT(told("facebook.logEvent", "parameters.fb_content_id"), ElementsAre("5,6", "5", "5"));
+    const Json ofCart{{"currency", "EUR"}, {"value", 11}}, ofOrder{{"currency", "USD"}, {"value", 8.5}};
+    EXPECT_THAT(told("appAnalytics.logEvent", "parameters"), ElementsAre(ofCart, ofOrder, ofOrder));
 
     Journal::clear();
     KQAnalytics::repaySuccess(order, "card");
     EXPECT_THAT(calls(), ElementsAre("webAnalytics.transaction", "webAnalytics.item", "conversion.remarketing",
                                      "facebook.logEvent", "webAnalytics.event", "facebook.logPurchase",
                                      "conversion.conversion", "appAnalytics.logEvent"));
+    EXPECT_THAT(told("webAnalytics.transaction", "revenue"), ElementsAre(8.5));
+    EXPECT_THAT(told("webAnalytics.transaction", "currency"), ElementsAre("USD"));
+    EXPECT_THAT(told("webAnalytics.item", "product.price"), ElementsAre(4));
     EXPECT_THAT(told("webAnalytics.item", "quantity"), ElementsAre(2));
-    EXPECT_THAT(told("webAnalytics.transaction", "currency"), ElementsAre("EUR"));
     EXPECT_THAT(told("facebook.logPurchase", "parameters.fb_content_id"), ElementsAre("SKU5"));
     EXPECT_THAT(told("facebook.logPurchase", "parameters.fb_content_type"), ElementsAre(Json()));
 }
