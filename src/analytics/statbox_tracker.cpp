@@ -94,9 +94,11 @@ void StatboxTracker::postData(const Json& record) {
 
 Json StatboxTracker::visitorFields() const {
     const KQUser* user = IContext::getCtx()->user.get();
+    // After a logout the stored id of the last login comes back with the next run.
+    const bool isLoggedOut = !user->isLogined && user->isNotAutoLogin;
     return {{"device_number", user->deviceId},
             {"kqlang", LanguageHandler::languageKey()},
-            {"customers_id", user->userId.get()},
+            {"customers_id", isLoggedOut ? QString("") : user->userId.get()},
             {"dcApp", "IosApp"},
             {"v", appVersion_}};
 }

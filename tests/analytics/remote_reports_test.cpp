@@ -10,6 +10,7 @@
 #include "app/util/ex_util.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/store/user_defaults.h"
 #include "tests/support/context_test.h"
 #include "tests/support/test_kits.h"
 #include "user/kq_user.h"
@@ -65,6 +66,18 @@ TEST_F(RemoteReports, AVisitLeavesOneBeaconWhoseFixedFieldsWin) {
                                                           {"customers_id", "77"},
                                                           {"dcApp", "IosApp"},
                                                           {"v", "4.6.0"}}));
+}
+
+TEST_F(RemoteReports, AVisitAfterALogoutNamesNoCustomerInTheNextRunEither) {
+    UserDefaults::set("userid", "77");
+    restart();
+    tracker()->trackCall("", {}, "Home", 1);
+    ctx()->user->logout();
+    restart();
+    tracker()->trackCall("", {}, "Home", 1);
+    const auto beacons = shop.requests(visits);
+    EXPECT_EQ(beacons.first().param("customers_id"), "77");
+    EXPECT_EQ(beacons.last().param("customers_id"), "");
 }
 
 TEST_F(RemoteReports, TheVisitedPageIsThePathWithItsParameters) {
