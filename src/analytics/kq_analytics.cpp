@@ -9,6 +9,7 @@
 #include "platform/kits/conversion_kit.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/web_analytics_kit.h"
+#include "routing/links/link.h"
 
 namespace {
 
@@ -144,9 +145,10 @@ void KQAnalytics::saveUtmSourceToGA(const QString& url, const QString& sourceApp
     WebAnalyticsKit::collectAdvertisingId(true);
     Json fields = WebAnalyticsKit::campaignFields(url);
 
+    const bool isAppLink = Link(url).isApp();
     const QString host = QUrl(url).host();
-    if (!fields.has(campaignSource) && !host.isEmpty())
-        fields.set(campaignMedium, "referrer").set(campaignSource, url.startsWith(u"kelbrin://") ? sourceApp : host);
+    if (!fields.has(campaignSource) && (isAppLink || !host.isEmpty()))
+        fields.set(campaignMedium, "referrer").set(campaignSource, isAppLink ? sourceApp : host);
     if (TextUtil::isEmpty(fields[campaignSource]) || fields[campaignSource] == Json("_"))
         fields.set(campaignSource, "No Campaign");
 

@@ -169,6 +169,7 @@ TEST_F(Analytics, TheCampaignSourceFallsBackToTheSiteThenTheApp) {
         {"https://www.shop.example/?utm_source=mail&utm_medium=edm", "other.app", "mail", "edm"},
         {"https://blog.example/a", "other.app", "blog.example", "referrer"},
         {"kelbrin://home", "other.app", "other.app", "referrer"},
+        {"kelbrin://search-red%20shoes", "other.app", "other.app", "referrer"},
         {"kelbrin://home", "", "No Campaign", "referrer"},
         {"kelbrin://home?utm_source=_", "other.app", "No Campaign", ""},
         {"/nowhere", "other.app", "No Campaign", ""},
