@@ -12,6 +12,7 @@
 #include "platform/kits/web_analytics_kit.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "toolkit/controls/ring_spinner.h"
+#include "toolkit/overlays/touch_shield.h"
 #include "toolkit/screens/navigation_bar.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
@@ -60,6 +61,9 @@ void KelbViewController::viewWillAppear(bool) {
     const Ref<NavigationController> navigation = navigationController();
     if (navigation && navigation->navigationBar()->height() == 0) topNavBar_->setAlpha(0);
     view()->bringToFront(topNavBar_);
+    // An overlay that was shown while another screen covered this one locks the bar as well.
+    for (const Ref<View>& child : view()->subviews())
+        if (child.as<TouchShield>()) view()->bringToFront(child);
 }
 
 void KelbViewController::viewDidAppear(bool) {

@@ -176,6 +176,10 @@ TEST_F(VideoPosts, AfterAFailedRecordingTheNextBeginsAtZeroAndIsUploaded) {
     tapText("DONE");
     EXPECT_FALSE(Application::keepsAwake());
     EXPECT_FALSE(StatusBar::isHidden());
+    EXPECT_TRUE(app.sees(text("PROCESSING")));
+    const Ref<View> submit = app.find("TopRightItem");
+    app.tapAt(submit->convert(submit->bounds().center()));
+    EXPECT_FALSE(app.sees(text("ERRMSG.POSTIMAGE.NEEDALL")));
     clock.advance(16);
     EXPECT_TRUE(app.top<PostVideoViewController>());
     EXPECT_TRUE(app.find("UploadedVideo"));
