@@ -221,6 +221,13 @@ TEST_F(TopicPages, AQuestionShowsAtOnceThenWithItsQuotesAndColouredNames) {
     EXPECT_EQ(app.find<Label>("Hannah")->color().name(), "#000000");
 }
 
+TEST_F(TopicPages, WordsAfterAnAngleBracketStayInAQuestionAndItsAnswers) {
+    answerWith("Is it &lt; 5 <b>cm</b>?", {}, Json::list({Json{{"post_content", "I &lt;3 it, 7 &gt; 5"}}}));
+    openQuestion();
+    EXPECT_TRUE(app.sees("Is it < 5 cm?"));
+    EXPECT_TRUE(app.sees("I <3 it, 7 > 5"));
+}
+
 TEST_F(TopicPages, AQuestionPagesWhilePagesAreFullAndKeepsItsAnswersOverAFailedReload) {
     app.start();
     logIn();

@@ -32,11 +32,12 @@ TEST_F(Questions, WhatCustomersWroteIsShownAsTextWithoutTheirAddresses) {
     shop.reply(productTopics, success(Json::list({Json{{"forum_topic_id", 5},
                                                        {"customers_name", "ann@mail.example"},
                                                        {"topic_title", "Q &amp; A"},
-                                                       {"topic_content", "<p>Does it <i>fold</i>?</p>"},
+                                                       {"topic_content", "<p>Does it fold to &lt; 6 <i>cm</i>?</p>"},
                                                        {"topic_replies", "17"},
                                                        {"reply", Json::list({answer})}}})));
     openQuestions();
-    for (const char* shown : {"ann", "Q & A", "17", "<a href='x'>bo</a> : Yes, 1 <b> 2"}) EXPECT_TRUE(app.sees(shown));
+    for (const char* shown : {"ann", "Q & A", "Does it fold to < 6 cm?", "17", "<a href='x'>bo</a> : Yes, 1 <b> 2"})
+        EXPECT_TRUE(app.sees(shown));
     tapAndWait("Q & A");
     EXPECT_EQ(app.top()->className(), "TextTopicViewController");
 }

@@ -21,6 +21,11 @@ QString withSingleLineBreaks(QString text) {
     return text.remove(u'\r').remove(u'\t').replace(run, "\n");
 }
 
+QString withoutLooseAngles(QString text) {
+    static const QRegularExpression loose("<(?![A-Za-z/!?])");
+    return text.replace(loose, "&lt;");
+}
+
 QString withReplaced(QString text, std::initializer_list<const char*> pieces, const QString& replacement) {
     for (const char* piece : pieces) text.replace(QLatin1StringView(piece), replacement);
     return text;

@@ -15,5 +15,8 @@ QString withPlainQuotes(QString text);
 // Without CR and TAB, and with one line feed for each run of them.
 QString withSingleLineBreaks(QString text);
 
+// With "&lt;" for each "<" that opens no tag, such as that of "5 < 6". Else the words after it go with the tags.
+QString withoutLooseAngles(QString text);
+
 // Each of the pieces replaced, one after another.
 QString withReplaced(QString text, std::initializer_list<const char*> pieces, const QString& replacement);

@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
 #include "app/util/date_utils.h"
+#include "app/util/html_reading.h"
 #include "app/util/text_util.h"
 #include "community/topic/post_links.h"
 #include "community/topic/reply_table.h"
@@ -28,7 +29,7 @@ int textHeight(const QString& text, double rowWidth) {
 }
 
 QString textOf(const ForumReply& reply) {
-    return TextUtil::skipHTMLTagExceptBlockQuotes(KQTextHandler::unescapeHtml(reply.content()));
+    return TextUtil::skipHTMLTagExceptBlockQuotes(withoutLooseAngles(KQTextHandler::unescapeHtml(reply.content())));
 }
 
 }  // namespace
@@ -78,7 +79,7 @@ void TextTopicViewController::drawHeader() {
 
     const Message question{topicJson_.safeString("customers_avatar"), KQTextHandler::unescapeHtml(post.nickname()),
                            topicJson_.safeString("topic_add_datetime_str"),
-                           TextUtil::skipHTMLTag(KQTextHandler::unescapeHtml(post.content()))};
+                           TextUtil::skipHTMLTag(withoutLooseAngles(KQTextHandler::unescapeHtml(post.content())))};
     header->setHeight(drawMessage(*header, question, block->bottom(), block->bottom() + 50));
     table_->setHeaderView(header);
 }

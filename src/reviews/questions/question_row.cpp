@@ -1,5 +1,6 @@
 #include "reviews/questions/question_row.h"
 
+#include "app/util/html_reading.h"
 #include "app/util/text_util.h"
 #include "platform/text/html.h"
 #include "reviews/rows/review_parts.h"
@@ -34,7 +35,7 @@ QuestionRow::QuestionRow(const Json& topic, double width)
     : topic_(topic),
       width_(width),
       title_(plain(topic, "topic_title")),
-      text_(TextUtil::skipHTMLTag(plain(topic, "topic_content"))),
+      text_(Html::unescape(TextUtil::skipHTMLTag(withoutLooseAngles(plain(topic, "topic_content"))))),
       reply_(getReplyContent(topic["reply"].at(0))) {
     const QSizeF room(width - 20, 10000);
     const auto below = [&room](double y, QSizeF size) { return QRectF(10, y, room.width(), std::ceil(size.height())); };
