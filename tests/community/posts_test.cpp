@@ -41,8 +41,8 @@ TEST(ForumPosts, AuthorAndTimeFallBackInOrder) {
     Json record{{"customers_id", 77}, {"customers_nikename", ""}, {"topic_add_datetime", 0}, {"add_time", 1500}};
     EXPECT_EQ(ForumPost{record}.author(), "77");
     EXPECT_EQ(ForumPost{record}.addTime(), 1500);
-    record.set("customers_name", "Name").set("customers_nickname", "Nick");
-    EXPECT_EQ(ForumPost{record}.author(), "Name");
+    record.set("customers_name", "name@mail.example").set("customers_nickname", "Nick");
+    EXPECT_EQ(ForumPost{record}.author(), "name");
     EXPECT_EQ(ForumReply{record}.author(), "Nick");
 }
 

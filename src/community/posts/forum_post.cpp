@@ -12,6 +12,11 @@ PostId idOf(PostKind kind, qint64 id) {
     return {kind, id != 0 ? QString::number(id) : QString()};
 }
 
+// Whoever goes by an e-mail address is shown without its domain, since others must not learn it.
+QString nameIn(const Json& record, std::initializer_list<const char*> keys) {
+    return firstText(record, keys).section(u'@', 0, 0, QString::SectionSkipEmpty);
+}
+
 }  // namespace
 
 QString PostId::typeName() const {
@@ -42,8 +47,12 @@ PostId ForumPost::idVideoFirst() const {
     return imageId() != 0 ? idOf(PostKind::Image, imageId()) : idOf(PostKind::Topic, topicId());
 }
 
+QString ForumPost::nickname() const {
+    return nameIn(json, {"customers_nikename"});
+}
+
 QString ForumPost::author() const {
-    return firstText(json, {"customers_nikename", "customers_name", "customers_id"});
+    return nameIn(json, {"customers_nikename", "customers_name", "customers_id"});
 }
 
 int ForumPost::addTime() const {
@@ -51,6 +60,10 @@ int ForumPost::addTime() const {
     return int(time != 0 ? time : json["add_time"].toInt());
 }
 
+QString ForumReply::nickname() const {
+    return nameIn(json, {"customers_nikename"});
+}
+
 QString ForumReply::author() const {
-    return firstText(json, {"customers_nikename", "customers_nickname", "customers_id"});
+    return nameIn(json, {"customers_nikename", "customers_nickname", "customers_id"});
 }

@@ -37,7 +37,7 @@ struct ForumPost {
 
     QString title() const { return json.safeString("topic_title"); }
     QString content() const { return json.safeString("topic_content"); }
-    QString nickname() const { return json.safeString("customers_nikename"); }
+    QString nickname() const;
     // The nickname, else the name, else the customer's id.
     QString author() const;
     QString cover() const { return json.safeString("cover"); }
@@ -58,7 +58,7 @@ struct ForumPost {
 // One answer under a post.
 struct ForumReply {
     QString content() const { return json.safeString("post_content"); }
-    QString nickname() const { return json.safeString("customers_nikename"); }
+    QString nickname() const;
     // The nickname in either spelling, else the customer's id.
     QString author() const;
     QString avatar() const { return json.safeString("customers_avatar"); }
