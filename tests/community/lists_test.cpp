@@ -48,6 +48,8 @@ protected:
 TEST_F(ForumLists, EachTabLoadsWhenFirstShownAndKeepsItsPages) {
     openForum();
     EXPECT_EQ(shop.requests(current).count(), 1);
+    // It moves the later ones to the next page.
+    shop.withState<DemoForum>([](DemoForum& forum) { forum.add({.kind = DemoPost::Kind::Image}); });
     shop.fail(current, 503);
     app.scrollToEnd("ForumMedia");
     shop.recover();

@@ -21,6 +21,12 @@ void openPost(KelbViewController& above, const PostId& post) {
         stack->push(make<MediaTopicViewController>(post, true), true);
 }
 
+// A new post moves another to the next page, where it must not be listed again.
+QString rowIdOf(const Json& row) {
+    const PostId post = ForumPost{row}.idImageFirst();
+    return post ? post.typeName() + post.id : QString();
+}
+
 // The counters in sight count up by themselves. This keeps the records in step, from which a cell is filled again
 // when the customer scrolls back to it.
 void countAlong(const Ref<RecordList>& rows, const Notification<QString>& event, const char* key,
@@ -39,6 +45,7 @@ Ref<PagedCollection> PostLists::cards(QRectF frame, KelbViewController& screen, 
     layout->insets = {10, 0, 10, 10};
     layout->columns = IContext::getCtx()->envs->cardColumnCount;
     const auto list = make<PagedCollection>(frame, layout, screen, request);
+    list->idOf = rowIdOf;
     list->isWanted = [](const Json& row) { return ForumPost{row}.isMedia(); };
     list->sizeFor = [](const Json& row) { return CommunityCardCell::sizeFor({row}); };
     list->setCell<CommunityCardCell>([](CommunityCardCell& cell, const Ref<Record>& row) { cell.show({row->json}); });
@@ -51,6 +58,7 @@ Ref<PagedCollection> PostLists::cards(QRectF frame, KelbViewController& screen, 
 
 Ref<PagedTable> PostLists::topics(QRectF frame, KelbViewController& screen, const PagedRows::Request& request) {
     const auto list = make<PagedTable>(frame, screen, request);
+    list->idOf = rowIdOf;
     list->setSeparator({});
     list->setRowHeight(TopicRowCell::rowHeight);
     list->setCell<TopicRowCell>([](TopicRowCell& cell, const Ref<Record>& row) { cell.renderCell4Topic({row->json}); });
@@ -64,6 +72,7 @@ Ref<PagedTable> PostLists::topics(QRectF frame, KelbViewController& screen, cons
 Ref<PagedTable> PostLists::rows(QRectF frame, KelbViewController& screen, const PagedRows::Request& request,
                                 bool isMirrored) {
     const auto list = make<PagedTable>(frame, screen, request);
+    list->idOf = rowIdOf;
     list->setSeparator({});
     list->heightFor = [](const Json& row) { return double(SocialHelper::getCommunityCellHeight({row})); };
     list->setCell<PostRowCell>([isMirrored](PostRowCell& cell, const Ref<Record>& row) {
