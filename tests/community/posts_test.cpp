@@ -37,6 +37,13 @@ TEST(ForumPosts, APictureWithoutATrueSizeGetsTheFallbackHeight) {
         EXPECT_EQ(pictureHeightAt(65, {{"image_width", width}, {"image_height", height}}), expected);
 }
 
+TEST(ForumPosts, TitleAndNamesAreReadAsText) {
+    const Json record{{"topic_title", "What&#39;s new &amp; good?"}, {"customers_nikename", "O&#39;Neil"}};
+    EXPECT_EQ(ForumPost{record}.title(), "What's new & good?");
+    EXPECT_EQ(ForumPost{record}.author(), "O'Neil");
+    EXPECT_EQ(ForumReply{record}.author(), "O'Neil");
+}
+
 TEST(ForumPosts, AuthorAndTimeFallBackInOrder) {
     Json record{{"customers_id", 77}, {"customers_nikename", ""}, {"topic_add_datetime", 0}, {"add_time", 1500}};
     EXPECT_EQ(ForumPost{record}.author(), "77");

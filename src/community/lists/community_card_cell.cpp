@@ -9,7 +9,6 @@
 #include "community/posts/count_labels.h"
 #include "community/posts/forum_post.h"
 #include "platform/core/journal.h"
-#include "routing/web/kq_text_handler.h"
 #include "toolkit/pictures/image_view.h"
 #include "ui/style/decoration.h"
 
@@ -56,7 +55,7 @@ void CommunityCardCell::show(const ForumPost& post) {
     setImageSize(width(), height() - stripHeight);
     author_->setText(post.nickname());
     postTime_->setText(DateUtils::getKindlyTime(post.addTime()));
-    title_->setText(KQTextHandler::unescapeHtml(post.title()));
+    title_->setText(post.title());
 
     const QString id = listenIdOf(post);
     diggs_->setCount(post.diggs());

@@ -7,7 +7,6 @@
 #include "community/posts/forum_post.h"
 #include "community/posts/forums_handler.h"
 #include "platform/device/device.h"
-#include "routing/web/kq_text_handler.h"
 
 QString TopicRowCell::listenIdOf(const ForumPost& post) {
     return post.idImageFirst().id;
@@ -34,7 +33,7 @@ void TopicRowCell::renderCell4Topic(const ForumPost& post) {
         thumbnail_->showPicture(TextUtil::fixUrlEncode(post.cover()));
     else
         thumbnail_->showForumName(ForumsHandler::getForum(post.forumId()).value_or(KelbForum()).forumName);
-    title_->setText(KQTextHandler::unescapeHtml(post.title()));
+    title_->setText(post.title());
     time_->setText(DateUtils::getKindlyTime(post.lastPostTime()));
     views_->setCount(post.views());
     replies_->setCount(post.replies());

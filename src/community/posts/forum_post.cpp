@@ -2,6 +2,7 @@
 
 #include "app/util/first_text.h"
 #include "platform/core/ratio.h"
+#include "routing/web/kq_text_handler.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ PostId idOf(PostKind kind, qint64 id) {
 
 // Whoever goes by an e-mail address is shown without its domain, since others must not learn it.
 QString nameIn(const Json& record, std::initializer_list<const char*> keys) {
-    return firstText(record, keys).section(u'@', 0, 0, QString::SectionSkipEmpty);
+    return KQTextHandler::unescapeHtml(firstText(record, keys)).section(u'@', 0, 0, QString::SectionSkipEmpty);
 }
 
 }  // namespace
@@ -45,6 +46,10 @@ PostId ForumPost::idImageFirst() const {
 PostId ForumPost::idVideoFirst() const {
     if (videoId() != 0) return idOf(PostKind::Video, videoId());
     return imageId() != 0 ? idOf(PostKind::Image, imageId()) : idOf(PostKind::Topic, topicId());
+}
+
+QString ForumPost::title() const {
+    return KQTextHandler::unescapeHtml(json.safeString("topic_title"));
 }
 
 QString ForumPost::nickname() const {

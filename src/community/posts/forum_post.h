@@ -25,7 +25,8 @@ inline int filmHeightAt(int width) {
     return width * 3 / 4;
 }
 
-// A post as lists and topic pages hand it out. Its texts are other customers' and may hold HTML.
+// A post as lists and topic pages hand it out. Its texts are other customers': title and names come as plain text, the
+// content as the shop sent it, which may be HTML.
 struct ForumPost {
     qint64 videoId() const { return json["video_id"].toInt(); }
     qint64 imageId() const { return json["image_id"].toInt(); }
@@ -35,7 +36,7 @@ struct ForumPost {
     PostId idImageFirst() const;
     PostId idVideoFirst() const;
 
-    QString title() const { return json.safeString("topic_title"); }
+    QString title() const;
     QString content() const { return json.safeString("topic_content"); }
     QString nickname() const;
     // The nickname, else the name, else the customer's id.

@@ -99,7 +99,7 @@ TopicPostView::TopicPostView(double width, const ForumPost& post, PostKind kind,
 }
 
 int TopicPostView::drawTopic(const ForumPost& post, const Json& product) {
-    addLabel({10, 14, width() - 20, 38}, "b15,#000000,line2", KQTextHandler::unescapeHtml(post.title()));
+    addLabel({10, 14, width() - 20, 38}, "b15,#000000,line2", post.title());
     addIcon("view.png", {width() - 80, 52, 13, 9});
     addSubview(make<CountLabel>(QRectF(width() - 62, 52, 25, 9), "9,#accent"))->setCount(post.views());
     addIcon("review.png", {width() - 35, 52, 12, 10});

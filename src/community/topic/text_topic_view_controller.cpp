@@ -71,13 +71,12 @@ void TextTopicViewController::drawHeader() {
 
     const auto block = header->addSubview(make<View>(header->bounds()));
     block->setCss("#f3f3f3");
-    const auto title = block->addLabel({10, 10, block->width() - 20, 0}, "b16,#000000,line0,fitHeight",
-                                       KQTextHandler::unescapeHtml(post.title()));
+    const auto title = block->addLabel({10, 10, block->width() - 20, 0}, "b16,#000000,line0,fitHeight", post.title());
     block->setHeight(std::ceil(title->bottom()) + 10);
     block->addLineDown();
     block->rtlChilds();
 
-    const Message question{topicJson_.safeString("customers_avatar"), KQTextHandler::unescapeHtml(post.nickname()),
+    const Message question{topicJson_.safeString("customers_avatar"), post.nickname(),
                            topicJson_.safeString("topic_add_datetime_str"),
                            TextUtil::skipHTMLTag(withoutLooseAngles(KQTextHandler::unescapeHtml(post.content())))};
     header->setHeight(drawMessage(*header, question, block->bottom(), block->bottom() + 50));
@@ -85,7 +84,7 @@ void TextTopicViewController::drawHeader() {
 }
 
 void TextTopicViewController::drawReply(Cell& cell, const ForumReply& reply) {
-    const QString name = KQTextHandler::unescapeHtml(reply.nickname());
+    const QString name = reply.nickname();
     if (firstReplier_.isEmpty()) firstReplier_ = name;
     cell.setSelectionStyle(Cell::SelectionStyle::None);
     cell.setBackground(Qt::white);
