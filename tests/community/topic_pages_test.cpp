@@ -89,6 +89,8 @@ TEST_F(TopicPages, AGuestLogsInAndCommentsOnAFilm) {
     EXPECT_EQ(sent.param("typeid"), idOf("First flight over the bay").id);
     EXPECT_EQ(app.find("ReplyCount")->shownText(), "3");
     EXPECT_EQ(rowsOf("Replies"), 3);
+    app.tap("PostLike");
+    EXPECT_EQ(postTitled("First flight over the bay").likes, 122);
 }
 
 TEST_F(TopicPages, TheReplyFormKeepsItsTextOverALogin) {

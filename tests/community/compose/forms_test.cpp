@@ -114,6 +114,18 @@ TEST_F(PostForms, ARefusedPhotoPostKeepsTextAndPhotos) {
     EXPECT_EQ(sent.param("orders_id"), "4711");
 }
 
+TEST_F(PostForms, AFilmPostedFromTheForumBelongsToThePickedProduct) {
+    startLoggedIn();
+    app.open<PostVideoViewController>();
+    app.type("PostTitle", "It boils");
+    EXPECT_TRUE(isRefusedWith(text("ERRMSG.POSTIMAGE.NOPROD")));
+    pickProduct();
+    tapText("SUBMIT");
+    const DemoRequest sent = shop.requests(postVideos).last();
+    EXPECT_EQ(sent.param("products_id"), "1020");
+    EXPECT_FALSE(sent.has("orders_id"));
+}
+
 TEST_F(PostForms, LeavingDuringAnUploadEndsTheBatch) {
     startLoggedIn();
     app.open<PostImageViewController>(QString(), kettle());
