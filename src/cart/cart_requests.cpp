@@ -118,6 +118,13 @@ void CartRequests::removeAll(const QStringList& cartIds, const Callback<>& done)
     KQCloud::post(removePath, {{"cart_ids", cartIds}}, taking(toastRefusal, done));
 }
 
+void CartRequests::announceAdditionInDoubt() {
+    Notifications::post(Notify::cartProdsDirty, Json());
+    KQCloud::get(loadPath, [](const Json& reply) {
+        if (reply.isOK()) announceCount(CartJson{reply.result()}.kq_cart_total_num());
+    });
+}
+
 void CartRequests::postEdited(const Json& reply) {
     postCart(reply, ++traffic->lastSent, {});
 }

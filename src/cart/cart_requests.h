@@ -18,6 +18,9 @@ public:
     static void updateQty(const CartRow& row, int quantity, const Callback<>& done);
     static void remove(const QString& cartId, const Callback<>& done);
     static void removeAll(const QStringList& cartIds, const Callback<>& done);
+    // For a product that was to come into the cart, when the shop's answer is lost: it may be there all the same. What
+    // shows the cart or its total asks again, and the badges follow.
+    static void announceAdditionInDoubt();
     // The reply to a change that the option selector has sent.
     static void postEdited(const Json& reply);
 

@@ -7,6 +7,8 @@
 #include "app/net/kq_img_handler.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
+#include "cart/cart_requests.h"
+#include "checkout/page/place_order_delegate.h"
 #include "platform/core/notifications.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
@@ -50,6 +52,7 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
 void QuickAddCart::takeAddToCartReply(const Json& item, const Json& reply) {
     if (reply.isError() || !namesCartRow(reply["cart_id"])) {
         AlertUtils::error(reply.isError() ? reply.errorMsg() : "Sold Out Currently!");
+        if (reply.isError() && isUnanswered(reply)) CartRequests::announceAdditionInDoubt();
         return;
     }
     if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");

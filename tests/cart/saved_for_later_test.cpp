@@ -68,12 +68,19 @@ TEST_F(SavedForLater, TheBuyButtonMovesAProductBackUnlessTheShopRefuses) {
 TEST_F(SavedForLater, AMovedProductShowsInTheCartBelowThePage) {
     logInAndSave();
     app.open<CartViewController>();
-    app.open<MySaveForLaterViewController>();
-    clock.advance(1);
-    moveFirst();
-    app.tap("TopBackBtn");
-    clock.advance(2);
+    const auto moveOne = [this] {
+        app.open<MySaveForLaterViewController>();
+        clock.advance(1);
+        moveFirst();
+        app.tap("TopBackBtn");
+        clock.advance(2);
+    };
+    moveOne();
     EXPECT_EQ(total(), "US$48.70");
+
+    shop.cutShort(path("moveTempToCart"));
+    moveOne();
+    EXPECT_EQ(total(), "US$73.30") << "the shop has moved it, though its answer was lost";
 }
 
 TEST_F(SavedForLater, AFailedRefreshKeepsTheListAndAPictureWithoutSizeIsSquare) {

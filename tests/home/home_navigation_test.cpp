@@ -2,6 +2,8 @@
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
 #include "app/net/cookie_utils.h"
+#include "cart/cart_requests.h"
+#include "cart/page/cart_view_controller.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/net/images.h"
@@ -240,6 +242,20 @@ TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
         EXPECT_EQ(heard.isEmpty(), !error.isEmpty());
         if (!error.isEmpty()) EXPECT_TRUE(app.sees(error));
     }
+}
+
+TEST_F(HomeCart, AnItemWhoseAnswerIsLostShowsOnTheBadgeAndInTheCartBelow) {
+    start();
+    app.open<CartViewController>();
+    const auto above = app.open<KelbViewController>();
+    shop.cutShort(addPath);
+    add();
+    EXPECT_EQ(ctx()->user->shopcartNum, 2);
+
+    above->doBackPrev();
+    app.waitForScreens();
+    EXPECT_EQ(app.find("CartTotal")->shownText(),
+              KQCloud::get(CartRequests::loadPath).result().safeString("format_total_price"));
 }
 
 TEST_F(HomeCart, TheFeedbackSuitsTheScreenInFront) {

@@ -2,6 +2,7 @@
 
 #include "app/core/notify.h"
 #include "cart/cart_requests.h"
+#include "checkout/page/place_order_delegate.h"
 #include "platform/json/record.h"
 #include "product/options/quick_buy.h"
 #include "toolkit/overlays/form_sheet.h"
@@ -48,7 +49,11 @@ void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
     KQCloud::get("/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
                  [list = weak(this), hud, cartId](const Json& reply) {
                      if (hud) hud->hide();
-                     if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+                     if (!reply.isOK()) {
+                         AlertUtils::error(reply.errorMsg());
+                         if (isUnanswered(reply)) CartRequests::announceAdditionInDoubt();
+                         return;
+                     }
                      AlertUtils::showMessage(reply.msg(), 3);
                      CartRequests::announceCount(reply.intValueForKey("shopcart_num"));
                      Notifications::post(Notify::cartProdsDirty, Json());

@@ -125,8 +125,8 @@ void PlaceOrderErrorItem::doRemove(const QString& cartId) {
     logTap("Remove");
     const auto finish = [hud = showPageHUD(delegate())](const Json& reply) {
         hud->hide();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.msg()));
-        Notifications::post(Notify::cartProdsDirty, Json());
+        if (!reply.isOK()) AlertUtils::error(reply.msg());
+        if (reply.isOK() || isUnanswered(reply)) Notifications::post(Notify::cartProdsDirty, Json());
     };
     KQCloud::post("/index.php?com=shopcart&t=removeCartItem", {{"cart_ids[]", cartId}, {"is_cart", "1"}},
                   orderChange(delegate(), finish));
