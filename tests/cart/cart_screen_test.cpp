@@ -192,13 +192,18 @@ TEST_F(CartScreen, ALoginOnAScreenAboveBringsTheAccountsCart) {
     EXPECT_EQ(total(), ofAccount.kq_cart_total_price());
 }
 
-TEST_F(CartScreen, ItFollowsACurrencyThatAPaymentPageHasSet) {
+TEST_F(CartScreen, ItFollowsACurrencyThatAPaymentPageHasSetOrTheShopAgreesToLate) {
     openCart();
     app.open<KelbViewController>();
     changeCurrencyLocally("EUR");
     app.tap("TopBackBtn");
     clock.advance(2);
     EXPECT_EQ(total(), "€75.91");
+
+    changeCurrencyLocally("USD");
+    Notifications::post(Notify::reloadIndex);
+    app.settle();
+    EXPECT_EQ(total(), "US$82.50");
 }
 
 TEST_F(CartScreen, WhatAPaymentHasTakenGoesThoughItsPageHasGone) {

@@ -127,6 +127,25 @@ TEST_F(SettingsScreens, ARefusedCurrencyLosesItsMarkAgain) {
     EXPECT_EQ(news, QStringList());
 }
 
+TEST_F(SettingsScreens, AfterThePickerWasLeftOnlyAYesToTheCurrencyIsHeardOf) {
+    const auto leaveBeforeTheAnswer = [this](const QString& code) {
+        shop.hold(setCurrency);
+        chooseCurrency(code);
+        app.swipeBack();
+        shop.release(setCurrency);
+        app.waitForScreens();
+        EXPECT_TRUE(app.top<SettingViewController>());
+    };
+    leaveBeforeTheAnswer("EUR");
+    EXPECT_EQ(CurrencyHandler::usingCurrencyName(), "EUR");
+    EXPECT_EQ(news, QStringList{Notify::reloadIndex.name});
+
+    shop.reply(setCurrency, refusal("Not today"));
+    leaveBeforeTheAnswer("GBP");
+    EXPECT_EQ(CurrencyHandler::usingCurrencyName(), "EUR");
+    EXPECT_FALSE(app.sees("Not today"));
+}
+
 TEST_F(SettingsScreens, ABareListIsNoYesToALanguageOrACurrency) {
     for (const char* path : {setLanguage, setCurrency}) shop.replyText(path, "[]");
     chooseLanguage("Français");

@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "app/util/text_util.h"
 #include "cart/cart_look.h"
@@ -139,7 +140,9 @@ void CartOrderView::tapInsurance(const Insurance& insurance, const Ref<View>& ho
                  page->actionThenRedraw(stopSpinner, CartPageDelegate::Wait::InBackground));
 }
 
+// The customer can leave that screen before the shop has answered a choice.
 void CartOrderView::tapCurrency() {
     KQAnalytics::logEvent("Place_OrderV5", "Currency");
+    Notifications::post(Notify::shopcartStateNeedRefresh);
     IContext::getCtx()->rootNavController->push(CurrencyViewController::initWithShopcart());
 }

@@ -104,7 +104,9 @@ void ShopCartNewViewController::observeChanges() {
     const auto doubt = [this] {
         if (!afterPayView_) needRefreshWhenBackInFront_ = true;
     };
-    Notifications::observe(Notify::placeOrderDirty, this, doubt);
+    // The second tells of another currency.
+    for (const auto& change : {Notify::placeOrderDirty, Notify::reloadIndex})
+        Notifications::observe(change, this, doubt);
     for (const auto& change : {Notify::quickAddCart, Notify::cartProdsDirty, Notify::cartProdsState,
                                Notify::placeOrderState, Notify::userLogined})
         Notifications::observe(change, this, doubt);

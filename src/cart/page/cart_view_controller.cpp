@@ -2,6 +2,7 @@
 
 #include "analytics/kq_analytics.h"
 #include "app/core/crash_handler.h"
+#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "cart/cart_look.h"
@@ -16,6 +17,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
@@ -58,9 +60,7 @@ void CartViewController::viewDidLoad() {
 
 void CartViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    // Payment pages change it without announcing it to the cart.
-    if (table_ && !CurrencyHandler::isUsing(currency_)) isDataDirty_ = true;
-    if (reloadIfDirty()) CurrencyHandler::initExchangeRate();
+    reloadIfOutdated();
 }
 
 void CartViewController::doBackPrev() {
@@ -112,6 +112,10 @@ void CartViewController::observeNotifications() {
     Notifications::observe(Notify::cartProdsReload, this, [this] { reloadDatas(true, false); });
     Notifications::observe(Notify::cartProdsDirty, this, markDirty);
     Notifications::observe(Notify::currencyChange, this, markDirty);
+    // The shop can agree to a currency after the customer has come back from choosing it.
+    Notifications::observe(Notify::reloadIndex, this, [this] {
+        if (ctx->rootNavController->top().get() == this) reloadIfOutdated();
+    });
     // The account has a cart of its own, into which the shop puts the guest's.
     Notifications::observe(Notify::userLogined, this, markDirty);
     Notifications::observe(Notify::refreshCartCell, this, [this](const Json& row) { table_->reloadLine({row}); });
@@ -124,6 +128,12 @@ void CartViewController::onNotifySaveLaterMovedToCart() {
 
 void CartViewController::onNotifyRightWishShowed(const QString& shown) {
     if (shown == u"0") reloadIfDirty();
+}
+
+void CartViewController::reloadIfOutdated() {
+    // Payment pages change it without announcing it to the cart.
+    if (table_ && !CurrencyHandler::isUsing(currency_)) isDataDirty_ = true;
+    if (reloadIfDirty()) CurrencyHandler::initExchangeRate();
 }
 
 bool CartViewController::reloadIfDirty() {

@@ -32,6 +32,7 @@ private:
     void showMeNoData();
     void showMeTheItems();
     void showLinesAndBar(bool shown);
+    void reloadIfOutdated();
     bool reloadIfDirty();
 
     void tapRemoveSelected();

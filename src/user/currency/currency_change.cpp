@@ -3,8 +3,10 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
+#include "app/net/kq_cloud.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
+#include "checkout/page/order_in_doubt.h"
 #include "platform/core/notifications.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
@@ -34,18 +36,22 @@ KelbCurrency listed(const QString& code) {
 
 }  // namespace
 
+// The request holds the screen: once the shop has changed its currency the app must follow, also when the customer has
+// left meanwhile.
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool)>& done) {
-    const auto finish = [currency, done, hud = screen.showHUD()](const Json& reply) {
+    const Ref<KelbViewController> asking = &screen;
+    const auto finish = [asking, currency, done, hud = screen.showHUD()](const Json& reply) {
         hud->hide();
         if (reply.isOK()) {
             adopt(currency);
             Notifications::post(Notify::reloadIndex);
         } else {
-            AlertUtils::error(reply.errorMsg());
+            if (!asking->isGone()) AlertUtils::error(reply.errorMsg());
+            if (isUnanswered(reply)) announceOrderInDoubt();
         }
         done(reply.isOK());
     };
-    screen.httpGet("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}}, finish);
+    KQCloud::get("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}}, finish);
 }
 
 void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool)>& done) {

@@ -6,8 +6,9 @@
 class KelbViewController;
 
 // Asks the shop for another currency, under the screen's HUD. Once the shop agrees the currency is current and stored,
-// the card token and every kept price are dropped, and "notify.reload.index" is posted; a failure shows its error.
-// Then `done` runs, unless the screen has gone. It is the caller who posts "notify.currency.change", if anybody does.
+// the card token and every kept price are dropped, and "notify.reload.index" is posted; a failure shows its error
+// unless the screen has gone. Then `done` runs, gone or not. It is the caller who posts "notify.currency.change", if
+// anybody does.
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool changed)>& done);
 // With the symbol that the list of currencies has for the code.
 void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool changed)>& done);

@@ -10,6 +10,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/touch/recognizer.h"
+#include "ui/base/closing.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "user/currency/currency_change.h"
@@ -102,11 +103,9 @@ void CurrencyViewController::tapCurrencyBox(Recognizer& tap) {
 }
 
 void CurrencyViewController::changeDone() {
-    if (isFromShopcart_) Notifications::post(Notify::currencyChange);
-    const auto stack = navigationController();
-    if (!stack) return;
-    if (isFromShopcart_)
-        stack->pop(true);
-    else
-        stack->popToRoot(true);
+    if (isFromShopcart_) {
+        Notifications::post(Notify::currencyChange);
+        return closeScreen(*this);
+    }
+    if (const auto stack = navigationController()) stack->popToRoot(true);
 }

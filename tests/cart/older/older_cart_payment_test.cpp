@@ -199,7 +199,8 @@ TEST_F(OlderCartPayment, RepliesThatOvertakeEachOtherLeaveTheShopsTotal) {
 TEST_F(OlderCartPayment, WhatChangesOnAScreenAboveShowsOnTheWayBack) {
     openAsCustomer();
     const std::function<void()> announcements[] = {[] { Notifications::post(Notify::shopcartStateNeedRefresh); },
-                                                   [] { Notifications::post(Notify::cartProdsDirty, Json()); }};
+                                                   [] { Notifications::post(Notify::cartProdsDirty, Json()); },
+                                                   [] { Notifications::post(Notify::reloadIndex); }};
     for (const auto& announce : announcements) {
         const QString before = barAmount();
         app.open<KelbViewController>();

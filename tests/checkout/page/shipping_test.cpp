@@ -132,14 +132,16 @@ TEST_F(Shipping, TheCurrencySwitcherReloadsTheOrder) {
     app.tap("OrderCurrency");
     app.tap("CurrencyEUR");
     IContext::getCtx()->rootNavController->pop(false);
-    shop.recover();
     app.settle();
     EXPECT_EQ(asked("getCartResult"), 2) << "The shop may have taken a choice that was not waited for.";
+    shop.recover();
+    app.settle();
+    EXPECT_TRUE(shownTotal().startsWith("€")) << "It is taken though the screen has gone.";
 
     app.tap("OrderCurrency");
     app.tap("CurrencyGBP");
     EXPECT_EQ(screenName(), "PlaceOrderViewController");
-    EXPECT_EQ(asked("getCartResult"), 3);
+    EXPECT_EQ(asked("getCartResult"), 4);
     EXPECT_TRUE(shownTotal().startsWith("£"));
     EXPECT_EQ(textsIn(app.find("OrderCurrency")).first(), "GBP");
 }
