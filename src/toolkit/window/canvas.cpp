@@ -52,6 +52,33 @@ void cutUp(View& view, const Slice::Setting& outer, double scale, std::vector<Sl
     if (view.borderWidth() > 0) add(Kind::Border, own);
 }
 
+QRect inWholePoints(QRect pixels, double scale) {
+    return nearestPixels({QPointF(pixels.topLeft()) / scale, QSizeF(pixels.size()) / scale});
+}
+
+// What the widget hides at most.
+QRect hostPixels(const Slice& slice, double scale) {
+    const QRect points = slice.hostFrame(scale) & inWholePoints(slice.hostSetting.clip, scale);
+    return nearestPixels(QTransform::fromScale(scale, scale).mapRect(QRectF(points)));
+}
+
+// Beside the widgets all is painted on the lowest slice: on a transparent one Qt smooths dark text bolder.
+void keepAboveWidgets(Slice& slice, Slice& lowest) {
+    std::vector<Slice::Piece> above;
+    const auto add = [](std::vector<Slice::Piece>& pieces, Slice::Piece piece, const QRegion& parts) {
+        for (const QRect& part : parts) {
+            piece.setting.clip = part;
+            pieces.push_back(piece);
+        }
+    };
+    for (const Slice::Piece& piece : slice.pieces) {
+        const QRegion area = piece.area();
+        add(lowest.pieces, piece, area - slice.widgets);
+        add(above, piece, area & slice.widgets);
+    }
+    slice.pieces = std::move(above);
+}
+
 // Larger than any screen or picture.
 constexpr QRect everywhere(-1'000'000, -1'000'000, 2'000'000, 2'000'000);
 
@@ -99,17 +126,27 @@ void collectDamage(View::State& state, const QTransform& parentToPixels, QRect c
 std::vector<Slice> Slice::of(const QList<Ref<View>>& roots, QRect screen, double scale) {
     std::vector<Slice> slices(1);
     for (const Ref<View>& root : roots) cutUp(*root, {QTransform::fromScale(scale, scale), screen}, scale, slices);
+    for (size_t i = 1; i < slices.size(); ++i) {
+        slices[i].widgets = slices[i - 1].widgets + hostPixels(slices[i], scale);
+        keepAboveWidgets(slices[i], slices.front());
+    }
     return slices;
+}
+
+QRect Slice::Piece::area() const {
+    const Placement& placement = view->state().placement();
+    const QRectF rect = kind == Kind::Subtree ? placement.extent : placement.reach;
+    return touchedPixels(setting.toPixels.mapRect(rect), setting.clip);
 }
 
 QRect Slice::area() const {
     QRect all;
-    for (const Piece& piece : pieces) {
-        const Placement& placement = piece.view->state().placement();
-        const QRectF rect = piece.kind == Kind::Subtree ? placement.extent : placement.reach;
-        all |= touchedPixels(piece.setting.toPixels.mapRect(rect), piece.setting.clip);
-    }
+    for (const Piece& piece : pieces) all |= piece.area();
     return all;
+}
+
+QRect Slice::hostFrame(double scale) const {
+    return inWholePoints(nearestPixels(hostSetting.toPixels.mapRect(host->bounds())), scale);
 }
 
 QRegion Canvas::takeDamage(const QList<Ref<View>>& roots, QRect screen, double scale) {

@@ -10,8 +10,8 @@
 class HostView;
 class ViewPainter;
 
-// What lies in one gap between hosted widgets, in drawing order. Its measures are pixels of the screen. It holds no
-// view, so it is used in the turn in which it was made.
+// What lies in one gap between hosted widgets, in drawing order; the lowest also has whatever lies beside them. Its
+// measures are pixels of the screen. It holds no view, so it is used in the turn in which it was made.
 struct Slice {
     struct Rounding {
         QRect rect;
@@ -30,16 +30,22 @@ struct Slice {
         Kind kind;
         // That of the parent for a subtree, the view's own for the other kinds.
         Setting setting;
+
+        QRect area() const;
     };
 
     // Cuts trees at each widget that can stand on the screen itself. There is always one slice more than widgets.
     static std::vector<Slice> of(const QList<Ref<View>>& roots, QRect screen, double scale);
     // All that the pieces paint.
     QRect area() const;
+    // Where the widget stands, in points.
+    QRect hostFrame(double scale) const;
 
     // The widget right below this slice and how it is placed; none for the lowest.
     HostView* host = nullptr;
     Setting hostSetting;
+    // What this widget and those below it cover.
+    QRegion widgets;
     std::vector<Piece> pieces;
 };
 

@@ -78,8 +78,7 @@ bool NativeWindow::placeWidgets(const std::vector<Slice>& slices, double scale) 
     for (const Weak<HostView>& host : std::vector(hosts_))
         if (host && !stands(host)) host->standBack();
     for (auto slice = slices.begin() + 1; slice != slices.end(); ++slice) {
-        const QRect frame =
-            nearestPixels(inPoints(nearestPixels(slice->hostSetting.toPixels.mapRect(slice->host->bounds())), scale));
+        const QRect frame = slice->hostFrame(scale);
         slice->host->goLive(frame.topLeft(), partToBeSeen(slice->hostSetting, frame, scale));
     }
 

@@ -22,6 +22,8 @@ struct Screen {
     // Empty while the Qt window paints straight into its own pixels.
     Canvas canvas;
     std::unique_ptr<NativeWindow> native;
+    // What they cover.
+    QRegion widgets;
     bool isUpdatePending = false;
     bool isAllDamaged = true;
     bool skipsFrames = false;
@@ -81,6 +83,8 @@ void paintDamage(bool onCanvas) {
     QRegion damage = Canvas::takeDamage(trees, all, scale);
     const std::vector<Slice> slices = Slice::of(trees, all, scale);
     if (screen->native && screen->native->placeWidgets(slices, scale)) screen->isAllDamaged = true;
+    // There views change their canvas, even those that have not changed themselves.
+    damage += std::exchange(screen->widgets, slices.back().widgets) ^ slices.back().widgets;
     if (std::exchange(screen->isAllDamaged, false)) damage = all;
     damage += std::exchange(screen->skippedDamage, {});
     if (screen->skipsFrames) {

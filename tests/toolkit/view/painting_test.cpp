@@ -10,6 +10,7 @@
 #include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
 #include "toolkit/motion/animation.h"
+#include "toolkit/text/label.h"
 #include "toolkit/view/host_view.h"
 #include "toolkit/view/layer.h"
 #include "toolkit/window/phone_screen.h"
@@ -356,6 +357,27 @@ TEST_F(Hosting, ItsPictureStandsInWhileAnAncestorMovesOrFades) {
     page->setAlpha(0);
     settle();
     EXPECT_FALSE(widget->isVisible());
+}
+
+// Qt smooths dark text bolder on the transparent canvas above a widget.
+TEST_F(Hosting, TextIsPaintedAboveAWidgetOnlyWhereTheyTouch) {
+    const auto label = add<Label>(window, {0, 130, 100, 20});
+    label->setText("Illustration");
+    const auto text = [] { return seen().copy(0, 130, 100, 20); };
+    const QImage beside = text();
+    host->setHidden(true);
+    EXPECT_EQ(text(), beside);
+
+    host->setHidden(false);
+    host->setFrame({50, 60, 200, 60});
+    const QImage half = text();
+    EXPECT_EQ(half.copy(0, 0, 50, 20), beside.copy(0, 0, 50, 20));
+    EXPECT_EQ(half.pixelColor(99, 0), red);
+    EXPECT_GT(inkRect(Image(half.copy(50, 0, 50, 20), 1), Qt::black).width(), 0);
+    PhoneScreen::windowsChanged();
+    EXPECT_EQ(text(), half);
+    host->setFrame({20, 20, 200, 60});
+    EXPECT_EQ(text(), beside);
 }
 
 }  // namespace
