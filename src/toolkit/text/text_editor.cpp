@@ -129,7 +129,13 @@ private:
     QLineEdit& editor() const { return *static_cast<QLineEdit*>(widget()); }
     QString text() const override { return editor().text(); }
     void setText(const QString& text) override { editor().setText(text); }
-    int positionAt(QPoint point) const override { return editor().cursorPositionAt(point); }
+
+    int positionAt(QPoint point) const override {
+        // Only when it paints does Qt find out where a text begins that does not stand on the left.
+        QImage unseen(1, 1, QImage::Format_ARGB32_Premultiplied);
+        editor().render(&unseen, {}, unseen.rect());
+        return editor().cursorPositionAt(point);
+    }
 
     void setSelection(TextRange range) override {
         editor().setCursorPosition(range.start);

@@ -282,6 +282,21 @@ TEST_F(Fields, TheTextAndItsCaretBeginAfterTheLeftViewInEitherDirection) {
     }
 }
 
+TEST_F(Fields, ATapPutsTheCaretWhereItHitsInEitherDirection) {
+    const auto field = add("mail");
+    field->setColor(Qt::red);
+    field->setText("mia@shop.example");
+    for (const Direction direction : {Direction::LeftToRight, Direction::RightToLeft}) {
+        field->setDirection(direction);
+        const QRectF text = inkRect(field->picture(2), Qt::red);
+        for (const auto& [x, place] : {std::pair{text.left(), 0}, {text.right(), 16}}) {
+            app.tapAt(field->convert(QPointF(x, 22)));
+            EXPECT_EQ(field->selection().start, place) << int(direction);
+            field->blur();
+        }
+    }
+}
+
 TEST_F(Fields, TextOfAnyScriptStaysInPlaceWhenEditingBegins) {
     const auto edited = app.show(make<TextField>(QRectF(0, 100, 200, 40)));
     edited->setColor(Qt::red);
