@@ -13,8 +13,11 @@
 #include "search/search_handler.h"
 #include "toolkit/media/photo_browser.h"
 #include "toolkit/media/video_player.h"
+#include "toolkit/overlays/form_sheet.h"
+#include "toolkit/overlays/popup.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
+#include "toolkit/window/window.h"
 #include "ui/drawer/drawer_controller.h"
 
 namespace {
@@ -70,4 +73,10 @@ void LinkSteps::uncoverStack() {
     ctx->searchHandler->hide();
     const Ref<DrawerController> drawer = ctx->rootNavController->drawerController();
     if (drawer && drawer->openSide() != DrawerSide::None) drawer->closeDrawerAnimated(false);
+    for (const Ref<Window>& window : Window::stack()) {
+        if (const auto sheet = window->root().as<FormSheet>(); sheet && sheet->closesOnBackgroundTap())
+            sheet->close(false);
+        for (const Ref<View>& view : window->subviews())
+            if (const auto popup = view.as<Popup>()) popup->didTapOutside();
+    }
 }

@@ -35,7 +35,7 @@ public:
     static void keepCampaign(const QString& productId, const Json& query);
     // Ids go on into the addresses of requests, to which they must not add anything.
     static QString safeId(const QString& id);
-    // Closes what would hide the screen of a link from outside: the drawer, the search, and screens that only show
-    // something. A login or a payment that is presented stays.
+    // Closes what would hide the screen of a link from outside: the drawer, the search, sheets and menus that a tap
+    // beside them closes, and screens that only show something. A login or a payment that is presented stays.
     static void uncoverStack();
 };

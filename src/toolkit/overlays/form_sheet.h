@@ -25,6 +25,7 @@ public:
     void setTopInset(double inset);
     void setCornerRadius(double radius);
     void setEntrance(Entrance entrance) { entrance_ = entrance; }
+    bool closesOnBackgroundTap() const { return closesOnBackgroundTap_; }
     void setClosesOnBackgroundTap(bool closes) { closesOnBackgroundTap_ = closes; }
 
     // Both completions always come, `presented` also for a sheet that is closed on its way in. A sheet opens once.

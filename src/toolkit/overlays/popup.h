@@ -19,6 +19,7 @@ public:
     bool isOpen() const { return isOpen_; }
     // Tells nobody. From this moment on it takes no touches.
     void close(bool animated = true);
+    virtual void didTapOutside() { close(); }
 
 protected:
     enum class Entrance { Grow, Rise };
@@ -32,7 +33,6 @@ protected:
     Ref<View> card() const { return card_; }
     // Lays out what is on the card and answers the card's frame.
     virtual QRectF arrangeCard(QRectF room) = 0;
-    virtual void didTapOutside() { close(); }
     // As the card begins to go.
     virtual void willLeave() {}
     void layoutSubviews() override;

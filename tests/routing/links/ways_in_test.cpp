@@ -16,6 +16,8 @@
 #include "tests/routing/links/links_test.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
+#include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/popup_menu.h"
 #include "toolkit/pictures/image.h"
 #include "toolkit/view/view.h"
 #include "ui/drawer/drawer_controller.h"
@@ -219,7 +221,7 @@ TEST_F(WaysIn, APageReachesTheAppByScriptRedirectOrFrameAndStaysAsItWas) {
     }
 }
 
-TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByTheSearchOrAViewer) {
+TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByTheSearchASheetOrAViewer) {
     app.start();
     for (int time = 0; time < 2; ++time) {
         follow("kelbrin://fireSearch");
@@ -227,6 +229,15 @@ TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByTheSearchOrAViewer) {
     }
     EXPECT_EQ(follow("kelbrin://prod-1001"), productPage);
     EXPECT_FALSE(ctx().searchHandler->isSearchActive());
+
+    app.tap("DetailAddToCart");
+    ASSERT_TRUE(app.find("FormSheet"));
+    PopupMenu::show({{"Choice", {}}}, {});
+    Alert::show("", "Question", "OK");
+    EXPECT_EQ(follow("kelbrin://history"), QString(productPage) + " HistoryViewController");
+    clock.advance(1);
+    EXPECT_FALSE(app.find("FormSheet") || app.sees("Choice"));
+    app.tap("OK");
 
     follow(site + "/help/index.html?landscape=1");
     EXPECT_EQ(app.top()->className(), "LandscapeWebViewController");
