@@ -12,7 +12,7 @@ button { width: 100%; height: 50px; margin: 12px 0; border: 0; border-radius: 12
          font: bold 16px Inter, sans-serif }
 button.quiet { margin: 0 0 12px; background: #f2f2f7; color: #1c1c1e }
 </style>
-<h1>%1</h1>%2)";
+<h1 dir="auto">%1</h1>%2)";
 
 }  // namespace
 

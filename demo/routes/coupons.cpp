@@ -1,4 +1,5 @@
 #include "demo/records/coupons.h"
+#include "demo/records/language.h"
 
 #include "demo/records/cart_group.h"
 #include "demo/records/checkout.h"
@@ -23,12 +24,12 @@ DemoReply list(DemoCall& request) {
 template <OrderReply reply>
 DemoReply setCoupon(DemoCall& request) {
     const QString refused = applyCoupon(request, request.param("coupon_code"), totalsOf(request).subtotal);
-    return refused.isEmpty() ? reply(request) : refusal(refused);
+    return refused.isEmpty() ? reply(request) : refusal(translated(refused, request));
 }
 
 DemoReply setPoints(DemoCall& request) {
     const QString refused = applyPoints(request, request.param("points"), totalsOf(request).subtotal);
-    return refused.isEmpty() ? placeOrderReply(request) : refusal(refused);
+    return refused.isEmpty() ? placeOrderReply(request) : refusal(translated(refused, request));
 }
 
 template <OrderReply reply>

@@ -1,6 +1,7 @@
 #include "demo/records/addresses.h"
 #include "demo/records/checkout.h"
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
@@ -50,7 +51,7 @@ DemoReply save(DemoCall& request) {
     const bool isForCart = request.intParam("is_shopcart") == 1;
     if (!isForCart && !customerOf(request)) return refusal("Please log in.");
     const DemoAddress address = addressIn(request);
-    if (const QString fault = faultOf(address); !fault.isEmpty()) return refusal(fault);
+    if (const QString fault = faultOf(address); !fault.isEmpty()) return refusal(translated(fault, request));
 
     DemoAddressBook& book = addressesOf(request);
     const QString id = book.save(address);
@@ -64,7 +65,7 @@ DemoReply save(DemoCall& request) {
 // The app sends the address that it keeps for a guest with every visit to the cart, so it replaces the last one.
 DemoReply saveGuestAddress(DemoCall& request) {
     DemoAddress address = addressIn(request);
-    if (const QString fault = faultOf(address); !fault.isEmpty()) return refusal(fault);
+    if (const QString fault = faultOf(address); !fault.isEmpty()) return refusal(translated(fault, request));
     DemoAddressBook& book = addressesOf(request);
     if (const DemoAddress* former = book.shipTo(); former && !customerOf(request)) address.id = former->id;
     book.makeDefault(book.save(address));

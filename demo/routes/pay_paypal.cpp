@@ -1,5 +1,6 @@
 // PayPal: the shop's token and completion, and the wallet's page between them.
 
+#include "demo/records/language.h"
 #include "demo/records/provider_payments.h"
 #include "demo/routes.h"
 
@@ -35,7 +36,7 @@ Json complete(DemoCall& request, bool ofOrder) {
     const auto payment = DemoProviderPayment::spend(request);
     if (!payment || payment->bill.order.id.isEmpty() == ofOrder) return refusal("This PayPal session has expired.");
     if (payment->answer != Answer::Approved || request.param("PayerID") != payerId)
-        return refusal("PayPal has declined the payment.");
+        return refusal(translated("PayPal has declined the payment.", request));
     return payment->bill.settle(request, "paypal", payerEmail);
 }
 

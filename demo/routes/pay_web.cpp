@@ -1,6 +1,7 @@
 // The methods that are paid in a web page. The shop sends the customer to a provider: a bank that returns by a
 // redirect, or a gateway that goes on in a second window and returns by a POST from its own site.
 
+#include "demo/records/language.h"
 #include "demo/records/provider_payments.h"
 #include "demo/records/titled_page.h"
 #include "demo/routes.h"
@@ -18,16 +19,18 @@ QString shopAddress(const DemoCall& request, const QString& action) {
     return request.address("api", "/index.php?com=shopcart&t=" + action);
 }
 
-DemoReply notPaid(const QString& why) {
-    return titledPage("Not paid", "<p>" + Html::escape(why) + "</p>");
+DemoReply notPaid(const DemoCall& request, const QString& why) {
+    return titledPage(translated("Not paid", request),
+                      "<p dir=\"auto\">" + Html::escape(translated(why, request)) + "</p>");
 }
 
 DemoReply submit(DemoCall& request, const QStringList& payCodes, const QString& providerHost) {
     const QString payCode = payCodes.isEmpty() ? "paypal" : request.param("payCode");
-    if (!payCodes.isEmpty() && !payCodes.contains(payCode)) return notPaid("This provider does not offer that method.");
-    if (!customerOf(request)) return notPaid("Please log in first.");
+    if (!payCodes.isEmpty() && !payCodes.contains(payCode))
+        return notPaid(request, "This provider does not offer that method.");
+    if (!customerOf(request)) return notPaid(request, "Please log in first.");
     const DemoBill bill = DemoBill::of(request);
-    if (!bill.obstacle.isEmpty()) return notPaid(bill.obstacle);
+    if (!bill.obstacle.isEmpty()) return notPaid(request, bill.obstacle);
     return DemoReply::redirect(
         request.address(providerHost, "/checkout?token=" + DemoProviderPayment::open(request, bill, payCode)));
 }
@@ -75,14 +78,14 @@ DemoReply gatewayAnswer(DemoCall& request) {
 
 // Without the login cookie the shop does not know whose payment has come back.
 DemoReply providerReturn(DemoCall& request) {
-    if (!customerOf(request)) return notPaid("Your session has ended. Please log in again.");
+    if (!customerOf(request)) return notPaid(request, "Your session has ended. Please log in again.");
     const auto payment = DemoProviderPayment::spend(request);
     if (!payment) return expiredPaymentPage();
-    if (payment->answer == Answer::None) return notPaid("You have cancelled the payment.");
-    if (payment->answer == Answer::Declined) return notPaid("Your bank has declined the payment.");
+    if (payment->answer == Answer::None) return notPaid(request, "You have cancelled the payment.");
+    if (payment->answer == Answer::Declined) return notPaid(request, "Your bank has declined the payment.");
 
     const Json reply = payment->bill.settle(request, payment->payCode);
-    if (!reply.has("orderIds")) return notPaid(reply["result"].toText());
+    if (!reply.has("orderIds")) return notPaid(request, reply["result"].toText());
     return DemoReply::redirect(shopAddress(request, "checkoutSuccess&orderId=" + reply["orderIds"].toText()));
 }
 

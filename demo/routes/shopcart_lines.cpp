@@ -14,8 +14,8 @@ Json noSuchLine() {
     return refusal(text).set("error_tips", text);
 }
 
-Json notThatMany() {
-    return refusal("We do not have that many in stock.");
+Json notThatMany(const DemoCall& request) {
+    return refusal(translated("We do not have that many in stock.", request));
 }
 
 DemoReply changedCart(DemoCall& request) {
@@ -49,7 +49,7 @@ DemoReply updateCartQty(DemoCall& request) {
     const DemoCartRow* row = cart.find(request.param("cart_id"));
     if (!row || row->warehouse != request.param("warehouse")) return noSuchLine();
     if (!cart.setQuantity(request.param("cart_id"), request.intParam("quantity"), request.state<DemoCatalog>()))
-        return notThatMany();
+        return notThatMany(request);
     return changedCart(request);
 }
 
@@ -73,7 +73,7 @@ DemoReply submitEditCartAttr(DemoCall& request) {
     if (!choice) return refusal("Please choose one of each option.");
     const QString warehouse = product->warehouseFor(request.param("warehouse"));
     if (cart.replace(request.param("cart_id"), *product, *choice, warehouse, request.intParam("quantity")).isEmpty())
-        return notThatMany();
+        return notThatMany(request);
     cart.addAccessories(*product, request.listParam("accessories"), request.intParam("quantity"),
                         request.state<DemoCatalog>());
     return changedCart(request);
@@ -99,7 +99,7 @@ DemoReply getSaveProducts(DemoCall& request) {
 
 DemoReply moveTempToCart(DemoCall& request) {
     DemoCart& cart = cartOf(request);
-    if (!cart.moveBack(request.param("cart_id"), request.state<DemoCatalog>())) return notThatMany();
+    if (!cart.moveBack(request.param("cart_id"), request.state<DemoCatalog>())) return notThatMany(request);
     const Json moved{{"en", "Moved to your cart."},
                      {"de", "In den Warenkorb gelegt."},
                      {"ja", "カートに戻しました。"},
@@ -123,7 +123,7 @@ DemoReply clearTempProducts(DemoCall& request) {
 
 DemoReply moveToCart(DemoCall& request) {
     const bool isMoved = cartOf(request).moveBack(request.param("cart_ids[]"), request.state<DemoCatalog>());
-    return isMoved ? groupReply(request) : notThatMany();
+    return isMoved ? groupReply(request) : notThatMany(request);
 }
 
 const ComRoutes onePageRoutes("shopcart",
