@@ -1,18 +1,22 @@
 #include "toolkit/window/input_filter.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QMouseEvent>
 #include <QScopedValueRollback>
+#include <QStyleHints>
 #include <QWidget>
 #include <QWindow>
 
 #include "toolkit/touch/touches.h"
 #include "toolkit/view/host_view.h"
+#include "toolkit/window/window.h"
 
 namespace {
 
 // A notch of the wheel is 120 units and scrolls 60 points.
 constexpr double pointsPerWheelUnit = 0.5;
+// Within this distance two clicks make a double click.
+constexpr double sameSpot = 10;
 
 bool isLiveHost(const Ref<View>& view) {
     const Ref<HostView> host = view.as<HostView>();
@@ -36,6 +40,12 @@ protected:
     }
 
 private:
+    struct Press {
+        QPointF point;
+        quint64 milliseconds = 0;
+        Weak<Window> window;
+    };
+
     bool passes(QEvent& event) {
         switch (event.type()) {
             case QEvent::MouseButtonPress:
@@ -57,7 +67,7 @@ private:
         // Qt makes these of a finger that a hosted widget has not taken as such.
         if (event.deviceType() == QInputDevice::DeviceType::TouchScreen) return hostHadFinger_;
         const bool isLeft = event.button() == Qt::LeftButton;
-        if (event.type() == QEvent::MouseButtonPress && isLeft) return press(event.position());
+        if (event.type() == QEvent::MouseButtonPress && isLeft) return press(event.position(), event.timestamp());
         if (event.type() == QEvent::MouseButtonRelease && isLeft) return release(event.position());
         if (event.type() == QEvent::MouseMove && event.buttons() & Qt::LeftButton) return move(event.position());
         return isOverHost(event.position());
@@ -66,7 +76,7 @@ private:
     bool fingers(const QTouchEvent& event) {
         if (event.deviceType() != QInputDevice::DeviceType::TouchScreen || event.points().isEmpty()) return false;
         const QPointF point = event.points().first().position();
-        if (event.type() == QEvent::TouchBegin) return press(point);
+        if (event.type() == QEvent::TouchBegin) return press(point, event.timestamp());
         if (event.type() == QEvent::TouchEnd) return release(point);
         if (event.points().size() == 1 || hostHadFinger_) return move(point);
 
@@ -76,9 +86,20 @@ private:
         return false;
     }
 
-    bool press(QPointF point) {
+    bool press(QPointF point, quint64 milliseconds) {
+        if (isStray(point, milliseconds)) return hostHadFinger_ = false;
         Touches::press(point);
         return hostHadFinger_ = isLiveHost(Touches::touchedView());
+    }
+
+    // The second half of a double click is not meant for a sheet that the first half has opened under the pointer.
+    bool isStray(QPointF point, quint64 milliseconds) {
+        const Ref<View> hit = Touches::hitTest(point);
+        const Press press{point, milliseconds, hit ? hit->window() : nullptr};
+        const Press last = std::exchange(lastPress_, press);
+        return last.milliseconds > 0 && last.window.ref() != press.window.ref() &&
+               QLineF(last.point, point).length() < sameSpot &&
+               milliseconds - last.milliseconds < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval());
     }
 
     bool move(QPointF point) {
@@ -124,6 +145,7 @@ private:
     }
 
     QWidget& native_;
+    Press lastPress_;
     // The last finger came down on a hosted widget, and no recogniser has won it.
     bool hostHadFinger_ = false;
     bool isSendingOwnEvent_ = false;

@@ -307,8 +307,10 @@ protected:
         return takeHeard();
     }
 
-    static void send(QEvent::Type type, QPointF point, Qt::MouseButton button, Qt::MouseButtons down) {
+    static void send(QEvent::Type type, QPointF point, Qt::MouseButton button, Qt::MouseButtons down,
+                     quint64 milliseconds = 0) {
         QMouseEvent event(type, point, PhoneScreen::open().mapToGlobal(point), button, down, Qt::NoModifier);
+        event.setTimestamp(milliseconds);
         QCoreApplication::sendEvent(PhoneScreen::open().windowHandle(), &event);
     }
 };
@@ -325,6 +327,21 @@ TEST_F(NativeInput, OnlyWhatHitsAHostedWidgetReachesIt) {
 TEST_F(NativeInput, ADragThatARecogniserWinsIsNoClickOnThePage) {
     page->addRecognizer(make<Pan>(noteBegin("pan")));
     EXPECT_EQ(mouse({50, 50}, {200, 50}), "down pan lost");
+}
+
+TEST_F(NativeInput, ADoubleClickChoosesNothingInTheSheetThatItsFirstHalfOpens) {
+    const auto sheet = make<Window>();
+    addTappable(sheet, sheet->bounds(), "choice");
+    page->onTap([&] { sheet->show(); });
+    const auto clickAt = [this](quint64 milliseconds) {
+        send(QEvent::MouseButtonPress, {350, 400}, Qt::LeftButton, Qt::LeftButton, milliseconds);
+        send(QEvent::MouseButtonRelease, {350, 400}, Qt::LeftButton, Qt::NoButton, milliseconds);
+        return takeHeard();
+    };
+    clickAt(1000);
+    ASSERT_TRUE(sheet->isShown());
+    EXPECT_EQ(clickAt(1200), "");
+    EXPECT_EQ(clickAt(3000), "choice");
 }
 
 TEST_F(NativeInput, TheWheelScrollsDownAndWithShiftSideways) {
