@@ -9,9 +9,15 @@
 
 namespace {
 
-Json takeProducts(const Json& reply) {
+// The hearts that were switched off since the last page came: the next one may have been asked for before.
+struct Removals : Counted {
+    QSet<QString> ids;
+};
+
+Json takeProducts(const Json& reply, const QSet<QString>& removedIds) {
     const Json products = reply.rows();
-    for (const Json& product : products) WishHandler::addProdId(product.safeString("products_id"));
+    for (const Json& product : products)
+        if (const QString id = product.safeString("products_id"); !removedIds.contains(id)) WishHandler::addProdId(id);
     return products;
 }
 
@@ -24,8 +30,11 @@ Ref<CloudFuture> WishPages::ask(KelbViewController& screen, const QString& group
 }
 
 void WishPages::fill(const Ref<PagedProducts>& list) {
-    list->rowsOf = &takeProducts;
-    Notifications::observe(Notify::wishProductRemoved, list.get(), [shown = list.get()](const ProductOrId& product) {
-        if (shown->indexOfId(product.id()) >= 0) shown->didLoseRow();
-    });
+    const auto removals = make<Removals>();
+    list->rowsOf = [removals](const Json& reply) { return takeProducts(reply, std::exchange(removals->ids, {})); };
+    Notifications::observe(Notify::wishProductRemoved, list.get(),
+                           [removals, shown = list.get()](const ProductOrId& product) {
+                               removals->ids.insert(product.id());
+                               if (shown->indexOfId(product.id()) >= 0) shown->didLoseRow();
+                           });
 }

@@ -132,6 +132,20 @@ TEST_F(WishScreens, AHeartRemovesAWishThatTheDeviceDidNotKnowAndATapOpensTheProd
     }
 }
 
+TEST_F(WishScreens, APageOlderThanARemovalDoesNotFillTheHeartAgain) {
+    app.open<MyWishlistViewController>();
+    shop.hold(listPath);
+    app.pull("MyWishlist");
+    WishHandler::announceRemoved(Json::list({1015}));
+    shop.release(listPath);
+    app.settle();
+    EXPECT_FALSE(WishHandler::isProdInWish("1015"));
+    EXPECT_TRUE(WishHandler::isProdInWish("1010"));
+
+    app.pull("MyWishlist");
+    EXPECT_TRUE(WishHandler::isProdInWish("1015")) << "wished once more, on another device";
+}
+
 TEST_F(WishScreens, PricesFollowAChangeOfCurrency) {
     for (const QString list : {"MyWishlist", "WishGroupList"}) {
         changeCurrencyLocally("USD");
