@@ -3,6 +3,7 @@
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
 #include "platform/store/disk_cache.h"
+#include "product/product_handler.h"
 #include "tests/support/context_test.h"
 #include "user/kq_user.h"
 
@@ -86,6 +87,16 @@ TEST_F(WishedProducts, AListOlderThanAChangeIsAskedForAgain) {
     shop.release(idsPath);
     settle();
     EXPECT_THAT(WishHandler::wishlistIds(), UnorderedElementsAre("3"));
+    EXPECT_EQ(shop.requests(idsPath).count(), 2);
+
+    shop.hold(idsPath);
+    load(Json::list({3}));
+    settle();
+    ProductHandler::priceAlertSaveWishList("8");
+    shop.reply(idsPath, {{"result", Json::list({3, 8})}});
+    shop.release(idsPath);
+    settle();
+    EXPECT_THAT(WishHandler::wishlistIds(), UnorderedElementsAre("3", "8")) << "a price alert adds its product";
 }
 
 TEST_F(WishedProducts, ALogoutLeavesNothingOfTheCustomer) {

@@ -26,6 +26,13 @@ struct Wishes {
 
 PerApp<Wishes> wishes;
 
+void saveCopy() {
+    if (!wishes->isWhole) return DiskCache().remove(cacheKey);
+    Json copy = Json::dict();
+    for (const QString& productId : std::as_const(wishes->ids)) copy.set(productId, "1");
+    DiskCache().set(cacheKey, copy);
+}
+
 void takeShopList(const Json& productIds) {
     wishes->ids.clear();
     for (const Json& element : productIds) {
@@ -34,7 +41,7 @@ void takeShopList(const Json& productIds) {
         Notifications::post(Notify::wishProductReset, productId);
     }
     wishes->isWhole = true;
-    WishHandler::saveWishListToCache();
+    saveCopy();
 }
 
 void askShop() {
@@ -71,15 +78,12 @@ void WishHandler::removeAllWishs() {
 }
 
 void WishHandler::saveWishListToCache() {
-    if (!wishes->isWhole) return DiskCache().remove(cacheKey);
-    Json copy = Json::dict();
-    for (const QString& productId : std::as_const(wishes->ids)) copy.set(productId, "1");
-    DiskCache().set(cacheKey, copy);
+    ++wishes->changes;
+    saveCopy();
 }
 
 void WishHandler::announceChange(const Json& product, bool saved) {
     const QString productId = product.safeString("products_id");
-    ++wishes->changes;
     if (saved) {
         IContext::getCtx()->user->increaseWishCount();
         addProdId(productId);
@@ -92,7 +96,6 @@ void WishHandler::announceChange(const Json& product, bool saved) {
 }
 
 void WishHandler::announceRemoved(const Json& productIds) {
-    ++wishes->changes;
     for (const Json& element : productIds) {
         const QString productId = QString::number(element.toInt());
         Notifications::post(Notify::wishProductRemoved, ProductOrId(productId));
