@@ -132,8 +132,6 @@ void CategoryProdsViewController::drawCardList() {
                            if (!dismissKeyboard()) list_->openProduct(row);
                        }};
     EndlessScroll::attach(list_, {this, &CategoryProdsViewController::loadNextPage});
-    // All that a change of currency announces.
-    Notifications::observe(Notify::reloadIndex, this, [this] { list_->reload(); });
 }
 
 // The bar lies over the list, above the room that the header keeps for it.

@@ -1,5 +1,7 @@
 #include "ui/base/paged_products.h"
 
+#include "app/core/notify.h"
+#include "platform/core/notifications.h"
 #include "routing/route_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/cells/product_cells.h"
@@ -11,6 +13,10 @@ PagedProducts::PagedProducts(QRectF frame, KelbViewController& screen, int listS
     cellFor = {this, &PagedProducts::productCell};
     onSelect = {this, &PagedProducts::openProduct};
     setListStyle(listStyle);
+    // All that a change of currency announces.
+    Notifications::observe(Notify::reloadIndex, this, [this] {
+        if (convertsPrices) reload();
+    });
 }
 
 void PagedProducts::setListStyle(int style) {
