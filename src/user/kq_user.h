@@ -31,7 +31,7 @@ public:
     QString userPwd;
     // "" for an e-mail account, "facebook", "google" or "vk", as stored when the app started.
     QString loginType;
-    // The stored login is not to be tried: the customer logged out in an earlier run, or logs in by hand.
+    // The stored login is not to be tried: the customer logged out in an earlier run, or is logging in by hand.
     std::atomic<bool> isNotAutoLogin = false;
     // The secret of a confirmation link that waits to be sent.
     QString emailConfirmEncrypt;

@@ -209,6 +209,19 @@ TEST_F(HomeStartupWithSignup, TheStoredLoginIsNotTriedBehindOneByHand) {
     EXPECT_EQ(shop.requests("login", "loginV2").count(), 0);
 }
 
+TEST_F(HomeStartupWithSignup, AfterARefusedLoginByHandTheStoredOneIsTried) {
+    app.start();
+    shop.hold(indexPath);
+    app.restart(withStoredLogin());
+    shop.reply("/index.php?com=login&t=register", refusal("Taken"));
+    signUp();
+    EXPECT_TRUE(app.sees("Taken"));
+    shop.release(indexPath);
+    app.settle();
+    EXPECT_EQ(ctx()->user->usermail, QString(DemoCustomer::demoEmail));
+    EXPECT_TRUE(ctx()->user->isLogined);
+}
+
 TEST_F(HomeStartup, AFailedRequestLeavesThePushChoicesAlone) {
     app.start();
     const StartOptions withToken = {.prepare = [] { TestKits::always("push.token", Json("token")); }};
