@@ -173,6 +173,17 @@ TEST_F(WishDrawer, TheHeartsLearnOfWishesMadeElsewhere) {
     EXPECT_EQ(WishHandler::wishlistIds().size(), 12);
 }
 
+TEST_F(WishDrawer, AnOpenOneIsReadAnewAfterALateChangeOfLanguageOrCurrency) {
+    startLoggedIn();
+    open();
+    const Ids before = listed();
+    const int asked = shop.requests(listPath).count();
+    Notifications::post(Notify::languageChange);
+    post(Notify::reloadIndex);
+    EXPECT_EQ(listed(), before);
+    EXPECT_EQ(shop.requests(listPath).count(), asked + 1);
+}
+
 TEST_F(WishDrawer, TheHeartsLearnAlsoWhenARemovalOvertakesTheFirstLoad) {
     startLoggedIn();
     shop.hold(listPath);

@@ -12,6 +12,7 @@
 #include "home/wishes/wish_handler.h"
 #include "home/wishes/wish_pages.h"
 #include "platform/core/notifications.h"
+#include "platform/queues/main_queue.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/language/language_handler.h"
 
@@ -172,6 +173,12 @@ void WishListPage::reset() {
     selector_->setGroupDataToDirty();
 }
 
+// The shop can take its time for a change of language or currency, and the drawer may be open by then.
+void WishListPage::onNotifyTextsChange() {
+    reset();
+    if (screen_->isShown()) MainQueue::post({this, &WishListPage::loadIfNeeded});
+}
+
 void WishListPage::observeNotifications() {
     Notifications::observe(Notify::wishProductAdded, this, &WishListPage::onNotifyWishProductAdded);
     Notifications::observe(Notify::wishProductRemoved, this, &WishListPage::onNotifyWishProductRemoved);
@@ -179,9 +186,9 @@ void WishListPage::observeNotifications() {
     Notifications::observe(Notify::wishRemovePriceAlert, this, &WishListPage::onNotifyWishRemovePriceAlert);
     Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::reset);
     Notifications::observe(Notify::userLogout, this, &WishListPage::reset);
-    Notifications::observe(Notify::languageChange, this, &WishListPage::reset);
+    Notifications::observe(Notify::languageChange, this, &WishListPage::onNotifyTextsChange);
     // All that a change of currency announces; the prices of the list are texts in the former one.
-    Notifications::observe(Notify::reloadIndex, this, &WishListPage::reset);
+    Notifications::observe(Notify::reloadIndex, this, &WishListPage::onNotifyTextsChange);
 }
 
 void WishListPage::onNotifyWishProductAdded(const Json& product) {
