@@ -11,6 +11,7 @@
 #include "platform/store/settings.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "user/currency/currency_change.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
@@ -47,6 +48,11 @@ Json Payment::submitFields(const QString& payCode) const {
 bool Payment::mayStart() const {
     if (PendingCharge::exists()) {
         AlertUtils::info(KQLanguage::get("VERIFY.PAYMENT"));
+        return false;
+    }
+    // The charge could come in another currency than the amount that the customer sees.
+    if (isChangingCurrency()) {
+        AlertUtils::info(KQLanguage::get("WAIT.COMPLETE"));
         return false;
     }
     // Without the order's number the shop would charge the cart.

@@ -21,7 +21,8 @@ struct Payment {
     QString orderId() const;
     // The pay info with the method, the phone and where the customer came from.
     Json submitFields(const QString& payCode) const;
-    // No, with a word to the customer, while the shop has yet to answer an earlier charge. Every flow asks first.
+    // No, with a word to the customer, while the shop has yet to answer an earlier charge or a change of the currency.
+    // Every flow asks first.
     bool mayStart() const;
     bool isOpenerThere() const;
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".

@@ -8,6 +8,7 @@
 #include "app/util/ex_util.h"
 #include "checkout/page/order_in_doubt.h"
 #include "platform/core/notifications.h"
+#include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
@@ -16,6 +17,8 @@
 #include "user/user_keys.h"
 
 namespace {
+
+PerApp<int> unansweredChanges;
 
 void adopt(const KelbCurrency& currency) {
     IContext* const ctx = IContext::getCtx();
@@ -40,7 +43,9 @@ KelbCurrency listed(const QString& code) {
 // left meanwhile.
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool)>& done) {
     const Ref<KelbViewController> asking = &screen;
+    ++*unansweredChanges;
     const auto finish = [asking, currency, done, hud = screen.showHUD()](const Json& reply) {
+        --*unansweredChanges;
         hud->hide();
         if (reply.isOK()) {
             adopt(currency);
@@ -56,6 +61,10 @@ void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, co
 
 void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool)>& done) {
     changeCurrency(screen, listed(code), done);
+}
+
+bool isChangingCurrency() {
+    return *unansweredChanges > 0;
 }
 
 void changeCurrencyLocally(const QString& code) {

@@ -12,5 +12,7 @@ class KelbViewController;
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool changed)>& done);
 // With the symbol that the list of currencies has for the code.
 void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool changed)>& done);
+// From the question until the shop's answer. Meanwhile nothing can be paid.
+bool isChangingCurrency();
 // Without asking the shop, and without a notification.
 void changeCurrencyLocally(const QString& code);

@@ -134,6 +134,9 @@ TEST_F(Shipping, TheCurrencySwitcherReloadsTheOrder) {
     IContext::getCtx()->rootNavController->pop(false);
     app.settle();
     EXPECT_EQ(asked("getCartResult"), 2) << "The shop may have taken a choice that was not waited for.";
+    choose("paypal");
+    placeOrder();
+    EXPECT_TRUE(app.sees(text("WAIT.COMPLETE"))) << "The charge could come in another currency than the total.";
     shop.recover();
     app.settle();
     EXPECT_TRUE(shownTotal().startsWith("€")) << "It is taken though the screen has gone.";
