@@ -13,6 +13,7 @@
 #include "platform/store/user_defaults.h"
 #include "platform/store/whole_file.h"
 #include "tests/support/app_test.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "toolkit/window/window.h"
@@ -115,6 +116,19 @@ TEST_F(SettingsScreens, TheLanguageChangesAlsoWhenThePickerWasLeftMeanwhile) {
     app.waitForScreens();
     EXPECT_EQ(LanguageHandler::languageKey(), "fr-FR");
     EXPECT_FALSE(app.top<SettingViewController>()) << "a page in the former language";
+}
+
+TEST_F(SettingsScreens, ASheetStaysInFrontWhenTheWritingDirectionChanges) {
+    shop.hold(setLanguage);
+    chooseLanguage("العربية");
+    const auto sheet = make<FormSheet>(make<ViewController>(), QSizeF(200, 200));
+    sheet->setClosesOnBackgroundTap(true);
+    sheet->open(false);
+    shop.release(setLanguage);
+    clock.advance(3);
+    EXPECT_TRUE(sheet->isOpen());
+    app.tapAt({10, 300});
+    EXPECT_FALSE(sheet->isOpen());
 }
 
 TEST_F(SettingsScreens, ARefusedCurrencyLosesItsMarkAgain) {

@@ -44,5 +44,6 @@ void RTLHelper::setController() {
 
     window->setBackground(Qt::white);
     window->setRoot(drawer);
-    window->makeKeyAndVisible();
+    // Shown once more, it would lie over a sheet that is open.
+    if (!window->isShown()) window->makeKeyAndVisible();
 }
