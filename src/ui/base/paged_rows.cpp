@@ -73,7 +73,9 @@ void PagedRows::takeFirstPage(const Page& page) {
     if (!page.failed() || wasOutdated) {
         hasFirstPage_ = !page.failed();
         shownPage_ = hasFirstPage_ ? page.number : 0;
-        hasRowsMovedUp_ = false;
+        resumeAfter_.reset();
+        // The reply may lack a row that was removed meanwhile, or not yet.
+        if (!removedIds_.isEmpty()) didLoseRow();
         rows_->records.removeIf([this](const Ref<Record>& row) { return !addedIds_.contains(idOf(row->json)); });
         rows_->appendRows(unlistedAmong(rowsIn(page)));
     }
@@ -93,7 +95,7 @@ void PagedRows::loadNextPage() {
 }
 
 void PagedRows::fetchAhead() {
-    if (idOf && !isLoading() && std::exchange(hasRowsMovedUp_, false)) pages_->reset(std::max(0, pages_->page() - 1));
+    if (resumeAfter_ && !isLoading()) pages_->reset(*std::exchange(resumeAfter_, std::nullopt));
     pages_->loadNext({&list_, [this](const Page& page) { takeNextPage(page); }});
 }
 
@@ -165,6 +167,7 @@ void PagedRows::setRows(const Json& rows, int lastPage) {
     restartAfter(shownPage_ = lastPage);
     hasFirstPage_ = lastPage > 0;
     isOutdated_ = tellsFailure_ = false;
+    resumeAfter_.reset();
     rows_->clear();
     rows_->appendRows(unlistedAmong(rows));
     list_.reload();
@@ -209,8 +212,6 @@ void PagedRows::removeRow(int index) {
     removedIds_.insert(idOf(row->json));
     didLoseRow();
     rows_->removeAt(index);
-    // The shop's later rows move up, the next of them into the page that was shown last.
-    if (idOf && shownPage_ > 0 && !isLoading()) restartAfter(shownPage_ - 1);
     showRemoved(index);
     didChangeRows();
 }
@@ -218,6 +219,13 @@ void PagedRows::removeRow(int index) {
 void PagedRows::removeRowWithId(const QString& id) {
     removedIds_.insert(id);
     removeRow(indexOfId(id));
+}
+
+// The next of the shop's rows may have moved onto the last page that came.
+void PagedRows::didLoseRow() {
+    if (!idOf) return;
+    const int before = std::max(0, pages_->page() - 1);
+    resumeAfter_ = std::min(before, resumeAfter_.value_or(before));
 }
 
 void PagedRows::redrawRow(int index) {

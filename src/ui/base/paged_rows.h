@@ -117,7 +117,7 @@ public:
     void removeRowWithId(const QString& id);
     void redrawRow(int index);
     // The shop no longer counts a row that stays listed here; removeRow() says so by itself.
-    void didLoseRow() { hasRowsMovedUp_ = true; }
+    void didLoseRow();
 
 protected:
     // Without a request it is a list of what setRows() gives, and has no footer.
@@ -157,8 +157,8 @@ private:
     // The rows belong to a former filter or keyword.
     bool isOutdated_ = false;
     bool tellsFailure_ = false;
-    // Onto the last page that came, from the one after it.
-    bool hasRowsMovedUp_ = false;
+    // The page after which to go on, once rows have moved up.
+    std::optional<int> resumeAfter_;
     // Since the first page was asked for: a reply may be older than these changes.
     QSet<QString> addedIds_, removedIds_;
 

@@ -132,14 +132,23 @@ TEST_F(PagedTables, ALatePageDoesNotUndoWhatChangedMeanwhile) {
 
 TEST_F(PagedTables, RowsThatMoveUpAPageForARemovedOneAreAskedForToo) {
     list->loadFirstPage();
-    bring("abc");
-    list->removeRowWithId("b");
-    for (const char* letters : {"acd", "ef"}) {
-        list->loadNextPage();
+    for (const char* letters : {"abc", "def"}) {
         bring(letters);
+        list->loadNextPage();
     }
-    EXPECT_EQ(shown(), "acdef");
-    EXPECT_EQ(pages, QList<int>({1, 1, 2}));
+    // The third page is on its way, and comes without the row that has just moved onto the second.
+    list->removeRowWithId("b");
+    for (const char* letters : {"hi", "efg", "hi"}) {
+        bring(letters);
+        list->loadNextPage();
+    }
+    EXPECT_EQ(shown(), "acdefhig");
+    EXPECT_EQ(pages, QList<int>({1, 2, 3, 2, 3, 4}));
+
+    bring("");
+    list->removeRowWithId("d");
+    list->loadNextPage();
+    EXPECT_EQ(pages.last(), 4);
 }
 
 TEST_F(PagedTables, ASectionGoesWithItsLastRowAndTheEmptyViewFollows) {
