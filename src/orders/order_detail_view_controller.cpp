@@ -14,7 +14,6 @@
 #include "orders/detail/order_totals_section.h"
 #include "orders/order_actions.h"
 #include "payment/again/payment_view.h"
-#include "payment/web/web_pay_handler.h"
 #include "platform/device/device.h"
 #include "platform/kits/deep_link_kit.h"
 #include "platform/queues/clock.h"
@@ -49,6 +48,8 @@ void OrderDetailViewController::viewDidLoad() {
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get("PAGE.TITLE.ORDERDETAIL"));
     addRightMenuWithIcon(0, {this, &OrderDetailViewController::doMoreAction})->setText(speechBubbles);
+    // A payment page may be left before the shop's yes has come.
+    Notifications::observe(Notify::shopcartStateNeedRefresh, this, [this] { isInDoubt_ = true; });
 
     if (TextUtil::isDictionaryNoNULL(order_.json)) return drawIt();
     showPageLoading();
@@ -57,7 +58,7 @@ void OrderDetailViewController::viewDidLoad() {
 
 void OrderDetailViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (std::exchange(isPayingInWebPage_, false) && !isPaid_) onPaymentFail();
+    if (isInDoubt_ && !isPaid_) onPaymentFail();
 }
 
 void OrderDetailViewController::doMoreAction() {
@@ -162,13 +163,9 @@ void OrderDetailViewController::doPay() {
     popView_->showRepay();
 }
 
-bool OrderDetailViewController::isPaymentViewCanShow(const QString& payCode) {
-    isPayingInWebPage_ = WebPayHandler::handles(payCode);
-    return true;
-}
-
 // The order may be paid all the same, when only the answer got lost. It must not be offered for payment again then.
 void OrderDetailViewController::onPaymentFail() {
+    isInDoubt_ = false;
     redrawIt();
     Notifications::post(Notify::orderListReload);
 }

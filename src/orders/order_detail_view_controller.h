@@ -25,7 +25,7 @@ public:
 
     QString getPaymentPhoneNum() override { return {}; }
     Json getPaymentAppendInfo() override { return {}; }
-    bool isPaymentViewCanShow(const QString& payCode) override;
+    bool isPaymentViewCanShow(const QString&) override { return true; }
     Ref<View> getPaymentControllerView() override { return view(); }
     void onPaymentSuccess(const Json& payResult) override;
     void onPaymentFail() override;
@@ -51,6 +51,5 @@ private:
     OrderRecord order_;
     Ref<PaymentView> popView_;
     bool isPaid_ = false;
-    // A payment page reports no failure, and may be left before the shop's yes has come.
-    bool isPayingInWebPage_ = false;
+    bool isInDoubt_ = false;
 };

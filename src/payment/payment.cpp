@@ -84,6 +84,9 @@ void Payment::succeed(const Json& payResult) const {
 
 void Payment::fail() const {
     onFailed();
+    if (isOpenerThere()) return;
+    Notifications::post(Notify::cartProdsReload);
+    Notifications::post(Notify::orderListReload);
 }
 
 QString orderNumbersOf(const Json& payResult) {

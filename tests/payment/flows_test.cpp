@@ -6,6 +6,8 @@
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
 #include "app/util/ex_util.h"
+#include "cart/page/cart_view_controller.h"
+#include "orders/list/my_orders_view_controller.h"
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
 #include "payment/card/device_pay_contact.h"
@@ -331,6 +333,38 @@ TEST_F(PaymentFlows, ALateYesToOneOrderDoesNotConfirmTheNext) {
     app.tap(text("OK"));
     EXPECT_FALSE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
     EXPECT_EQ(shownTotal(), next);
+}
+
+// The customer may wait for it, or leave the provider's page and the checkout.
+TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
+    start("USD");
+    app.open<MyOrdersViewController>();
+    for (const QString& method : {"braintree", "sofort", "paypal"}) {
+        SCOPED_TRACE(method.toStdString());
+        if (charges().size() > 0) addToCart("1020");
+        app.open<CartViewController>();
+        app.tap("CartCheckout");
+        app.waitForScreens();
+        choose(method);
+        placeOrder();
+        for (const char* charge : {"checkoutSubmit", "doExpressCheckoutPayment"}) shop.cutShort(shopcart(charge));
+        for (const char* slow : {"providerReturn", "doExpressCheckoutPayment"}) shop.hold(shopcart(slow));
+        if (method == u"braintree") {
+            app.tap("Pay");
+        } else {
+            press("pay");
+            leaveWebPage();
+        }
+        if (method == u"paypal") app.tap("TopBackBtn");
+        app.waitForScreens();
+        shop.recover();
+        clock.advance(1);
+        EXPECT_EQ(app.top()->className(), "CartViewController");
+        EXPECT_TRUE(app.find("CartEmpty"));
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(QString::number(52020000 + charges().size())));
+    }
 }
 
 TEST_F(PaymentFlows, PaypalsPageDoesNotOpenOnceTheOrderWasLeft) {

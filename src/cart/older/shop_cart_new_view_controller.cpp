@@ -96,24 +96,20 @@ void ShopCartNewViewController::observeChanges() {
     Notifications::observe(Notify::shopcartAddCartDone, this, &ShopCartNewViewController::onNotifyShopCartAddCartDone);
     Notifications::observe(Notify::shopCartAddressChange, this, &ShopCartNewViewController::onNotifyAddrChange);
 
-    Notifications::observe(Notify::shopcartStateNeedRefresh, this,
-                           &ShopCartNewViewController::onNotifyShopCartStateNeedRefresh);
-
-    // Other screens work on the same cart. What they say after a payment must not take its confirmation away, which
-    // may still lie unseen under the provider's page.
-    const auto doubt = [this] {
-        if (!afterPayView_) needRefreshWhenBackInFront_ = true;
-    };
-    // The second tells of another currency.
-    for (const auto& change : {Notify::placeOrderDirty, Notify::reloadIndex})
+    const auto doubt = &ShopCartNewViewController::onNotifyShopCartStateNeedRefresh;
+    // The last tells of another currency.
+    for (const auto& change : {Notify::shopcartStateNeedRefresh, Notify::placeOrderDirty, Notify::reloadIndex})
         Notifications::observe(change, this, doubt);
+    // Other screens work on the same cart.
     for (const auto& change : {Notify::quickAddCart, Notify::cartProdsDirty, Notify::cartProdsState,
                                Notify::placeOrderState, Notify::userLogined})
         Notifications::observe(change, this, doubt);
 }
 
+// What is said after a payment must not take its confirmation away, which may still lie unseen under the provider's
+// page.
 void ShopCartNewViewController::onNotifyShopCartStateNeedRefresh() {
-    needRefreshWhenBackInFront_ = true;
+    if (!afterPayView_) needRefreshWhenBackInFront_ = true;
 }
 
 void ShopCartNewViewController::onNotifyAddrChange() {

@@ -177,18 +177,28 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             isRecordInDoubt_ = true;
             return AlertUtils::alert(reply.msg());
         }
+        if (closeWithoutOrder(reply.result())) {
+            hud->hide();
+            reorder_.end();
+            // A payment whose answer was lost has made an order of the cart.
+            Notifications::post(Notify::cartProdsReload);
+            return Notifications::post(Notify::orderListReload);
+        }
         updateUIState(reply.result());
         if (!reorder_.didReload(hud)) hud->hide();
         continueReorder();
     });
 }
 
+bool PlaceOrderViewController::closeWithoutOrder(const Json& result) {
+    if (!PlaceOrderRecord{result}.isNothingToPay()) return false;
+    AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
+    close();
+    return true;
+}
+
 void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
-    if (!takesChanges()) return;
-    if (PlaceOrderRecord{result}.isNothingToPay()) {
-        AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
-        return close();
-    }
+    if (!takesChanges() || closeWithoutOrder(result)) return;
     updateUIState(result);
     if (result.has("shopcart_num")) CartRequests::announceCount(result.intValueForKey("shopcart_num"));
 }

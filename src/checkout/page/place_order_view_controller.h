@@ -52,6 +52,8 @@ private:
 
     // No once the order is paid or the page has gone.
     bool takesChanges() const { return !isPaid_ && !isGone(); }
+    // Yes when the shop has nothing left to order.
+    bool closeWithoutOrder(const Json& result);
     void takeRecordOf(const Json& reply);
     void updateUIState(const Json& record);
     void confirmCodChoice();

@@ -14,8 +14,8 @@ void WebPayHandler::pay(const QString& payCode, const Payment& payment) {
     const WebPayMethod* method = WebPayMethod::find(payCode);
     if (!method || !payment.mayStart()) return;
 
-    // The page may be left, or its way back lost, after the shop has made an order of the cart.
-    if (payment.orderId().isEmpty()) announceOrderInDoubt();
+    // The page may be left, or its way back lost, after the shop has been paid.
+    announceOrderInDoubt();
 
     const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode));
     page->setOnPayed([payment, method] { payment.succeed({{method->successKey, "1"}}); });

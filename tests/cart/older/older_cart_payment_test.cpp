@@ -99,6 +99,7 @@ TEST_F(OlderCartPayment, APageAddressLogsNobodyInAndTheConfirmationWaitsUnderTha
     EXPECT_EQ(IContext::getCtx()->user->userId, "");
 
     Notifications::post(Notify::cartProdsState, Json());
+    Notifications::post(Notify::shopcartStateNeedRefresh);
     leaveWebPage();
     EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
 }
