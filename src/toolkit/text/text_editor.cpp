@@ -131,7 +131,9 @@ private:
     void setText(const QString& text) override { editor().setText(text); }
 
     int positionAt(QPoint point) const override {
-        // Only when it paints does Qt find out where a text begins that does not stand on the left.
+        // Only when it paints does Qt find out where a text begins that does not stand on the left, and it scrolls to
+        // the caret. The customer has tapped on a text that shows its beginning.
+        editor().home(false);
         QImage unseen(1, 1, QImage::Format_ARGB32_Premultiplied);
         editor().render(&unseen, {}, unseen.rect());
         return editor().cursorPositionAt(point);

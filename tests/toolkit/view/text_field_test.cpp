@@ -295,6 +295,17 @@ TEST_F(Fields, ATapPutsTheCaretWhereItHitsInEitherDirection) {
             field->blur();
         }
     }
+
+    // Longer than the field, so that only its beginning shows.
+    const QString words[] = {"street ", "شارع "};
+    for (const Direction direction : {Direction::LeftToRight, Direction::RightToLeft}) {
+        const bool isArabic = direction == Direction::RightToLeft;
+        field->setDirection(direction);
+        field->setText(words[isArabic].repeated(20));
+        app.tapAt(field->convert(QPointF(isArabic ? field->width() - 8 : 8, 22)));
+        EXPECT_LT(field->selection().start, 3) << int(direction);
+        field->blur();
+    }
 }
 
 TEST_F(Fields, TextOfAnyScriptStaysInPlaceWhenEditingBegins) {
