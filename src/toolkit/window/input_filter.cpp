@@ -68,6 +68,8 @@ private:
         if (event.deviceType() == QInputDevice::DeviceType::TouchScreen) return hostHadFinger_;
         const bool isLeft = event.button() == Qt::LeftButton;
         if (event.type() == QEvent::MouseButtonPress && isLeft) return press(event.position(), event.timestamp());
+        // It follows the press that it repeats.
+        if (event.type() == QEvent::MouseButtonDblClick && isLeft) return hostHadFinger_;
         if (event.type() == QEvent::MouseButtonRelease && isLeft) return release(event.position());
         if (event.type() == QEvent::MouseMove && event.buttons() & Qt::LeftButton) return move(event.position());
         return isOverHost(event.position());
@@ -92,7 +94,8 @@ private:
         return hostHadFinger_ = isLiveHost(Touches::touchedView());
     }
 
-    // The second half of a double click is not meant for a sheet that the first half has opened under the pointer.
+    // The second half of a double click is not meant for a sheet that the first half has opened under the pointer, nor
+    // for what lay below one that it has closed.
     bool isStray(QPointF point, quint64 milliseconds) {
         const Ref<View> hit = Touches::hitTest(point);
         const Press press{point, milliseconds, hit ? hit->window() : nullptr};

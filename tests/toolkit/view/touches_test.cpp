@@ -313,6 +313,16 @@ protected:
         event.setTimestamp(milliseconds);
         QCoreApplication::sendEvent(PhoneScreen::open().windowHandle(), &event);
     }
+
+    // For the second half of a double click Qt sends both kinds of press.
+    QString click(QPointF point, quint64 milliseconds, bool isSecondHalf = false) {
+        app.settle();
+        PhoneScreen::update();
+        send(QEvent::MouseButtonPress, point, Qt::LeftButton, Qt::LeftButton, milliseconds);
+        if (isSecondHalf) send(QEvent::MouseButtonDblClick, point, Qt::LeftButton, Qt::LeftButton, milliseconds);
+        send(QEvent::MouseButtonRelease, point, Qt::LeftButton, Qt::NoButton, milliseconds);
+        return takeHeard();
+    }
 };
 
 TEST_F(NativeInput, OnlyWhatHitsAHostedWidgetReachesIt) {
@@ -333,15 +343,20 @@ TEST_F(NativeInput, ADoubleClickChoosesNothingInTheSheetThatItsFirstHalfOpens) {
     const auto sheet = make<Window>();
     addTappable(sheet, sheet->bounds(), "choice");
     page->onTap([&] { sheet->show(); });
-    const auto clickAt = [this](quint64 milliseconds) {
-        send(QEvent::MouseButtonPress, {350, 400}, Qt::LeftButton, Qt::LeftButton, milliseconds);
-        send(QEvent::MouseButtonRelease, {350, 400}, Qt::LeftButton, Qt::NoButton, milliseconds);
-        return takeHeard();
-    };
-    clickAt(1000);
+    click({350, 400}, 1000);
     ASSERT_TRUE(sheet->isShown());
-    EXPECT_EQ(clickAt(1200), "");
-    EXPECT_EQ(clickAt(3000), "choice");
+    EXPECT_EQ(click({350, 400}, 1200), "");
+    EXPECT_EQ(click({350, 400}, 3000), "choice");
+}
+
+TEST_F(NativeInput, ADoubleClickThatClosesASheetDoesNotReachThePageBelow) {
+    const auto sheet = make<Window>();
+    sheet->show();
+    sheet->onTap([&] { sheet->hide(); });
+    click({50, 50}, 1000);
+    ASSERT_FALSE(sheet->isShown());
+    EXPECT_EQ(click({50, 50}, 1200, true), "");
+    EXPECT_EQ(click({50, 50}, 3000), "down up");
 }
 
 TEST_F(NativeInput, TheWheelScrollsDownAndWithShiftSideways) {
