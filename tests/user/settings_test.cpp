@@ -160,6 +160,17 @@ TEST_F(SettingsScreens, AfterThePickerWasLeftOnlyAYesToTheCurrencyIsHeardOf) {
     EXPECT_FALSE(app.sees("Not today"));
 }
 
+TEST_F(SettingsScreens, OfTwoCurrenciesTheLaterChoiceHoldsWhicheverIsAnsweredFirst) {
+    const QString slow = QString(setCurrency) + "&toCurrency=EUR";
+    shop.hold(slow);
+    chooseCurrency("EUR");
+    app.swipeBack();
+    chooseCurrency("GBP");
+    shop.release(slow);
+    app.settle();
+    EXPECT_EQ(CurrencyHandler::usingCurrencyName(), "GBP");
+}
+
 TEST_F(SettingsScreens, ABareListIsNoYesToALanguageOrACurrency) {
     for (const char* path : {setLanguage, setCurrency}) shop.replyText(path, "[]");
     chooseLanguage("Français");

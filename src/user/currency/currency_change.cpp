@@ -18,7 +18,12 @@
 
 namespace {
 
-PerApp<int> unansweredChanges;
+struct Changes {
+    int asked = 0;
+    int unanswered = 0;
+    int newestAdopted = 0;
+};
+PerApp<Changes> changes;
 
 void adopt(const KelbCurrency& currency) {
     IContext* const ctx = IContext::getCtx();
@@ -43,14 +48,17 @@ KelbCurrency listed(const QString& code) {
 // left meanwhile.
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool)>& done) {
     const Ref<KelbViewController> asking = &screen;
-    ++*unansweredChanges;
-    const auto finish = [asking, currency, done, hud = screen.showHUD()](const Json& reply) {
-        --*unansweredChanges;
+    ++changes->unanswered;
+    const auto finish = [asking, currency, done, number = ++changes->asked, hud = screen.showHUD()](const Json& reply) {
+        --changes->unanswered;
         hud->hide();
-        if (reply.isOK()) {
+        // A late yes does not undo what the customer has chosen since.
+        if (reply.isOK() && number > changes->newestAdopted) {
+            changes->newestAdopted = number;
             adopt(currency);
             Notifications::post(Notify::reloadIndex);
-        } else {
+        }
+        if (!reply.isOK()) {
             if (!asking->isGone()) AlertUtils::error(reply.errorMsg());
             if (isUnanswered(reply)) announceOrderInDoubt();
         }
@@ -64,7 +72,7 @@ void changeCurrency(KelbViewController& screen, const QString& code, const Callb
 }
 
 bool isChangingCurrency() {
-    return *unansweredChanges > 0;
+    return changes->unanswered > 0;
 }
 
 void changeCurrencyLocally(const QString& code) {
