@@ -16,9 +16,13 @@ KQUser::KQUser() : deviceId(Device::current().lastingId()), idfaUuid(Device::cur
 void KQUser::restoreOnStartup() {
     usermail = Keychain::get(KeychainItem::service, KeychainItem::mail).value_or("");
     userPwd = Keychain::get(KeychainItem::service, KeychainItem::password).value_or("");
-    isNotAutoLogin = UserDefaults::get(UserKey::notAutoLogin).toText() == u"1";
+    restoreAutoLogin();
     loginType = UserDefaults::get(UserKey::loginType).toText();
     userId = UserDefaults::get(UserKey::userId).toText();
+}
+
+void KQUser::restoreAutoLogin() {
+    isNotAutoLogin = UserDefaults::get(UserKey::notAutoLogin).toText() == u"1";
 }
 
 void KQUser::fetchProperties(const Json& reply) {

@@ -12,6 +12,8 @@ public:
 
     // Reads the stored credentials; nobody is logged in by that.
     void restoreOnStartup();
+    // After a refused login by hand: the stored one may be tried again, unless the customer had logged out.
+    void restoreAutoLogin();
     // Logs in with the fields at the top level of a reply.
     void fetchProperties(const Json& reply);
     void fetchVipProperties(const Json& reply);

@@ -222,6 +222,16 @@ TEST_F(HomeStartupWithSignup, AfterARefusedLoginByHandTheStoredOneIsTried) {
     EXPECT_TRUE(ctx()->user->isLogined);
 }
 
+TEST_F(HomeStartupWithSignup, ARefusedLoginByHandDoesNotUndoAnEarlierLogout) {
+    app.start();
+    ctx()->user->logout();
+    app.restart();
+    shop.reply("/index.php?com=login&t=register", refusal("Taken"));
+    signUp();
+    EXPECT_TRUE(app.sees("Taken"));
+    EXPECT_TRUE(ctx()->user->isNotAutoLogin);
+}
+
 TEST_F(HomeStartup, AFailedRequestLeavesThePushChoicesAlone) {
     app.start();
     const StartOptions withToken = {.prepare = [] { TestKits::always("push.token", Json("token")); }};

@@ -28,7 +28,7 @@ constexpr auto registerPath = "/index.php?com=login&t=register";
 constexpr auto findPasswordPath = "/index.php?com=customer&t=findPassword";
 
 void reportFailure(const Json& reply, const QString& label, const QString& domain) {
-    IContext::getCtx()->user->isNotAutoLogin = false;
+    IContext::getCtx()->user->restoreAutoLogin();
     AlertUtils::error(reply.errorMsg());
     KQAnalytics::logEvent("Login", label);
     CrashHandler::logNotFatalError(domain, reply.serialize());

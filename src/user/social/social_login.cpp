@@ -32,7 +32,7 @@ void rememberAccount(const SocialLogin& login, const Json& reply) {
 
 void takeReply(const SocialLogin& login, const Json& reply, const Callback<>& completion) {
     if (!reply.isOK()) {
-        IContext::getCtx()->user->isNotAutoLogin = false;
+        IContext::getCtx()->user->restoreAutoLogin();
         AlertUtils::error(reply.errorMsg());
         KQAnalytics::logEvent("Login", login.provider + "_Fail");
         return CrashHandler::logNotFatalError("Login" + login.provider, reply.serialize());
