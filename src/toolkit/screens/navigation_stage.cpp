@@ -25,9 +25,9 @@ NavigationStage::NavigationStage(QRectF frame, NavigationController* controller)
 
     const Action follow(this, &NavigationStage::followSwipe);
     fullScreenBack_ = container_->addRecognizer(make<Pan>(follow));
-    fullScreenBack_->setDelegate(this);
     edgeBack_ = container_->addRecognizer(make<EdgePan>(Edge::Left, follow));
-    edgeBack_->setDelegate(this);
+    rightEdgeBack_ = container_->addRecognizer(make<EdgePan>(Edge::Right, follow));
+    for (const Ref<Recognizer>& swipe : container_->recognizers()) swipe->setDelegate(this);
 }
 
 bool NavigationStage::showsBarFor(const Ref<ViewController>& screen) const {
@@ -60,6 +60,15 @@ void NavigationStage::place(const Ref<ViewController>& screen, bool isAbove) {
     arrange();
 }
 
+double NavigationStage::leavingSide() const {
+    return direction() == Direction::RightToLeft ? -1 : 1;
+}
+
+// The left edge goes back in every language, and the screen follows the finger.
+double NavigationStage::leavingSide(const Recognizer& swipe) const {
+    return edgeBack_ == &swipe ? 1 : leavingSide();
+}
+
 void NavigationStage::beginMoving(const Ref<View>& lower, const Ref<View>& upper, double side) {
     lower_ = lower;
     upper_ = upper;
@@ -78,7 +87,7 @@ void NavigationStage::showUncovered(double part) {
 
 void NavigationStage::slide(const Ref<View>& lower, const Ref<View>& upper, bool isPush, Callback<> done) {
     if (!upper_) {
-        beginMoving(lower, upper, direction() == Direction::RightToLeft ? -1 : 1);
+        beginMoving(lower, upper, leavingSide());
         Animation::without([&] { showUncovered(isPush ? 1 : 0); });
     }
     animate(
@@ -97,12 +106,13 @@ void NavigationStage::rest(const Ref<View>& staying) {
 }
 
 bool NavigationStage::shouldReceiveTouch(Recognizer& recognizer, const Touch&) {
+    if (rightEdgeBack_ == &recognizer) return direction() == Direction::RightToLeft;
     return controller_ && (edgeBack_ == &recognizer || controller_->fullScreenBack());
 }
 
 bool NavigationStage::shouldBegin(Recognizer& recognizer) {
     const QPointF way = static_cast<Pan&>(recognizer).translation();
-    return way.x() > std::abs(way.y()) && controller_ && controller_->backViewController();
+    return way.x() * leavingSide(recognizer) > std::abs(way.y()) && controller_ && controller_->backViewController();
 }
 
 // The screens hear nothing until the finger has decided: a swipe that is given up changes nothing for them.
@@ -111,16 +121,16 @@ void NavigationStage::followSwipe(Recognizer& recognizer) {
     if (!controller) return;
     if (recognizer.state() == Recognizer::State::Began && !upper_ && controller->backViewController()) {
         place(controller->backViewController(), false);
-        beginMoving(controller->backViewController()->view(), controller->top()->view(), 1);
+        beginMoving(controller->backViewController()->view(), controller->top()->view(), leavingSide(recognizer));
         isSwiping_ = true;
     }
     if (!isSwiping_) return;
 
     const Pan& pan = static_cast<Pan&>(recognizer);
-    const double way = pan.translation().x();
+    const double way = pan.translation().x() * side_;
     showUncovered(std::clamp(way / width(), 0.0, 1.0));
     if (pan.isRunning()) return;
-    endSwipe(pan.state() == Recognizer::State::Ended && way + pan.velocity().x() * coastSeconds > width() / 2);
+    endSwipe(pan.state() == Recognizer::State::Ended && way + pan.velocity().x() * side_ * coastSeconds > width() / 2);
 }
 
 void NavigationStage::endSwipe(bool goesBack) {

@@ -30,6 +30,9 @@ private:
     bool shouldBegin(Recognizer& recognizer) override;
     void followSwipe(Recognizer& recognizer);
     void endSwipe(bool goesBack);
+    // The side to which a screen leaves: 1 is the right.
+    double leavingSide() const;
+    double leavingSide(const Recognizer& swipe) const;
     void beginMoving(const Ref<View>& lower, const Ref<View>& upper, double side);
     void showUncovered(double part);
     bool showsBarFor(const Ref<ViewController>& screen) const;
@@ -38,10 +41,10 @@ private:
     Weak<NavigationController> controller_;
     Ref<View> container_;
     Ref<NavigationBar> bar_;
-    Ref<EdgePan> edgeBack_;
+    Ref<EdgePan> edgeBack_, rightEdgeBack_;
     Ref<Pan> fullScreenBack_;
 
-    // While two screens move. The upper one leaves toward `side_`: 1 is the right.
+    // While two screens move.
     Ref<View> lower_, shade_, upper_;
     double side_ = 1;
     bool isSwiping_ = false;

@@ -5,7 +5,6 @@
 #include "app/core/i_context.h"
 #include "home/menu/left_menu_view_controller.h"
 #include "home/wishes/right_wish_new_view_controller.h"
-#include "platform/device/device.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/window/window.h"
 #include "ui/drawer/drawer_controller.h"
@@ -34,8 +33,8 @@ void RTLHelper::setController() {
     if (!window) return;
     window->removeAllSubviews();
     const Ref<DrawerController> drawer = makeAppDrawer();
-    if (!isRTL() && Device::current().isSystemAtLeast("9.0"))
-        ctx->rootNavController->view()->setDirection(Direction::LeftToRight);
+    // Made at the start, it would go on in the direction of that time.
+    ctx->rootNavController->view()->setDirection(View::defaultDirection());
 
     // Before the screens appear again: the home screen unlocks the menu's side when it does.
     ctx->user->isLastLanguageAR = isRTL();

@@ -10,6 +10,7 @@
 #include "tests/support/app_test.h"
 #include "tests/support/blank_screen.h"
 #include "tests/support/spy_screen.h"
+#include "toolkit/motion/animation.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/rotation.h"
 #include "toolkit/view/button.h"
@@ -306,6 +307,35 @@ TEST_F(AppDrawer, AChangeToArabicAndBackSwapsThePanesAndKeepsTheScreens) {
     app.open<SpyScreen>();
     EXPECT_FALSE(uncoveredBy(250));
     EXPECT_EQ(app.top(), IContext::getCtx()->rootViewController);
+}
+
+TEST_F(AppDrawer, PagesComeAndGoAsTheBackArrowPointsAlsoAfterAChangeOfTheLanguage) {
+    app.start({.userDefaults = {{"userlanguage", "ar-AR"}}});
+    for (const QString language : {"ar-AR", "en-GB", "ar-AR"}) {
+        if (language != LanguageHandler::languageKey()) changeLanguage(language);
+        SCOPED_TRACE(qPrintable(language));
+        const bool isArabic = language == "ar-AR";
+        const auto page = make<SpyScreen>();
+        const auto shownX = [&] { return shownFrame(page->view()).x(); };
+        IContext::getCtx()->rootNavController->push(page);
+        clock.advance(0.1);
+        EXPECT_EQ(shownX() < 0, isArabic);
+        app.waitForScreens();
+        EXPECT_EQ(page->topNavBar()->backBtn()->x() > 187, isArabic);
+
+        const QPointF edge(isArabic ? 370 : 5, 300);
+        const double inward = isArabic ? -1 : 1;
+        app.dragFrom(edge, {inward * 100, 0});
+        clock.advance(1);
+        EXPECT_EQ(app.top(), page);
+        EXPECT_EQ(shownX(), 0);
+        app.dragFrom(edge, {inward * 250, 0});
+        clock.advance(0.1);
+        EXPECT_EQ(shownX() < 0, isArabic);
+        clock.advance(1);
+        EXPECT_EQ(app.top(), IContext::getCtx()->rootViewController);
+        EXPECT_EQ(drawer()->openSide(), Side::None);
+    }
 }
 
 TEST_F(AppDrawer, TheBarsButtonsOpenThePaneOnTheirOwnSideInBothDirections) {
