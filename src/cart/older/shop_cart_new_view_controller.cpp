@@ -214,7 +214,7 @@ void ShopCartNewViewController::changeToCurrencyAndReload(const QString& currenc
     markBackgroundCalling();
     changeCurrency(*this, currency, {this, [this](bool isChanged) {
                                          unmarkBackgroundCalling();
-                                         if (isChanged) return reloadShopcartWithHUD();
+                                         if (isChanged && isShown()) return reloadShopcartWithHUD();
                                          needRefreshWhenBackInFront_ = true;
                                      }});
 }

@@ -282,7 +282,8 @@ void PlaceOrderViewController::dispatch(const QString& code) {
 
 void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency) {
     if (!takesChanges()) return;
-    reorder_.begin(getPaymentMethod());
+    // Under a screen that a link has opened meanwhile, she would pay a total that she has not seen.
+    if (isShown()) reorder_.begin(getPaymentMethod());
     const auto finish = [this](bool isChanged) {
         if (!isChanged) {
             reorder_.end();

@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "tests/cart/older/older_cart_test.h"
+#include "tests/support/blank_screen.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
@@ -122,6 +123,23 @@ TEST_F(OlderCartPayment, ABoletoIsChargedInTheCurrencySwitchedToAndEndsWithItsOw
     EXPECT_EQ(charges(), QStringList{shown});
     EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").last().param("cpf_number"), "390.533.447-05");
     EXPECT_EQ(app.texts().filter("Boleto Bancário").size(), 1);
+}
+
+TEST_F(OlderCartPayment, ACurrencySwitchedUnderAnotherScreenWaitsForHerReturn) {
+    openAsCustomer();
+    pay("ideal");
+    app.open<BlankScreen>();
+    shop.drop(groupPath);
+    tap(text("SWITCH"));
+    clock.advance(1);
+    shop.recover(groupPath);
+
+    IContext::getCtx()->rootNavController->pop(false);
+    clock.advance(1);
+    ASSERT_TRUE(app.top<ShopCartNewViewController>());
+    EXPECT_EQ(barAmount(), group().safeString("cart_amount"));
+    EXPECT_TRUE(barAmount().contains(u'€'));
+    EXPECT_EQ(charges(), QStringList());
 }
 
 TEST_F(OlderCartPayment, CardsAreOfferedOnlyInACurrencyThatTheyTakeAndThenAskForNoOther) {

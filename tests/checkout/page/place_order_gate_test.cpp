@@ -1,4 +1,5 @@
 #include "tests/checkout/page/place_order_test.h"
+#include "tests/support/blank_screen.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "user/currency/currency_handler.h"
 
@@ -167,6 +168,20 @@ TEST_F(Reorder, WaitsForTheTokenAndPaysOnceInTheNewCurrency) {
     page->reloadPlaceOrderWithHUD();
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
+TEST_F(Reorder, UnderAnotherScreenOnlyTheCurrencyChanges) {
+    const QString inKronor = shownTotal();
+    app.open<BlankScreen>();
+    tapSwitch();
+    clock.advance(2);
+    EXPECT_TRUE(CurrencyHandler::isUsing("USD"));
+    EXPECT_EQ(screenName(), "BlankScreen");
+
+    goBack();
+    EXPECT_EQ(shownTotal(), shopsTotal());
+    EXPECT_NE(shownTotal(), inKronor);
+    expectEnded();
 }
 
 TEST_F(Reorder, GoesOnAtOnceWhenNoTokenIsAskedFor) {
