@@ -22,6 +22,12 @@ QList<DemoCoupon> demoCustomersCoupons() {
             {"WINTER5", "$5 OFF", "Winter sale.", 40, 5, 0, "2017-01-31", State::Expired}};
 }
 
+QList<DemoCoupon> demoCustomersGiftCards() {
+    return {
+        {.code = "GC-7K2M-9QX4", .minimumOrder = 35, .dollarsOff = 20, .expires = "2037-11-30"},
+        {.code = "GC-3B8T-5ZD1", .minimumOrder = 15, .dollarsOff = 10, .expires = "2017-02-28", .state = State::Used}};
+}
+
 int balanceOf(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
     return customer ? customer->points : 0;
@@ -54,23 +60,34 @@ const DemoCoupon* DemoWallet::find(const QString& code) const {
     const QString wanted = code.trimmed().toUpper();
     for (const DemoCoupon& coupon : DemoCoupon::publicOnes())
         if (coupon.code == wanted) return &coupon;
-    const auto found = std::ranges::find(coupons, wanted, &DemoCoupon::code);
-    return found == coupons.end() ? nullptr : &*found;
+    for (const QList<DemoCoupon>* own : {&coupons, &giftCards})
+        if (const auto found = std::ranges::find(*own, wanted, &DemoCoupon::code); found != own->end()) return &*found;
+    return nullptr;
+}
+
+bool DemoWallet::isGiftCard(const DemoCoupon& coupon) const {
+    return std::ranges::count(giftCards, coupon.code, &DemoCoupon::code) > 0;
 }
 
 DemoWallet& walletOf(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
     if (!customer) return request.session<DemoWallet>();
     const auto [entry, isNew] = request.state<CustomerWallets>().byCustomerId.try_emplace(customer->id);
-    if (isNew && customer->email == DemoCustomer::demoEmail) entry->second.coupons = demoCustomersCoupons();
+    if (isNew && customer->email == DemoCustomer::demoEmail)
+        entry->second = {.coupons = demoCustomersCoupons(), .giftCards = demoCustomersGiftCards()};
     return entry->second;
 }
 
 DemoSavings savingsOf(DemoCall& request, double goods) {
     const DemoWallet& wallet = walletOf(request);
     DemoSavings savings;
-    if (const DemoCoupon* coupon = wallet.find(wallet.appliedCode); coupon && coupon->takesOff(goods) > 0)
-        savings = {coupon->code, coupon->name + ": " + coupon->description, coupon->takesOff(goods)};
+    if (const DemoCoupon* coupon = wallet.find(wallet.appliedCode); coupon && coupon->takesOff(goods) > 0) {
+        savings.couponCode = coupon->code;
+        savings.isGiftCard = wallet.isGiftCard(*coupon);
+        // Without a description the app names the code.
+        if (!savings.isGiftCard) savings.couponDescription = coupon->name + ": " + coupon->description;
+        savings.couponOff = coupon->takesOff(goods);
+    }
     const int orderTakes = int((goods - savings.couponOff) * pointsShare / DemoWallet::dollarsPerPoint);
     savings.maxPoints = std::min(balanceOf(request), orderTakes);
     savings.usedPoints = std::min(wallet.appliedPoints, savings.maxPoints);
@@ -87,6 +104,7 @@ Json savingsFields(DemoCall& request, double goods) {
     const QString tip = translated("Try the code <b>%1</b> for 10% off.", request).arg(DemoCoupon::publicCode);
     return {{"coupon_code", savings.couponCode},
             {"coupon_description", savings.couponDescription},
+            {"is_giftcard", int(savings.isGiftCard)},
             {"coupon_promo_tips", savings.couponCode.isEmpty() && canEnterCode ? tip : QString()},
             {"couponCount", usable},
             {"userpoints", balanceOf(request)},
@@ -98,7 +116,8 @@ QString applyCoupon(DemoCall& request, const QString& code, double goods) {
     DemoWallet& wallet = walletOf(request);
     const DemoCoupon* coupon = wallet.find(code);
     if (!coupon) return "We do not know this coupon code.";
-    if (coupon->state != State::Unused) return "This coupon is no longer valid.";
+    if (coupon->state != State::Unused)
+        return wallet.isGiftCard(*coupon) ? "This gift card has been used." : "This coupon is no longer valid.";
     if (coupon->takesOff(goods) <= 0) return QString("This coupon is for orders over $%1.").arg(coupon->minimumOrder);
     wallet.appliedCode = coupon->code;
     return {};
@@ -117,8 +136,9 @@ QString applyPoints(DemoCall& request, const QString& points, double goods) {
 void spendSavings(DemoCall& request, double goods) {
     const DemoSavings savings = savingsOf(request, goods);
     DemoWallet& wallet = walletOf(request);
-    for (DemoCoupon& coupon : wallet.coupons)
-        if (coupon.code == savings.couponCode) coupon.state = State::Used;
+    for (QList<DemoCoupon>* own : {&wallet.coupons, &wallet.giftCards})
+        for (DemoCoupon& coupon : *own)
+            if (coupon.code == savings.couponCode) coupon.state = State::Used;
     wallet.appliedCode.clear();
     wallet.appliedPoints = 0;
     if (DemoCustomer* customer = customerOf(request)) {

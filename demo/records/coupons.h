@@ -32,6 +32,7 @@ struct DemoSavings {
 
     // Empty when none is applied, or the order has fallen below its minimum.
     QString couponCode;
+    bool isGiftCard = false;
     QString couponDescription;
     double couponOff = 0;
     int usedPoints = 0;
@@ -40,14 +41,17 @@ struct DemoSavings {
     int maxPoints = 0;
 };
 
-// The coupons that a visitor owns, and what is applied to the next order.
+// The coupons and gift cards that a visitor owns, and what is applied to the next order.
 struct DemoWallet {
     static constexpr double dollarsPerPoint = 0.01;
 
     // An own one or a public one, in any letter case; nothing for an unknown code.
     const DemoCoupon* find(const QString& code) const;
+    bool isGiftCard(const DemoCoupon& coupon) const;
 
     QList<DemoCoupon> coupons;
+    // Each serves one order, like a coupon.
+    QList<DemoCoupon> giftCards;
     QString appliedCode;
     int appliedPoints = 0;
 };
@@ -56,12 +60,12 @@ struct DemoWallet {
 DemoWallet& walletOf(DemoCall& request);
 
 DemoSavings savingsOf(DemoCall& request, double goods);
-// "coupon_code", "coupon_description", "coupon_promo_tips", "couponCount", "userpoints", "used_points" and
-// "use_points_max", to be merged into the record of a cart or checkout.
+// "coupon_code", "coupon_description", "is_giftcard", "coupon_promo_tips", "couponCount", "userpoints", "used_points"
+// and "use_points_max", to be merged into the record of a cart or checkout.
 Json savingsFields(DemoCall& request, double goods);
 
 // These answer why not, or "" when it is applied.
 QString applyCoupon(DemoCall& request, const QString& code, double goods);
 QString applyPoints(DemoCall& request, const QString& points, double goods);
-// When the order is placed: the coupon is used up and the points leave the balance.
+// When the order is placed: the coupon or gift card is used up and the points leave the balance.
 void spendSavings(DemoCall& request, double goods);

@@ -118,17 +118,15 @@ DemoReply purchases(DemoCall& request, DemoCustomer&) {
 
 // ---- Gift cards, points and credits
 
-DemoReply giftCards(DemoCall& request, DemoCustomer& customer) {
-    if (customer.email != DemoCustomer::demoEmail) return success(Json::list());
-    const auto card = [](const char* code, const char* amount, const char* minimum, const char* expires, int isUsed) {
-        return Json{{"card_code", code},
-                    {"gift_amount", amount},
-                    {"min_order_amount", minimum},
-                    {"expired", expires},
-                    {"is_use", isUsed}};
-    };
-    return success(pageOfRows(request, Json::list({card("GC-7K2M-9QX4", "$20.00", "$35.00", "2037-11-30", 0),
-                                                   card("GC-3B8T-5ZD1", "$10.00", "$15.00", "2017-02-28", 1)})));
+DemoReply giftCards(DemoCall& request, DemoCustomer&) {
+    Json rows = Json::list();
+    for (const DemoCoupon& card : walletOf(request).giftCards)
+        rows.append({{"card_code", card.code},
+                     {"gift_amount", QString("$%1").arg(card.dollarsOff, 0, 'f', 2)},
+                     {"min_order_amount", QString("$%1.00").arg(card.minimumOrder)},
+                     {"expired", card.expires},
+                     {"is_use", int(card.state == DemoCoupon::State::Used)}});
+    return success(pageOfRows(request, rows));
 }
 
 constexpr struct Offer {
