@@ -6,11 +6,13 @@
 #include "toolkit/text/text_field.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
+#include "ui/style/shrunk_to_fit.h"
 #include "user/kq_user.h"
 
 namespace {
 
 constexpr double grayHeight = 40;
+constexpr QColor linkColor{0x0e, 0x81, 0xff};
 
 }  // namespace
 
@@ -91,11 +93,21 @@ Ref<TextField> CouponChooserHeader::addInput(const QString& name, double y, cons
 }
 
 void CouponChooserHeader::drawCouponsTitle(double y) {
+    constexpr double margin = 15, gap = 15;
+    const QString title = KQLanguage::get("PAGE.TITLE.MYCOUPON"), hotCoupons = KQLanguage::get("HOT.COUPONS"),
+                  giftCards = KQLanguage::get("MY.GIFT.CARDS");
+    const Font font = shrunkToFit(Font(14), title + hotCoupons + giftCards, width() - 2 * margin - 2 * gap);
+
     const auto row = addGrayRow(y);
-    const auto title = row->addLabel({15, 0, 0, grayHeight}, "14,black", KQLanguage::get("PAGE.TITLE.MYCOUPON"));
-    title->autoMaxWidth(200);
-    const double x = title->right() + 10;
-    row->addLabel({x, 0, std::min(300.0, width() - x), grayHeight}, "14,#0e81ff", KQLanguage::get("HOT.COUPONS"))
-        ->onTap(this, [this] { onHotCoupons(); });
+    double x = margin;
+    const auto add = [&](const QString& text, QColor color) {
+        const auto label = row->addLabel({x, 0, 0, grayHeight}, {int(font.size()), color}, text);
+        label->fitWidth();
+        x = label->right() + gap;
+        return label;
+    };
+    add(title, Qt::black);
+    add(hotCoupons, linkColor)->onTap(this, [this] { onHotCoupons(); });
+    add(giftCards, linkColor)->onTap(this, [this] { onGiftCards(); });
     row->rtlChilds();
 }

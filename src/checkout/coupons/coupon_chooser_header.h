@@ -17,7 +17,7 @@ public:
 
     // A tap on USE, or the return key.
     Callback<> onUsePoints, onUseCode;
-    Callback<> onHotCoupons;
+    Callback<> onHotCoupons, onGiftCards;
 
 private:
     Ref<View> addGrayRow(double y);

@@ -1,5 +1,6 @@
 #include "checkout/coupons/place_order_use_coupon_view_controller.h"
 
+#include "account/wallet/my_gift_cards_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
@@ -88,6 +89,7 @@ void PlaceOrderUseCouponViewController::drawHeader(int balance) {
     header_->onUsePoints = {this, &PlaceOrderUseCouponViewController::tapUsePoints};
     header_->onUseCode = {this, &PlaceOrderUseCouponViewController::tapUseInputCoupon};
     header_->onHotCoupons = {this, &PlaceOrderUseCouponViewController::viewHotCoupons};
+    header_->onGiftCards = {this, &PlaceOrderUseCouponViewController::viewGiftCards};
     tableView_->setHeaderView(header_);
     Notifications::observe(Notify::couponPointsChange, this,
                            &PlaceOrderUseCouponViewController::onNotifyCouponAndPointsChanged);
@@ -129,6 +131,12 @@ void PlaceOrderUseCouponViewController::apply(const QString& action, const Json&
 void PlaceOrderUseCouponViewController::viewHotCoupons() {
     const auto screen = HotCouponsViewController::withSelectMode();
     screen->setOnSelCoupon({header_, &CouponChooserHeader::setCode});
+    if (const auto stack = navigationController()) stack->push(screen);
+}
+
+void PlaceOrderUseCouponViewController::viewGiftCards() {
+    const auto screen = MyGiftCardsViewController::withSelectMode();
+    screen->onSelGiftCode = {header_, &CouponChooserHeader::setCode};
     if (const auto stack = navigationController()) stack->push(screen);
 }
 

@@ -26,6 +26,7 @@ private:
     void tapUseInputCoupon();
     void apply(const QString& action, const Json& fields, const Finish& onApplied);
     void viewHotCoupons();
+    void viewGiftCards();
     void viewCouponHelp();
 
     const Json cartJson_;

@@ -264,7 +264,7 @@ TEST_F(OlderCartPage, AGuestsCodeStaysUntilTheShopTakesIt) {
     EXPECT_NE(barAmount(), total);
 }
 
-TEST_F(OlderCartPage, PointsFromTheChooserLowerTheTotalAndLeaveTheSavedProducts) {
+TEST_F(OlderCartPage, PointsOrAGiftCardFromTheChooserLowerTheTotalAndLeaveTheSavedProducts) {
     openAsCustomer();
     tap("Save-" + lineId(0));
     const QString total = barAmount();
@@ -276,6 +276,14 @@ TEST_F(OlderCartPage, PointsFromTheChooserLowerTheTotalAndLeaveTheSavedProducts)
     EXPECT_TRUE(holds(text("SAVED.LATER.PRODS")));
     tap("CouponCancel");
     EXPECT_EQ(barAmount(), total);
+
+    tap("CouponRow");
+    tap(text("MY.GIFT.CARDS"));
+    tap("GC-7K2M-9QX4");
+    tap("CouponUse");
+    clock.advance(1);
+    EXPECT_EQ(amount("GIFT.CARD.DISCOUNT"), "-US$20.00");
+    EXPECT_NE(barAmount(), total);
 }
 
 TEST_F(OlderCartPage, AGuestsKeptAddressReachesTheShopBeforeTheCartIsFetched) {

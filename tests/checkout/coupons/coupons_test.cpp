@@ -4,6 +4,7 @@
 #include "promotions/hot_coupons_view_controller.h"
 #include "tests/checkout/coupons/segment_test.h"
 #include "tests/support/cut_off_texts.h"
+#include "tests/support/view_search.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_field.h"
 
@@ -107,6 +108,30 @@ TEST_F(Coupons, PointsAndACouponComeOffTheTotalAndCancelTakesTheCouponFirst) {
     EXPECT_EQ(cents(), full);
 }
 
+TEST_F(Coupons, AGiftCardComesOffWhatIsChargedForOneOrderOnly) {
+    startAsCustomer({.userDefaults = {{UserKey::currency, "EUR"}}});
+    openPage();
+    const double full = page->record().amount();
+    app.tap("CouponRow");
+    app.tap(text("MY.GIFT.CARDS"));
+    app.tap("GC-7K2M-9QX4");
+    app.tap("CouponUse");
+    app.waitForScreens();
+    EXPECT_EQ(textsIn(app.find("Total-GIFT.CARD.DISCOUNT")).value(1), "-€18.40");
+    EXPECT_NEAR(page->record().amount(), full - 18.4, 0.001);
+
+    const QString shown = shownTotal();
+    kits.answer("card.form", "any-nonce");
+    kits.always("card.deviceData", "x");
+    choose("braintree");
+    placeOrder();
+    clock.advance(2);
+    EXPECT_EQ(charges(), QStringList{"braintree " + shown});
+    addToCart("1005");
+    const Json again = KQCloud::get(shopcart("setCartCoupon"), Json{{"coupon_code", "GC-7K2M-9QX4"}});
+    EXPECT_EQ(again.errorMsg(), "This gift card has been used.");
+}
+
 TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTotalBeforeItIsPaid) {
     checkOutAsCustomer();
     const QString full = shownTotal();
@@ -184,7 +209,7 @@ TEST_F(Coupons, AFailedPageIsAskedForAgainAndAnExchangeOfPointsStartsTheListAnew
 }
 
 TEST_F(Coupons, NoTextIsCutOffInTheSegmentOrTheChooser) {
-    for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
+    for (const QString language : {"en-GB", "de-DE", "ru-RU", "ar-AR"}) {
         const StartOptions options = {.userDefaults = {{UserKey::language, language}}};
         language == u"en-GB" ? startAsCustomer(options) : app.restart(options);
         showSegment();
