@@ -26,9 +26,9 @@ void OrderActions::doTrack(const OrderRecord& order) {
     push(make<WebViewController>(address));
 }
 
-void OrderActions::doConfirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed) {
+void OrderActions::doConfirmDelivery(const OrderRecord& order, const Callback<>& onOrderChange) {
     const auto form = make<ConfirmOrderViewController>(order.deliveryOrderId());
-    form->onConfirmed = onConfirmed;
+    form->onOrderChange = onOrderChange;
     push(form);
 }
 

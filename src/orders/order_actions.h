@@ -13,7 +13,7 @@ public:
 
     // The shop's own tracking page, or the carrier's site.
     static void doTrack(const OrderRecord& order);
-    static void doConfirmDelivery(const OrderRecord& order, const Callback<>& onConfirmed = {});
+    static void doConfirmDelivery(const OrderRecord& order, const Callback<>& onOrderChange = {});
     // Asks for the reason; `apply` gets the parameters for `refundPath`.
     static void doRefund(const OrderRecord& order, const Ref<View>& host,
                          const Callback<void(const Json& params)>& apply);

@@ -298,6 +298,27 @@ TEST_F(OrderDetail, WhatTheRecordLacksIsLeftOutAndItsNumbersAreCopied) {
     EXPECT_EQ(Pasteboard::text(), "KB520100024CN");
 }
 
+TEST_F(OrderDetail, ADeliveryIsOfferedNoMoreAfterALostAnswerOrOneThatWasNotWaitedFor) {
+    start();
+    const auto heard = make<Heard>(QStringList{Notify::orderListReload.name});
+    const QString feedback = customer("subShippedFeedback");
+    for (const char* order : {onItsWay, inInstalments}) {
+        app.open<OrderDetailViewController>(order);
+        tap("Confirm delivery");
+        giveStars(4);
+        tap(text("NOT.SATI.REASON.1"));
+        order == onItsWay ? shop.cutShort(feedback) : shop.hold(feedback);
+        tap("ConfirmDelivery");
+        app.swipeBack();
+        shop.recover();
+        app.settle();
+        EXPECT_EQ(valueOf("CONFIRM.DELIVERY"), "2017-03-15") << order;
+        EXPECT_FALSE(app.find("Confirm delivery")) << order;
+    }
+    EXPECT_TRUE(app.sees("Thank you for letting us know."));
+    EXPECT_EQ(heard->names.size(), 2);
+}
+
 TEST_F(OrderDetail, OnlyTheShopsOwnHostIsAskedForTracking) {
     start();
     const std::pair<const char*, const char*> cases[] = {

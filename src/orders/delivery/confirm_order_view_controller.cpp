@@ -4,6 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/rsa.h"
+#include "checkout/page/place_order_delegate.h"
 #include "orders/delivery/delivery_bar_code_row.h"
 #include "orders/delivery/delivery_rating.h"
 #include "orders/delivery/delivery_reasons_view.h"
@@ -172,11 +173,15 @@ void ConfirmOrderViewController::tapSubmit() {
                       {"feedback", comment_->text()},
                       {"receive_date", deliveryDate_.toString(Qt::ISODate)},
                       {"option", reasons_->tickedIds().join(u',')}};
-    httpPost("/index.php?com=customer&t=subShippedFeedback", fields, [this, hud = showHUD()](const Json& reply) {
+    // The request holds the page, which the customer may leave meanwhile.
+    const auto finish = [page = Ref(this), hud = showHUD()](const Json& reply) {
         hud->hide();
-        if (reply.isOK()) return didConfirm(reply);
+        if (reply.isOK()) return page->didConfirm(reply);
         AlertUtils::error(reply.errorMsg());
-    });
+        // The shop may have noted it all the same.
+        if (isUnanswered(reply)) page->announceChange();
+    };
+    KQCloud::post("/index.php?com=customer&t=subShippedFeedback", fields, finish);
 }
 
 void ConfirmOrderViewController::didConfirm(const Json& reply) {
@@ -185,8 +190,12 @@ void ConfirmOrderViewController::didConfirm(const Json& reply) {
         return AlertUtils::confirm(reply.msg(), openerOfPage(action.safeString("url")), action.safeString("name"));
 
     AlertUtils::alert(reply.msg());
-    Notifications::post(Notify::orderListReload);
+    announceChange();
     noteDeliveryRating(serviceStarVal_);
-    onConfirmed();
     OrderActions::close(this);
+}
+
+void ConfirmOrderViewController::announceChange() {
+    Notifications::post(Notify::orderListReload);
+    onOrderChange();
 }

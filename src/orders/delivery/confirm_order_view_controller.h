@@ -19,8 +19,8 @@ public:
 
     void viewDidLoad() override;
 
-    // As the page closes.
-    Callback<> onConfirmed;
+    // The delivery is confirmed, or may be, since the shop's answer was lost.
+    Callback<> onOrderChange;
 
 private:
     void drawIt(const Json& banner);
@@ -38,6 +38,7 @@ private:
     QString missingInput() const;
     void tapSubmit();
     void didConfirm(const Json& reply);
+    void announceChange();
 
     const QString deliveryOrderId_;
     int serviceStarVal_ = 0;
