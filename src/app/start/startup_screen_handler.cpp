@@ -29,6 +29,8 @@
 namespace {
 
 constexpr auto advertKey = "fullscreenAd";
+// Stored: the address of an advert that came too late to be shown in its own run.
+constexpr auto waitingAdvert = "waitingAdvert";
 constexpr double slideSeconds = 0.6;
 constexpr int advertHundredths = 600;
 constexpr int stepHundredths = 10;
@@ -91,13 +93,16 @@ QString StartupScreenHandler::getValidFullScreenADImage(const Json& homeData) {
     if (TextUtil::isEmpty(url)) return {};
     const auto now = qint64(Clock::now());
     if (now < secondsOf(advert.safeString("start_time")) || now > secondsOf(advert.safeString("end_time"))) return {};
-    return EXUtil::isShowPopAD(advert.safeString("to")) ? url : QString();
+    // One that has waited has spent its rule already.
+    const bool isDue = EXUtil::getVal(waitingAdvert) == url || EXUtil::isShowPopAD(advert.safeString("to"));
+    return isDue ? url : QString();
 }
 
 bool StartupScreenHandler::drawAppFakeScreen(const Json& cachedHomeData) {
     drawAppFakeScreenDefault();
     const Image advert = readAdvert(advertFile(getValidFullScreenADImage(cachedHomeData)));
     if (!advert) return false;
+    EXUtil::delKey(waitingAdvert);
 
     StatusBar::setHidden(true);
     const auto show = [this, advert, link = linkOf(cachedHomeData)](const TaskSource& source) {
@@ -161,9 +166,13 @@ void StartupScreenHandler::checkIsFullScreenAD(const Json& homeData) {
 
 // A download is stored whole or not at all, so a failed one leaves nothing to delete.
 void StartupScreenHandler::downloadAD(const QString& url, const QString& link, const TaskSource& source) {
-    const auto show = [this, link, source](const QString& file) {
+    const auto show = [this, url, link, source](const QString& file) {
         const Image advert = readAdvert(file);
-        advert ? drawFullscreenAD(advert, link, source) : source.fail("Error Domain=APP Code=100");
+        if (!advert) return source.fail("Error Domain=APP Code=100");
+        if (controller_ && controller_->isShown()) return drawFullscreenAD(advert, link, source);
+        // The customer may be about to pay.
+        EXUtil::setKey(waitingAdvert, url);
+        source.finish(true);
     };
     Files::download(url, advertFolder(), {this, show}, [source](const QString& error) { source.fail(error); });
 }

@@ -19,7 +19,8 @@ public:
 
     // Draws the splash. Yes when the cached home data has an advert that is ready: that one takes the splash away.
     bool drawAppFakeScreen(const Json& cachedHomeData);
-    // Fetches and shows a valid advert that is not on disk yet. Any thread.
+    // Fetches a valid advert that is not on disk yet, and shows it if the home screen is still in front. Else it waits
+    // for the next run. Any thread.
     void checkIsFullScreenAD(const Json& homeData);
     void removeSplashScreen();
     // Any thread.

@@ -28,7 +28,8 @@ protected:
 
     void showHome() {
         const auto home = make<ViewController>();
-        ctx()->rootWindow = app.show(make<NavigationController>(home))->view()->window();
+        stack = app.show(make<NavigationController>(home));
+        ctx()->rootWindow = stack->view()->window();
         handler = make<StartupScreenHandler>(home);
     }
 
@@ -63,6 +64,7 @@ protected:
         return *hasRun;
     }
 
+    Weak<NavigationController> stack;
     Ref<StartupScreenHandler> handler;
 };
 
@@ -179,6 +181,24 @@ TEST_F(Splash, AnAdvertThatIsOnItsWayIsNotFetchedAndShownTwice) {
     clock.advance(7);
     EXPECT_FALSE(app.find("Advert"));
     EXPECT_EQ(shop.requests(advertPath).count(), 1);
+}
+
+TEST_F(Splash, AnAdvertThatWouldCoverAnotherScreenWaitsForTheNextRun) {
+    const Json data = homeData({{"to", "everyday"}});
+    shop.hold(advertPath);
+    receive(data);
+    stack->push(make<ViewController>(), false);
+    shop.release(advertPath);
+    app.settle();
+    clock.advance(1);
+    EXPECT_FALSE(app.find("Advert"));
+    EXPECT_TRUE(chainGoesOn());
+    receive(data);
+
+    for (const bool isShown : {true, false}) {
+        newRun();
+        EXPECT_EQ(handler->drawAppFakeScreen(data), isShown);
+    }
 }
 
 TEST_F(Splash, AFailedOrUnreadableDownloadLeavesNothingAndStallsNothing) {
