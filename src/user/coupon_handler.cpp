@@ -6,6 +6,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/text/format.h"
+#include "toolkit/overlays/toast.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 
@@ -23,6 +24,7 @@ void CouponHandler::giveCouponFirstUse() {
         const QString name = reply["coupon_name"].toText();
         if (!reply.isOK() || TextUtil::isEmpty(name)) return;
         EXUtil::setKeyChainMark(givenMark);
-        AlertUtils::alert(format(KQLanguage::get("COUPON.NEW.SIGNUP"), name));
+        // After a sign-up the shop's welcome is still there.
+        Toast::whenGone([name] { AlertUtils::alert(format(KQLanguage::get("COUPON.NEW.SIGNUP"), name)); });
     });
 }

@@ -16,9 +16,7 @@ public:
     static Ref<ToastWindow> shown() {
         for (const Ref<Window>& window : stack())
             if (const auto found = window.as<ToastWindow>()) return found;
-        const auto window = make<ToastWindow>();
-        window->show();
-        return window;
+        return nullptr;
     }
 
     ToastWindow() : Window(Kind::Message) { setUserInteraction(false); }
@@ -37,10 +35,14 @@ public:
         }
     }
 
+    QList<Callback<>> whenGone;
+
 protected:
     void willRemoveSubview(const Ref<View>&) override {
         MainQueue::post(this, [this] {
-            if (subviews().isEmpty()) hide();
+            if (!subviews().isEmpty()) return;
+            hide();
+            for (const Callback<>& action : std::exchange(whenGone, {})) action();
         });
     }
 };
@@ -49,7 +51,11 @@ protected:
 
 Ref<ProgressOverlay> Toast::show(const QString& text, double seconds) {
     if (text.isEmpty() || !MainQueue::isCurrent()) return nullptr;
-    const Ref<ToastWindow> window = ToastWindow::shown();
+    Ref<ToastWindow> window = ToastWindow::shown();
+    if (!window) {
+        window = make<ToastWindow>();
+        window->show();
+    }
     const Ref<ProgressOverlay> toast = ProgressOverlay::show(window, true, ProgressOverlay::Mode::Text);
     toast->setIdentifier("Toast");
     toast->setUserInteraction(false);
@@ -57,4 +63,9 @@ Ref<ProgressOverlay> Toast::show(const QString& text, double seconds) {
     toast->hideAfter(seconds);
     window->makeRoomFor(*toast);
     return toast;
+}
+
+void Toast::whenGone(const Callback<>& action) {
+    const Ref<ToastWindow> window = ToastWindow::shown();
+    window ? window->whenGone.append(action) : action();
 }

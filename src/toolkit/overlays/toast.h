@@ -7,4 +7,6 @@ class Toast {
 public:
     // Nothing for an empty text, and nothing off the main thread.
     static Ref<ProgressOverlay> show(const QString& text, double seconds);
+    // At once when there is none: for an alert, on which a toast would lie.
+    static void whenGone(const Callback<>& action);
 };

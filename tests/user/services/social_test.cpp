@@ -124,6 +124,19 @@ TEST_F(SocialLogins, TheStandInsLogInFromTheLoginScreenAndTheWelcomeCouponComesO
     EXPECT_EQ(shop.requests(couponPath).count(), 1);
 }
 
+TEST_F(SocialLogins, TheWelcomeCouponIsToldOnceTheGreetingHasGone) {
+    app.open<LoginViewController>();
+    app.tap("Sign up");
+    app.type("SignupMail", "new@shop.example");
+    for (const char* field : {"SignupPass", "SignupRepass"}) app.type(field, "secret-1");
+    app.tap("SignupSubmit");
+    EXPECT_TRUE(app.sees("Welcome! Your account is ready."));
+    EXPECT_FALSE(app.seesPart("“App welcome”"));
+    clock.advance(3);
+    EXPECT_FALSE(app.find("Toast"));
+    EXPECT_TRUE(app.seesPart("“App welcome”"));
+}
+
 TEST_F(SocialLogins, WithoutACouponTheShopIsAskedAgain) {
     for (const Json& reply : {success(), refusal("No").set("coupon_name", "Void"), success()}) {
         shop.reply(couponPath, reply);
