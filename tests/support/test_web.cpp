@@ -1,8 +1,12 @@
 #include "tests/support/test_web.h"
 
+#include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QEventLoop>
+#include <QMouseEvent>
 #include <QTimer>
+#include <QWidget>
+#include <QWindow>
 
 #include "tests/support/platform_test.h"
 #include "tests/support/sight.h"
@@ -10,6 +14,7 @@
 #include "toolkit/touch/touch.h"
 #include "toolkit/touch/touches.h"
 #include "toolkit/web/web_view.h"
+#include "toolkit/window/phone_screen.h"
 
 namespace {
 
@@ -29,13 +34,21 @@ Json runIn(const Ref<WebView>& web, const QString& script) {
 }
 
 // A form is sent in a later turn of the page. A new page has no such flag at all.
-void runAndAwaitNextTurn(TestWeb& web, const QString& script) {
-    web.run("window.testIsWaiting = true; " + script + "; setTimeout(() => { window.testIsWaiting = false })");
+void awaitPage() {
     EXPECT_TRUE(eventually([] {
         // The script can close the page's screen at any moment.
         TestApp().waitForScreens();
         return !runIn(frontmostWebView(), "window.testIsWaiting").toBool();
     }));
+}
+
+void runAndAwaitNextTurn(TestWeb& web, const QString& script) {
+    web.run("window.testIsWaiting = true; " + script + "; setTimeout(() => { window.testIsWaiting = false })");
+    awaitPage();
+}
+
+QString elementOf(const QString& selector) {
+    return QString("document.querySelector(%1)").arg(WebView::scriptText(selector));
 }
 
 }  // namespace
@@ -52,16 +65,32 @@ void TestWeb::go(const QString& address) {
 }
 
 void TestWeb::click(const QString& selector) {
+    if (placeOf(selector)) runAndAwaitNextTurn(*this, elementOf(selector) + ".click()");
+}
+
+void TestWeb::tap(const QString& selector) {
+    const std::optional<QPointF> place = placeOf(selector);
+    if (!place) return;
+    // Both frames have been painted then, so the engine knows what lies under the pointer.
+    run("window.testIsWaiting = true; requestAnimationFrame(() => requestAnimationFrame(() => testIsWaiting = false))");
+    awaitPage();
+    run("testIsWaiting = true; addEventListener('click', () => setTimeout(() => testIsWaiting = false), {once: true})");
+    clickWindow(*place);
+    awaitPage();
+}
+
+std::optional<QPointF> TestWeb::placeOf(const QString& selector) {
     const Ref<WebView> web = view();
-    if (!web) return;
-    const QString element = QString("document.querySelector(%1)").arg(WebView::scriptText(selector));
+    if (!web) return {};
     const Json middle = run(QString("{ %1.scrollIntoView({block: 'nearest'}); const box = %1.getBoundingClientRect();"
                                     "  [box.x + box.width / 2, box.y + box.height / 2] }")
-                                .arg(element));
-    ASSERT_TRUE(middle.isList()) << "The page has no " << selector.toStdString() << ":\n" << text().toStdString();
-    const QPointF point = QPointF(middle.at(0).toFloat(), middle.at(1).toFloat()) * web->zoom();
-    ASSERT_TRUE(Touches::hitTest(toScreen(point, web)) == web) << selector.toStdString() << " is covered.";
-    runAndAwaitNextTurn(*this, element + ".click()");
+                                .arg(elementOf(selector)));
+    EXPECT_TRUE(middle.isList()) << "The page has no " << selector.toStdString() << ":\n" << text().toStdString();
+    if (!middle.isList()) return {};
+    const QPointF place = toScreen(QPointF(middle.at(0).toFloat(), middle.at(1).toFloat()) * web->zoom(), web);
+    const bool isReached = Touches::hitTest(place) == web;
+    EXPECT_TRUE(isReached) << selector.toStdString() << " is covered.";
+    return isReached ? std::optional(place) : std::nullopt;
 }
 
 Json TestWeb::run(const QString& script) {
@@ -70,6 +99,15 @@ Json TestWeb::run(const QString& script) {
 
 QString TestWeb::text() {
     return run("document.body.innerText").toText();
+}
+
+void clickWindow(QPointF point) {
+    QWindow* window = PhoneScreen::native()->windowHandle();
+    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+        QMouseEvent event(type, point, window->mapToGlobal(point), Qt::LeftButton,
+                          type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(window, &event);
+    }
 }
 
 testing::AssertionResult eventually(const std::function<bool()>& condition) {

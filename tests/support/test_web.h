@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QPointF>
 #include <functional>
+#include <optional>
 
 #include "platform/json/json.h"
 
@@ -18,11 +20,20 @@ public:
     void go(const QString& address);
     // Fails when nothing matches, or when a finger could not reach the element.
     void click(const QString& selector);
+    // As `click`, but with the mouse: a script's click is no tap of the customer.
+    void tap(const QString& selector);
     Json run(const QString& script);
     QString text();
 
     Ref<WebView> view();
+
+private:
+    // On the screen; nothing when the test has failed.
+    std::optional<QPointF> placeOf(const QString& selector);
 };
+
+// As the desktop sends it.
+void clickWindow(QPointF point);
 
 // For what the web engine and the film player do in their own time, such as a page's timers and its painting. The
 // app's clock stands meanwhile. Gives up after a real minute.

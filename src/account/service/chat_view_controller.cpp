@@ -166,7 +166,7 @@ bool ChatViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bo
     const bool isRouted = !isChatPage(link) && RouteHandler::canHandelURLByString(link.text());
     if (!isRouted) {
         if (staysInChat(link)) return true;
-        if (!link.isWeb()) return OtherApps::open(link.text()), false;
+        if (!link.isWeb()) return webView_->takeTap() && OtherApps::open(link.text()), false;
         RouteHandler::openWebViewUrl(link.text());
     }
     switchToMinus();

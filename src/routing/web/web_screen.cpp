@@ -142,7 +142,8 @@ bool WebScreen::mayLoad(const QUrl& url, WebNavigation kind) {
 bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
     if (kind != WebNavigation::Link) return true;
     const QString address = url.toEncoded();
-    if (url.scheme() == u"mailto" || url.scheme() == u"tel") return OtherApps::open(address), false;
+    if (url.scheme() == u"mailto" || url.scheme() == u"tel")
+        return webView_ && webView_->takeTap() && OtherApps::open(address), false;
     if (WebPages::secured(address) != address) return open(address), false;
     return true;
 }

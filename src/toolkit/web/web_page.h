@@ -21,6 +21,8 @@ public:
 
     virtual void renewCookies(const QString& domain) = 0;
 
+    virtual bool takeTap() = 0;
+
     virtual bool isUnderWay() const = 0;
     virtual QUrl shownUrl() const = 0;
     // Empty for a page without one, where the engine would name its address.

@@ -84,6 +84,10 @@ void WebView::goForward() {
     if (canGoForward()) page()->moveInHistory(1);
 }
 
+bool WebView::takeTap() {
+    return page() && page()->takeTap();
+}
+
 bool WebView::canGoBack() const {
     return page() && page()->canMoveInHistory(-1);
 }

@@ -56,6 +56,9 @@ public:
     // "SameSite". The engine would allow that only in a cookie's first two minutes. Before the first load.
     void sendCookiesWithForeignForms(const QString& domain);
 
+    // Yes once for each tap of the customer on the page, within the next moments. A script's click is no tap.
+    bool takeTap();
+
     bool canGoBack() const;
     bool canGoForward() const;
     bool isLoading() const;

@@ -17,6 +17,7 @@
 
 #include "platform/device/device.h"
 #include "platform/net/local_proxy.h"
+#include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "toolkit/controls/control_words.h"
@@ -28,6 +29,10 @@ namespace {
 // HTML text travels as an address, and the engine takes none above 2 MB.
 constexpr qsizetype longestText = 2 * 1024 * 1024 - 100;
 constexpr int engineAborted = -3;
+
+// In points, as for our own taps.
+constexpr double longestTapMove = 10;
+constexpr double secondsToUseATap = 3;
 
 // The engine has no signal for a new document, so each one says this on its console.
 constexpr auto arrival = "kelbrin: arrived";
@@ -302,6 +307,7 @@ bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
 
 void EnginePage::begin(const QUrl& url, bool isRedirect) {
     refused_ = failed_ = QUrl();
+    tappedAt_.reset();
     if (!isRedirect) secureForm_.clear();
     if (load_ && !isRedirect) fail(cancellation(load_->url));
     load_ = Load{url};
@@ -446,11 +452,38 @@ bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, co
     return Device::current().reachesDesktop && QWebEnginePage::javaScriptPrompt(origin, message, offer, answer);
 }
 
-// The engine draws into a child of the widget, and makes a new one for each site.
+// The engine draws into a child of the widget, and makes a new one for each site. That child gets the input, too.
 bool EnginePage::eventFilter(QObject*, QEvent* event) {
+    watchForTap(*event);
     if (event->type() != QEvent::ChildPolished) return false;
-    if (auto* surface = qobject_cast<QQuickWidget*>(static_cast<QChildEvent*>(event)->child()))
+    if (auto* surface = qobject_cast<QQuickWidget*>(static_cast<QChildEvent*>(event)->child())) {
+        surface->installEventFilter(this);
         connect(
             surface->quickWindow(), &QQuickWindow::afterRendering, this, [this] { onPaint(); }, Qt::QueuedConnection);
+    }
     return false;
+}
+
+void EnginePage::watchForTap(const QEvent& event) {
+    const auto place = [&] { return static_cast<const QPointerEvent&>(event).points().value(0).globalPosition(); };
+    switch (event.type()) {
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::TouchBegin: pressedAt_ = place(); break;
+        case QEvent::MouseButtonRelease:
+        case QEvent::TouchEnd:
+            if (QLineF(pressedAt_, place()).length() < longestTapMove) tappedAt_ = Clock::monotonic();
+            break;
+        // It presses the link or button that has the focus.
+        case QEvent::KeyPress:
+            if (QList<int>{Qt::Key_Return, Qt::Key_Enter}.contains(static_cast<const QKeyEvent&>(event).key()))
+                tappedAt_ = Clock::monotonic();
+            break;
+        default: break;
+    }
+}
+
+bool EnginePage::takeTap() {
+    const std::optional<double> tappedAt = std::exchange(tappedAt_, {});
+    return tappedAt && Clock::monotonic() - *tappedAt < secondsToUseATap;
 }

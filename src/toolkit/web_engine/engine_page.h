@@ -26,6 +26,8 @@ public:
     void moveInHistory(int step) override;
     void run(const QString& script, Callback<void(const Json&)> completion) override;
 
+    bool takeTap() override;
+
     bool isUnderWay() const override { return load_ || order_; }
     QUrl shownUrl() const override;
     QString ownTitle() const override { return title_; }
@@ -84,6 +86,7 @@ private:
     void readTitle();
     void answerScripts(int last, const Json& answer = {});
     void tell(Callback<void(WebViewDelegate&, WebView&)> news);
+    void watchForTap(const QEvent& event);
 
     Weak<WebView> view_;
     // Callbacks that capture the page are owned by this, and end with it.
@@ -101,6 +104,9 @@ private:
     QString localFolder_;
     QUrl referer_;
     QString title_;
+    QPointF pressedAt_;
+    // By the clock; until the page has used it.
+    std::optional<double> tappedAt_;
     bool hasDocument_ = false;
     std::map<int, Script> scripts_;
     int lastScript_ = 0;

@@ -54,7 +54,7 @@ TEST_F(WebScreens, BackWalksTheHistoryAndCloseLeavesAtOnce) {
     EXPECT_FALSE(app.sees("Close"));
     EXPECT_EQ(screen->drawerController()->openDrawerGestureModeMask(), DrawerController::OpenNever);
 
-    app.web().click("#mail");
+    app.web().tap("#mail");
     EXPECT_EQ(kits.asked("otherApps.open").value(0)["address"], "mailto:help@shop.example");
     app.web().click("#returns");
     EXPECT_TRUE(app.sees("Returns"));
@@ -73,6 +73,27 @@ TEST_F(WebScreens, BackWalksTheHistoryAndCloseLeavesAtOnce) {
     EXPECT_TRUE(app.sees("Own title"));
     back();
     EXPECT_FALSE(app.top<WebViewController>());
+}
+
+TEST_F(WebScreens, APageOpensOneOtherAppForEachTap) {
+    serve("/greedy", R"(<a id=call href='tel:+4930123'>Call</a> <button id=more onclick='grab()'>More</button>
+        <script>
+            const grab = () => { for (let i = 0; i < 10; ++i) call.click() };
+            onload = () => { grab(); setTimeout(grab) };
+        </script>)");
+    app.open<WebViewController>(site + "/greedy");
+    app.web().click("#more");
+    app.web().go("mailto:a@shop.example");
+    EXPECT_THAT(kits.asked("otherApps.open"), testing::IsEmpty());
+
+    app.web().tap("#more");
+    EXPECT_EQ(kits.asked("otherApps.open").size(), 1);
+    app.web().tap("#call");
+    EXPECT_EQ(kits.asked("otherApps.open").size(), 2);
+    app.web().tap("body");
+    clock.advance(60);
+    app.web().click("#more");
+    EXPECT_EQ(kits.asked("otherApps.open").size(), 2);
 }
 
 TEST_F(WebScreens, OnlyTheMobileSiteIsAskedForItsAppView) {

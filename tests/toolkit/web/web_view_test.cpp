@@ -77,16 +77,6 @@ protected:
     Ref<WebView> web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
 };
 
-// As the desktop sends it.
-void clickWindow(QPointF point) {
-    QWindow* window = PhoneScreen::native()->windowHandle();
-    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-        QMouseEvent event(type, point, window->mapToGlobal(point), Qt::LeftButton,
-                          type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
-        QCoreApplication::sendEvent(window, &event);
-    }
-}
-
 // Each time at another place: else the engine takes it for the same turn, which may have come before the page.
 void turnWheel(int by, Qt::KeyboardModifiers keys) {
     QWindow* window = PhoneScreen::native()->windowHandle();
