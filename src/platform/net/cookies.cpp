@@ -9,6 +9,7 @@
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/keychain.h"
+#include "platform/store/settings.h"
 
 namespace {
 
@@ -173,6 +174,11 @@ bool Cookies::travelTo(const QUrl& url) {
     if (url.scheme() == u"https" || url.scheme() == u"wss" || !httpsOnlyDomains.exists()) return true;
     return std::ranges::none_of(httpsOnlyDomains->get(),
                                 [&](const QString& domain) { return reachesHost('.' + domain, url.host()); });
+}
+
+bool Cookies::areShops(const QString& host) {
+    return std::ranges::any_of(QStringList{"hosts.domain", "hosts.imageDomain"},
+                               [&](const QString& name) { return reachesHost('.' + Settings::text(name), host); });
 }
 
 QList<QNetworkCookie> Cookies::all() {

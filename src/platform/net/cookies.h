@@ -22,6 +22,9 @@ public:
     // No for an address that setHttpsOnly() shuts out.
     static bool travelTo(const QUrl& url);
 
+    // Yes for a host of the shop. Only the shop may act in its customer's name.
+    static bool areShops(const QString& host);
+
     // In order of setting.
     static QList<QNetworkCookie> all();
     static QList<QNetworkCookie> forUrl(const QString& url);

@@ -16,6 +16,7 @@
 #include <QtQuickWidgets/QQuickWidget>
 
 #include "platform/device/device.h"
+#include "platform/net/cookies.h"
 #include "platform/net/local_proxy.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
@@ -103,6 +104,14 @@ WebNavigation kindOf(QWebEnginePage::NavigationType type) {
         case QWebEnginePage::NavigationTypeRedirect: return WebNavigation::Redirect;
         default: return WebNavigation::Other;
     }
+}
+
+// Another site's form or script that could change something in the shop. Only a bank's needs the customer's cookies, on
+// its way back to a payment page.
+bool actsForCustomer(const QWebEngineUrlRequestInfo& request) {
+    return request.requestMethod() != "GET" && Cookies::areShops(request.requestUrl().host()) &&
+           !Cookies::areShops(request.initiator().host()) &&
+           std::ranges::none_of(WebEngine::pages(), &EnginePage::takesForeignForms);
 }
 
 Json toJson(const QVariant& value) {
@@ -360,6 +369,7 @@ void EnginePage::processEnded() {
 void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
     if (leaksForm(request)) return request.block(true);
+    if (actsForCustomer(request)) WebEngine::current().cookies().withholdFrom(request.requestUrl());
     const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
     if (outgoing != request.requestUrl()) {
         if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = outgoing;
@@ -389,6 +399,7 @@ QUrl EnginePage::shownUrl() const {
 }
 
 void EnginePage::renewCookies(const QString& domain) {
+    takesForeignForms_ = true;
     WebEngine::current().cookies().renew(domain);
 }
 

@@ -39,6 +39,9 @@ public:
 
     void setHeld(const QUrl& url, bool held);
 
+    // Yes while its view has asked for cookies with the forms of other sites.
+    bool takesForeignForms() const { return takesForeignForms_ && view_; }
+
 protected:
     bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;
     void javaScriptAlert(const QUrl& origin, const QString& message) override;
@@ -100,6 +103,7 @@ private:
     QUrl rerouted_;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
+    bool takesForeignForms_ = false;
     QUrl textBase_;
     QString localFolder_;
     QUrl referer_;

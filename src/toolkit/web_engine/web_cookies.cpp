@@ -13,6 +13,7 @@ namespace {
 using CookieList = QList<QNetworkCookie>;
 
 constexpr auto markerHost = "marker.invalid";
+constexpr double longestRequestStart = 10;
 
 bool hasName(const CookieList& cookies, const QNetworkCookie& wanted) {
     return std::ranges::any_of(cookies, [&](const QNetworkCookie& each) { return each.hasSameIdentifier(wanted); });
@@ -43,8 +44,9 @@ WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStor
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, true); });
     connect(&engine_, &QWebEngineCookieStore::cookieRemoved, this,
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, false); });
-    engine_.setCookieFilter(
-        [](const QWebEngineCookieStore::FilterRequest& request) { return Cookies::travelTo(request.origin); });
+    engine_.setCookieFilter([this](const QWebEngineCookieStore::FilterRequest& request) {
+        return Cookies::travelTo(request.origin) && !isWithheldFrom(request.origin);
+    });
     // A page that stays open during a login or a logout must not go on with the former session.
     Cookies::setOnChange([self = QPointer(this)] {
         if (self && !WebEngine::pages().isEmpty()) self->exchange();
@@ -54,6 +56,23 @@ WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStor
 void WebCookies::exchange(Callback<> done) {
     waiting_.append(done);
     if (step_ == Step::Idle) begin();
+}
+
+WebCookies::~WebCookies() {
+    engine_.setCookieFilter([](const QWebEngineCookieStore::FilterRequest&) { return false; });
+}
+
+// The engine asks about a request's cookies in a later turn, and names only its address. A page could have replaced the
+// request by then, so the next one does not end this.
+void WebCookies::withholdFrom(const QUrl& url) {
+    withheld_.append({url, Clock::monotonic()});
+}
+
+bool WebCookies::isWithheldFrom(const QUrl& url) {
+    withheld_.removeIf([](const Withheld& each) { return Clock::monotonic() - each.since > longestRequestStart; });
+    return std::ranges::any_of(withheld_, [&](const Withheld& each) {
+        return each.url.matches(url, QUrl::RemoveFragment | QUrl::RemoveUserInfo);
+    });
 }
 
 // A cookie that is set again with its own value keeps its age, so it has to go first.

@@ -14,15 +14,24 @@ class QWebEngineProfile;
 class WebCookies : public QObject {
 public:
     explicit WebCookies(QWebEngineProfile& profile);
+    // The profile's pages then go without cookies.
+    ~WebCookies() override;
 
     // Takes what pages have changed, then gives the engine what the app has changed.
     void exchange(Callback<> done = {});
     // Those of a domain that do not say "SameSite" count as just set.
     void renew(const QString& domain);
+    // The request that is about to go there neither brings cookies along nor sets any.
+    void withholdFrom(const QUrl& url);
 
 private:
+    struct Withheld {
+        QUrl url;
+        double since;
+    };
     enum class Step { Idle, Collecting, Giving };
 
+    bool isWithheldFrom(const QUrl& url);
     void begin();
     void sendMarker();
     void markerArrived();
@@ -36,6 +45,7 @@ private:
     QList<QNetworkCookie> held_, agreed_, given_;
     Step step_ = Step::Idle;
     QList<Callback<>> served_, waiting_;
+    QList<Withheld> withheld_;
     int markers_ = 0;
     Busy busy_;
 };

@@ -316,6 +316,40 @@ TEST_F(Web, APlainHttpPageGetsNoCookieOfAnHttpsOnlyDomain) {
     EXPECT_EQ(app.web().run("document.cookie"), "");
 }
 
+// Young cookies without "SameSite" and those with "None" would come along, as the engine sees it.
+TEST_F(Web, OnlyOfAnOpenPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
+    Cookies::set(".shop.example", "session", "customer");
+    Cookies::set("pay.bank.example", "bank", "1");
+    const QString bank = "http://pay.bank.example", taken = site + "/taken";
+    const QString form = "<form method=post action='%1'></form><script>document.forms[0].submit()</script>";
+    shop.replyWith(bank + "/on", DemoReply::redirect(taken, 307));
+    shop.replyWith(taken, DemoReply::page("Bye").setCookie("session", "planted", "Domain=shop.example"));
+    const auto sent = [&](const QString& html, const QString& from, const QString& to) {
+        web->loadHtml(html, from);
+        heard();
+        const DemoRequest request = shop.requests(to).last();
+        return request.method + ' ' + request.header("Cookie");
+    };
+    const QString foreignPages[] = {
+        form.arg(taken + "#x"), form.arg("http://a:b@www.shop.example/taken"), form.arg(bank + "/on"),
+        "<iframe sandbox='allow-forms allow-scripts allow-top-navigation' srcdoc=\"" +
+            form.arg(taken + "' target='_top") + "\"></iframe>",
+        "<script>fetch('" + taken + "', {method: 'POST', mode: 'no-cors', credentials: 'include'})</script>"};
+    for (const QString& page : foreignPages) EXPECT_EQ(sent(page, bank, "/taken"), "POST ") << qPrintable(page);
+    EXPECT_EQ(sent(form.arg(taken), "", "/taken"), "POST ");
+    EXPECT_EQ(cookiesOfClient(), "session=customer");
+
+    EXPECT_EQ(sent(form.arg(site + "/own"), "http://m.shop.example", "/own"), "POST session=customer");
+    EXPECT_EQ(sent(form.arg(bank + "/bank"), site, "/bank"), "POST bank=1");
+
+    Ref<WebView> payments[] = {make<WebView>(), make<WebView>()};
+    for (const Ref<WebView>& payment : payments) payment->sendCookiesWithForeignForms("shop.example");
+    payments[0] = nullptr;
+    EXPECT_EQ(sent(form.arg(site + "/paid"), bank, "/paid"), "POST session=customer");
+    payments[1] = nullptr;
+    EXPECT_EQ(sent(form.arg(site + "/late"), bank, "/late"), "POST ");
+}
+
 TEST_F(Web, AFormIsNotSentOnFromHttpsToPlainHttp) {
     shop.replyWith("/secure", DemoReply::redirect(site + "/plain", 307));
     openHtml("<form method=post action='https://www.shop.example/secure'><input name=card value=4111><button id=pay>");
