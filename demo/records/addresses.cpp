@@ -102,8 +102,9 @@ bool DemoAddressBook::remove(const QString& id) {
 
 DemoAddressBook& addressesOf(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return request.session<DemoAddressBook>();
+    DemoAddressBook& ofSession = request.session<DemoAddressBook>();
+    if (!customer) return ofSession;
     const auto [entry, isNew] = request.state<CustomerBooks>().byCustomerId.try_emplace(customer->id);
-    if (isNew && customer->email == DemoCustomer::demoEmail) entry->second = demoCustomersBook();
+    if (isNew) entry->second = customer->email == DemoCustomer::demoEmail ? demoCustomersBook() : ofSession;
     return entry->second;
 }

@@ -53,7 +53,7 @@ private:
     int lastId_ = 500;
 };
 
-// The customer's book, or that of the guest's session.
+// The customer's book, or that of the guest's session, with which a new account begins.
 DemoAddressBook& addressesOf(DemoCall& request);
 
 // The entry of the app's country list with this id: "b" is its name, "c" its code, "z" its zones.

@@ -71,11 +71,14 @@ bool DemoWallet::isGiftCard(const DemoCoupon& coupon) const {
 
 DemoWallet& walletOf(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return request.session<DemoWallet>();
+    DemoWallet& ofSession = request.session<DemoWallet>();
+    if (!customer) return ofSession;
     const auto [entry, isNew] = request.state<CustomerWallets>().byCustomerId.try_emplace(customer->id);
+    DemoWallet& wallet = entry->second;
     if (isNew && customer->email == DemoCustomer::demoEmail)
-        entry->second = {.coupons = demoCustomersCoupons(), .giftCards = demoCustomersGiftCards()};
-    return entry->second;
+        wallet = {.coupons = demoCustomersCoupons(), .giftCards = demoCustomersGiftCards()};
+    if (const QString code = std::exchange(ofSession.appliedCode, {}); !code.isEmpty()) wallet.appliedCode = code;
+    return wallet;
 }
 
 DemoSavings savingsOf(DemoCall& request, double goods) {
@@ -98,15 +101,16 @@ DemoSavings savingsOf(DemoCall& request, double goods) {
 Json savingsFields(DemoCall& request, double goods) {
     const DemoSavings savings = savingsOf(request, goods);
     const auto isUsable = [goods](const DemoCoupon& coupon) { return coupon.takesOff(goods) > 0; };
-    const int usable = int(std::ranges::count_if(walletOf(request).coupons, isUsable));
-    // The checkout offers a customer without coupons and points no place for a code.
-    const bool canEnterCode = !customerOf(request) || usable > 0 || balanceOf(request) > 0;
+    // The checkout leads a customer to her coupons only when it counts one or has points; a guest types a code instead.
+    const QList<DemoCoupon> offered =
+        customerOf(request) ? walletOf(request).coupons + DemoCoupon::publicOnes() : QList<DemoCoupon>();
     const QString tip = translated("Try the code <b>%1</b> for 10% off.", request).arg(DemoCoupon::publicCode);
+    const bool isTipUseful = savings.couponCode.isEmpty() && isUsable(DemoCoupon::publicOnes().first());
     return {{"coupon_code", savings.couponCode},
             {"coupon_description", savings.couponDescription},
             {"is_giftcard", int(savings.isGiftCard)},
-            {"coupon_promo_tips", savings.couponCode.isEmpty() && canEnterCode ? tip : QString()},
-            {"couponCount", usable},
+            {"coupon_promo_tips", isTipUseful ? tip : QString()},
+            {"couponCount", int(std::ranges::count_if(offered, isUsable))},
             {"userpoints", balanceOf(request)},
             {"used_points", savings.usedPoints},
             {"use_points_max", savings.maxPoints}};

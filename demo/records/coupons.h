@@ -56,7 +56,7 @@ struct DemoWallet {
     int appliedPoints = 0;
 };
 
-// The customer's, or that of the guest's session.
+// The customer's, or that of the guest's session. A code that a guest has applied stays applied once she logs in.
 DemoWallet& walletOf(DemoCall& request);
 
 DemoSavings savingsOf(DemoCall& request, double goods);

@@ -82,6 +82,39 @@ TEST_F(Coupons, AGuestsCodeOutlivesANewRecordAndARefusalAndIsAppliedOnlyByUse) {
     EXPECT_EQ(bare->runningChanges, 0);
 }
 
+TEST_F(Coupons, AGuestWhoSignsUpAtTheCheckoutPaysTheTotalThatSheSaw) {
+    startAsGuest();
+    const Json address{{"is_shopcart", 1},     {"first_name", "Lena"}, {"last_name", "Okonkwo"}, {"country_id", 784},
+                       {"zone_name", "Dubai"}, {"city", "Dubai"},      {"address", "Dune 7"},    {"postcode", "00000"}};
+    ASSERT_TRUE(KQCloud::get("/index.php?com=customer&t=saveCustomerAddress", address).isOK());
+    const Json gulfMail{{"warehouse", "CN"}, {"shipcode", "mid_east_dt_mail"}};
+    ASSERT_TRUE(KQCloud::get(shopcart("setCartShipment"), gulfMail).isOK());
+    openPage();
+    const QString full = shownTotal();
+    app.type("GuestCouponCode", "WELCOME10");
+    app.tap("GuestCouponUse");
+    const QString reduced = shownTotal();
+    EXPECT_NE(reduced, full);
+
+    choose("braintree");
+    placeOrder();
+    app.tap(text("LABEL.WELCOME.SIGNUP"));
+    app.type("SignupMail", "lena@shop.example");
+    app.type("SignupPass", "secret-1");
+    app.type("SignupRepass", "secret-1");
+    app.tap("SignupSubmit");
+    // Behind the greeting comes the news of her welcome coupon.
+    clock.advance(5);
+    app.tap(text("OK"));
+    ASSERT_TRUE(app.top<PlaceOrderViewController>());
+    EXPECT_EQ(shownTotal(), reduced);
+    app.tap("CouponCancel");
+    EXPECT_EQ(shownTotal(), full);
+    app.tap("CouponRow");
+    app.type("CouponField", "WELCOME10\n");
+    EXPECT_EQ(shownTotal(), reduced);
+}
+
 TEST_F(Coupons, PointsAndACouponComeOffTheTotalAndCancelTakesTheCouponFirst) {
     openChooser();
     const int full = cents();

@@ -113,8 +113,6 @@ public:
     }
 
     void giveAddress() {
-        // Only those who have a coupon or points get a place for a code, and her welcome coupon may have been lost.
-        shop.withState<DemoCustomers>([](DemoCustomers& all) { all.find(mail)->points = 120; });
         tap("OrderAddress");
         ASSERT_EQ(screenName(), "AddressModifyViewController");
         app.type("AddressFirstName", "Lena");
