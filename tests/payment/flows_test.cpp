@@ -55,6 +55,14 @@ protected:
         return CardKit::client(user().brainTreeClientToken = reply.msg());
     }
     static KQUser& user() { return *IContext::getCtx()->user; }
+    DemoOrder newestOrderOf(const QString& email) {
+        app.waitForScreens();
+        DemoOrder order;
+        shop.withState<DemoCustomers>([&](DemoCustomers& customers) {
+            if (const DemoCustomer* customer = customers.find(email)) order = customer->orders.all().value(0);
+        });
+        return order;
+    }
     void goTo(const QString& path) {
         app.waitForScreens();
         app.web().go(shop.address("web", path));
@@ -151,7 +159,7 @@ TEST_F(PaymentFlows, TheDeviceSheetShowsTheAmountAndEndsWithTheShopsAnswer) {
     const DemoRequest post = shop.requests("shopcart", "checkoutSubmit").last();
     EXPECT_EQ(post.param("AMT") + post.param("CURRENCYCODE"), "12.5EUR");
     EXPECT_EQ(post.param("payType") + " " + post.param("payCode"), "applepay braintree");
-    EXPECT_EQ(post.param("phone_info"), "5550100");
+    EXPECT_EQ(post.param("phone_info"), "07700900123");
     EXPECT_THAT(kits.asked("devicePay.report"), IsEmpty());
 
     shop.recover();
@@ -160,6 +168,18 @@ TEST_F(PaymentFlows, TheDeviceSheetShowsTheAmountAndEndsWithTheShopsAnswer) {
     EXPECT_TRUE(app.sees("Your order has changed. Please check it again."));
     EXPECT_FALSE(stack()->presented());
     EXPECT_THAT(charges(), IsEmpty());
+}
+
+TEST_F(PaymentFlows, AnOrderPaidByDeviceGoesToTheAddressOnTheSheet) {
+    startAsCustomer(paying("USD"));
+    shipTo(DemoAddressBook::inGermany);
+    openPage();
+    choose("applepay");
+    placeOrder();
+    app.tap("Pay");
+    const DemoOrder order = newestOrderOf(DemoCustomer::demoEmail);
+    EXPECT_EQ(order.payCode, "applepay");
+    EXPECT_EQ(order.address["entry_street_address"], "Lindenstraße 12");
 }
 
 TEST_F(PaymentFlows, ADeviceSheetThatCannotOpenOrGetsNoNoncePostsNothing) {

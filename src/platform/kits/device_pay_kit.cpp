@@ -23,6 +23,15 @@ bool isComplete(const DevicePayKit::Request& request) {
            !request.amount.isEmpty();
 }
 
+// In the demo the customer confirms what the sheet shows her; her device's own contact fills the gaps. An address is
+// taken as a whole.
+Json confirmed(const Json& given, const Json& ofDevice) {
+    Json contact = given.safeString("street").isEmpty() ? ofDevice : given;
+    for (const char* field : {"email", "phone"})
+        contact.set(field, (given.safeString(field).isEmpty() ? ofDevice : given)[field]);
+    return contact;
+}
+
 void finish(const Weak<DevicePayDelegate>& delegate) {
     if (delegate) delegate->paymentSheetFinished();
 }
@@ -48,6 +57,10 @@ bool DevicePayKit::canPayWith(const QStringList& networks) {
 
 Ref<Counted> DevicePayKit::sheet(const Request& request, const Weak<DevicePayDelegate>& delegate) {
     if (Kit::isRefused("devicePay.request") || !isComplete(request)) return nullptr;
-    const auto onAnswer = [delegate](const KitAnswer& answer) { follow(answer, delegate); };
+    const bool isStandIn = StandIn::isWanted("devicePay.sheet");
+    const auto onAnswer = [delegate, isStandIn, given = request.contact](KitAnswer answer) {
+        if (isStandIn && answer.isDone()) answer.value.set("contact", confirmed(given, answer.value["contact"]));
+        follow(answer, delegate);
+    };
     return make<StandIn>("devicePay.sheet", describe(request), onAnswer)->screen();
 }
