@@ -1,5 +1,6 @@
 // PayPal: the shop's token and completion, and the wallet's page between them.
 
+#include "demo/records/addresses.h"
 #include "demo/records/language.h"
 #include "demo/records/provider_payments.h"
 #include "demo/routes.h"
@@ -10,6 +11,20 @@ using Answer = DemoProviderPayment::Answer;
 
 constexpr auto payerId = "DEMOPAYER42";
 constexpr auto payerEmail = "payer@mail.example";
+
+// The wallet's, for a customer who has told the shop no address.
+Json payerAddress() {
+    return DemoAddress{.firstName = "Jonas",
+                       .lastName = "Whitfield",
+                       .street = "5 Juniper Street",
+                       .city = "Denver",
+                       .postcode = "80203",
+                       .countryId = "840",
+                       .zoneId = "1979",
+                       .zoneName = "Colorado",
+                       .telephone = "3035550168"}
+        .record();
+}
 
 DemoReply issueToken(DemoCall& request) {
     const DemoBill bill = DemoBill::of(request);
@@ -33,10 +48,11 @@ DemoReply returnToShop(DemoCall& request) {
 }
 
 Json complete(DemoCall& request, bool ofOrder) {
-    const auto payment = DemoProviderPayment::spend(request);
+    auto payment = DemoProviderPayment::spend(request);
     if (!payment || payment->bill.order.id.isEmpty() == ofOrder) return refusal("This PayPal session has expired.");
     if (payment->answer != Answer::Approved || request.param("PayerID") != payerId)
         return refusal(translated("PayPal has declined the payment.", request));
+    if (Json& address = payment->bill.order.address; !address.isDict()) address = payerAddress();
     return payment->bill.settle(request, "paypal", payerEmail);
 }
 

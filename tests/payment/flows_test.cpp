@@ -182,6 +182,15 @@ TEST_F(PaymentFlows, AnOrderPaidByDeviceGoesToTheAddressOnTheSheet) {
     EXPECT_EQ(order.address["entry_street_address"], "Lindenstraße 12");
 }
 
+TEST_F(PaymentFlows, AGuestsPaypalOrderGoesToTheAddressInHerWallet) {
+    startAsGuest(paying("USD"));
+    openPage();
+    choose("paypal");
+    placeOrder();
+    press("pay");
+    EXPECT_EQ(newestOrderOf("payer@mail.example").address["entry_street_address"], "5 Juniper Street");
+}
+
 TEST_F(PaymentFlows, ADeviceSheetThatCannotOpenOrGetsNoNoncePostsNothing) {
     start();
     kits.fail("devicePay.request", "no");
