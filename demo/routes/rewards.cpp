@@ -21,11 +21,12 @@ DemoReply giveWelcomeCoupon(DemoCall& request) {
     QSet<QString>& devices = request.state<GivenRewards>().welcomedDevices;
     if (!customer->orders.all().isEmpty() || devices.contains(request.param("device_id"))) return success();
 
-    const DemoCoupon coupon{.code = "FIRSTAPP3",
+    // What the home screen promises.
+    const DemoCoupon coupon{.code = "FIRSTAPP10",
                             .name = "App welcome",
-                            .description = "$3 off from $20",
-                            .minimumOrder = 20,
-                            .dollarsOff = 3,
+                            .description = "10% off your first app order",
+                            .minimumOrder = 5,
+                            .percentOff = 10,
                             .expires = "2030-12-31"};
     devices.insert(request.param("device_id"));
     walletOf(request).coupons.append(coupon);

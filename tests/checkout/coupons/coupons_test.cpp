@@ -110,8 +110,9 @@ TEST_F(Coupons, AGuestWhoSignsUpAtTheCheckoutPaysTheTotalThatSheSaw) {
     EXPECT_EQ(shownTotal(), reduced);
     app.tap("CouponCancel");
     EXPECT_EQ(shownTotal(), full);
-    app.tap("CouponRow");
-    app.type("CouponField", "WELCOME10\n");
+    // Her own, which takes off a tenth too, and two that are for everybody.
+    app.tap("0 points & 3 coupon(s) available");
+    app.tap("App welcome");
     EXPECT_EQ(shownTotal(), reduced);
 }
 
