@@ -9,19 +9,6 @@ struct CustomerBooks {
     std::map<QString, DemoAddressBook> byCustomerId;
 };
 
-DemoAddressBook demoCustomersBook() {
-    DemoAddressBook book;
-    book.save({"", "Mia", "Walker", "48 Maple Avenue", "Apt 7", "", "Phoenix", "85004", "840", "1976", "Arizona",
-               "6025550147"});
-    book.save(
-        {"", "Mia", "Walker", "Lindenstraße 12", "", "", "Berlin", "10969", "276", "1251", "Berlin", "03023125042"});
-    book.save({"", "Mia", "Walker", "Rua das Flores 210", "Casa 2", "", "Salvador", "40020-000", "76", "1053", "Bahia",
-               "71955501234"});
-    book.save({"", "Mia", "Walker", "Pearl Tower, flat 903", "", "Corniche Street, behind the park", "Sharjah", "00000",
-               "784", "1965", "Ash Shāriqah", "501234567"});
-    return book;
-}
-
 }  // namespace
 
 Json demoCountry(const QString& countryId) {
@@ -55,6 +42,19 @@ Json DemoAddress::record() const {
             {"countries_iso_code_2", countryCode()},
             {"nation_code", demoCountry(countryId)["d"]},
             {"address_telephone", telephone}};
+}
+
+DemoAddressBook DemoAddressBook::ofDemoCustomer() {
+    DemoAddressBook book;
+    book.save({"", "Mia", "Walker", "48 Maple Avenue", "Apt 7", "", "Phoenix", "85004", "840", "1976", "Arizona",
+               "6025550147"});
+    book.save(
+        {"", "Mia", "Walker", "Lindenstraße 12", "", "", "Berlin", "10969", "276", "1251", "Berlin", "03023125042"});
+    book.save({"", "Mia", "Walker", "Rua das Flores 210", "Casa 2", "", "Salvador", "40020-000", "76", "1053", "Bahia",
+               "71955501234"});
+    book.save({"", "Mia", "Walker", "Pearl Tower, flat 903", "", "Corniche Street, behind the park", "Sharjah", "00000",
+               "784", "1965", "Ash Shāriqah", "501234567"});
+    return book;
 }
 
 const DemoAddress* DemoAddressBook::find(const QString& id) const {
@@ -105,6 +105,7 @@ DemoAddressBook& addressesOf(DemoCall& request) {
     DemoAddressBook& ofSession = request.session<DemoAddressBook>();
     if (!customer) return ofSession;
     const auto [entry, isNew] = request.state<CustomerBooks>().byCustomerId.try_emplace(customer->id);
-    if (isNew) entry->second = customer->email == DemoCustomer::demoEmail ? demoCustomersBook() : ofSession;
+    if (isNew)
+        entry->second = customer->email == DemoCustomer::demoEmail ? DemoAddressBook::ofDemoCustomer() : ofSession;
     return entry->second;
 }

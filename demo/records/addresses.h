@@ -26,7 +26,8 @@ struct DemoAddress {
 
 class DemoAddressBook {
 public:
-    // The demo customer's addresses. The first is her default.
+    // The demo customer's. The first is her default.
+    static DemoAddressBook ofDemoCustomer();
     static constexpr auto inUnitedStates = "501";
     static constexpr auto inGermany = "502";
     static constexpr auto inBrazil = "503";

@@ -1,6 +1,7 @@
 #include "demo/records/customers.h"
 
 #include "demo/pictures/addresses.h"
+#include "demo/records/addresses.h"
 #include "demo/records/membership.h"
 
 namespace {
@@ -32,11 +33,13 @@ void fillCart(DemoCart& cart, DemoCatalog& catalog, const QStringList& productId
 // Her past orders were taken from an earlier stock than today's.
 void giveHistory(DemoCustomer& customer) {
     DemoCatalog catalog;
+    const Json homeAddress = DemoAddressBook::ofDemoCustomer().defaultAddress()->record();
     using enum DemoOrder::State;
     const auto order = [&](const QStringList& productIds, QDate day, DemoOrder::State state) -> DemoOrder& {
         fillCart(customer.cart, catalog, productIds);
         DemoOrder& placed = *customer.orders.place(customer.cart, catalog, QDateTime(day, QTime(18, 30), Qt::UTC));
         placed.state = state;
+        placed.address = homeAddress;
         if (state != Unpaid && state != Cancelled) placed.payCode = "paypal";
         if (state == Shipped || state == Delivered) placed.shipped = placed.placed.addSecs(40 * 3600);
         return placed;

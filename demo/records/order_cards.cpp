@@ -1,6 +1,5 @@
 #include "demo/records/order_cards.h"
 
-#include "demo/records/addresses.h"
 #include "demo/records/cart_cards.h"
 #include "demo/records/language.h"
 #include "demo/records/money.h"
@@ -54,9 +53,8 @@ Json itemsOf(DemoCall& request, const DemoOrder& order) {
     return items;
 }
 
-Json addressOf(DemoCall& request, const DemoOrder& order) {
-    const DemoAddress* usual = addressesOf(request).defaultAddress();
-    const Json address = order.address.isDict() || !usual ? order.address : usual->record();
+Json addressOf(const DemoOrder& order) {
+    const Json& address = order.address;
     return {{"delivery_name", address["entry_firstname"].toText() + u' ' + address["entry_lastname"].toText()},
             {"delivery_street_address", address["entry_street_address"].toText()},
             {"delivery_street_address2", address["entry_street_address2"].toText()},
@@ -158,7 +156,7 @@ Json orderRecord(DemoCall& request, const DemoOrder& order) {
                 {"items", itemsOf(request, order)},
                 {"shipping_method", translated(shippingMethodOf(order), request)},
                 {"payment_name", translated(paymentName(order.payCode), request)}};
-    record.merge(addressOf(request, order)).merge(amountsOf(order));
+    record.merge(addressOf(order)).merge(amountsOf(order));
     if (order.shipped.isValid()) record.merge(parcelOf(request, order));
     if (order.instalments > 0) record.set("parcelas", instalmentsOf(request, order));
     if (const Json reasons = refundReasons(request, order); reasons.count() > 0) {

@@ -289,6 +289,9 @@ TEST_F(OrderDetail, WhatTheRecordLacksIsLeftOutAndItsNumbersAreCopied) {
     EXPECT_FALSE(app.seesPart("Rome"));
 
     const auto heard = make<Heard>(QStringList{Notify::copiedOrderId.name});
+    // An order keeps its address when the customer's default changes.
+    const Json toGermany{{"addr_id", DemoAddressBook::inGermany}};
+    ASSERT_TRUE(KQCloud::get(customer("setDefaultAddressBook"), toGermany).isOK());
     app.open<OrderDetailViewController>(onItsWay);
     EXPECT_TRUE(app.find("Mia Walker\n48 Maple Avenue,Apt 7,Phoenix,Arizona,United States,85004"));
     tap("Order no.:");
