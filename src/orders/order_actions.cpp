@@ -2,7 +2,9 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/core/notify.h"
 #include "app/util/text_util.h"
+#include "checkout/page/place_order_delegate.h"
 #include "orders/delivery/confirm_order_view_controller.h"
 #include "orders/delivery/track_info_view_controller.h"
 #include "routing/route_handler.h"
@@ -10,6 +12,7 @@
 #include "routing/web/web_view_controller.h"
 #include "toolkit/overlays/action_sheet.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 
 namespace {
@@ -43,6 +46,11 @@ void OrderActions::doRefund(const OrderRecord& order, const Ref<View>& host, con
     }
     sheet->setCancel(KQLanguage::get("CANCEL"));
     sheet->show(host);
+}
+
+void OrderActions::tellFailure(const Json& reply) {
+    AlertUtils::error(reply.errorMsg());
+    if (isUnanswered(reply)) Notifications::post(Notify::orderListReload);
 }
 
 void OrderActions::openProduct(const OrderItem& item) {

@@ -130,10 +130,7 @@ void OrderDetailViewController::doDelete() {
 void OrderDetailViewController::removeOrder() {
     const auto finish = [page = weak(this), hud = showHUD(), order = order_.json](const Json& reply) {
         hud->hide();
-        if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
-            return;
-        }
+        if (!reply.isOK()) return OrderActions::tellFailure(reply);
         AlertUtils::ok(reply.msg());
         Notifications::post(Notify::orderDelete, order);
         OrderActions::close(page.ref());
@@ -142,20 +139,21 @@ void OrderDetailViewController::removeOrder() {
 }
 
 void OrderDetailViewController::applyFund(const Json& params) {
-    httpGet(OrderActions::refundPath, params, [this, hud = showHUD()](const Json& reply) {
+    const auto finish = [page = Ref(this), hud = showHUD()](const Json& reply) {
         hud->hide(false);
         if (!reply.isOK()) {
             UserHandler::rateUserValue(-5);
             KQAnalytics::logEvent(analyticsPage, "Refund_Error");
-            AlertUtils::error(reply.errorMsg());
-            return redrawIt();
+            OrderActions::tellFailure(reply);
+            return page->redrawIt();
         }
         KQAnalytics::logEvent(analyticsPage, "Refund_Success");
         AlertUtils::ok(reply.msg());
         DeepLinkKit::actionDone("applyRefund", {{"time", qint64(Clock::now())}});
         Notifications::post(Notify::orderListReload);
-        MainQueue::after(1, this, [this] { redrawIt(); });
-    });
+        MainQueue::after(1, page.get(), [page] { page->redrawIt(); });
+    };
+    KQCloud::get(OrderActions::refundPath, params, finish);
 }
 
 void OrderDetailViewController::doPay() {

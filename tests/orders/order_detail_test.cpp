@@ -322,6 +322,23 @@ TEST_F(OrderDetail, ADeliveryIsOfferedNoMoreAfterALostAnswerOrOneThatWasNotWaite
     EXPECT_EQ(heard->names.size(), 2);
 }
 
+TEST_F(OrderDetail, AfterARemovalOrRefundWhoseAnswerIsLostTheListIsLoadedAgain) {
+    start();
+    app.open<MyOrdersViewController>();
+    const struct {
+        const char *order, *button, *choice, *path;
+    } changes[] = {{received, "Remove", "Delete", "removeOrders"},
+                   {paid, "Request refund", "Ordered by mistake", "oaApplyRefundSubmit"}};
+    for (const auto& [order, button, choice, path] : changes) {
+        app.open<OrderDetailViewController>(order);
+        const auto listed = shop.requests(customer("orderListAndDetail")).count();
+        shop.cutShort(customer(path));
+        tap(button);
+        tap(choice);
+        EXPECT_EQ(shop.requests(customer("orderListAndDetail")).count(), listed + 1) << path;
+    }
+}
+
 TEST_F(OrderDetail, OnlyTheShopsOwnHostIsAskedForTracking) {
     start();
     const std::pair<const char*, const char*> cases[] = {

@@ -177,9 +177,8 @@ void ConfirmOrderViewController::tapSubmit() {
     const auto finish = [page = Ref(this), hud = showHUD()](const Json& reply) {
         hud->hide();
         if (reply.isOK()) return page->didConfirm(reply);
-        AlertUtils::error(reply.errorMsg());
-        // The shop may have noted it all the same.
-        if (isUnanswered(reply)) page->announceChange();
+        OrderActions::tellFailure(reply);
+        if (isUnanswered(reply)) page->onOrderChange();
     };
     KQCloud::post("/index.php?com=customer&t=subShippedFeedback", fields, finish);
 }
@@ -190,12 +189,8 @@ void ConfirmOrderViewController::didConfirm(const Json& reply) {
         return AlertUtils::confirm(reply.msg(), openerOfPage(action.safeString("url")), action.safeString("name"));
 
     AlertUtils::alert(reply.msg());
-    announceChange();
-    noteDeliveryRating(serviceStarVal_);
-    OrderActions::close(this);
-}
-
-void ConfirmOrderViewController::announceChange() {
     Notifications::post(Notify::orderListReload);
+    noteDeliveryRating(serviceStarVal_);
     onOrderChange();
+    OrderActions::close(this);
 }

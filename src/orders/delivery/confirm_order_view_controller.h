@@ -38,7 +38,6 @@ private:
     QString missingInput() const;
     void tapSubmit();
     void didConfirm(const Json& reply);
-    void announceChange();
 
     const QString deliveryOrderId_;
     int serviceStarVal_ = 0;

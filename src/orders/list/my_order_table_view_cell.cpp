@@ -26,10 +26,7 @@ QColor statusColor(const OrderRecord& order) {
 // It runs to its end, whatever becomes of the row.
 void applyFund(const Json& params) {
     getUnderHUD(nullptr, OrderActions::refundPath, params, [](const Json& reply) {
-        if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
-            return;
-        }
+        if (!reply.isOK()) return OrderActions::tellFailure(reply);
         AlertUtils::ok(reply.msg());
         Notifications::post(Notify::orderListReload);
     });
