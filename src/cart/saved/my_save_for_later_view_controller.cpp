@@ -16,7 +16,7 @@ SCREEN(MySaveForLaterViewController);
 void MySaveForLaterViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall("/index.php?com=customer&t=wishlist", className());
-    setNaviTitle(KQLanguage::get("SAVE.LATER"));
+    setNaviTitle(KQLanguage::get("MY.SAVE.FOR.LATER"));
     showPageLoading();
     httpGet(SavedProductList::loadPath, {{"page", 1}}, [this](const Json& reply) {
         removePageLoading();

@@ -172,7 +172,7 @@ TEST_F(Description, TheShareBoxOffersPointsAndNeedsALoginAndTheFacebookApp) {
     Settings::set("device.appSchemes", Json::list());
     app.tap("ProdFacebookShareIcon");
     EXPECT_TRUE(app.sees("The Facebook app is not installed"));
-    const auto offer = app.find<Label>("Share it on Facebook and earn 20 KQ points");
+    const auto offer = app.find<Label>("Share it on Facebook and earn 20 points");
     ASSERT_TRUE(offer);
     offer->onLink(*offer, "file:///etc/passwd");
     EXPECT_TRUE(app.top<Page>());

@@ -278,7 +278,7 @@ TEST_F(PageReading, BannersAreAskedForTheDeepestCategoryFirst) {
 TEST_F(PageReading, TheSummaryCountsReviewsAndAnswersAndLeadsToThem) {
     openWith("1015", {{"reviewAmount", {{"average", 0}, {"amount", 3}}}, {"discussion_num", Json{{"text_num", 1}}}});
     EXPECT_FALSE(app.seesPart("Review"));
-    app.tap("1 Answer");
+    app.tap("1 Question");
     EXPECT_EQ(app.top()->className(), "ProdQuestionsViewController");
     app.waitForScreens();
 
