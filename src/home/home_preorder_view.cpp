@@ -4,7 +4,7 @@
 #include "toolkit/text/label.h"
 
 HomePreorderView::HomePreorderView(const Json& products)
-    : HomeDealStrip({"Preorder", "PREORDER", "PreorderViewController"}, products) {}
+    : HomeDealStrip({"Preorder", "PREORDER.TITLE", "PreorderViewController"}, products) {}
 
 Ref<Label> HomePreorderView::drawDetails(View& cell, const Json& product) {
     const auto ordered = cell.addSubview(make<Label>());

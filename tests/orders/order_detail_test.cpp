@@ -241,7 +241,7 @@ TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
     QStringList lines{"Payment method: Cash"};
     for (const char* key : {"ORDER.SUBTOTAL", "LABEL.COD.TOTAL", "SHIPPING.FEE", "COUPON.DISCOUNT",
                             "GIFT.CARD.DISCOUNT", "DROPSHIP.DISCOUNT", "ACCESSORIES.DISCOUNT", "KQ.POINTS.DISCOUNT",
-                            "WHOLESALE.DISCOUNT", "INSURANCE", "TARI.INSURANCE", "GRAND.TOTAL"})
+                            "WHOLESALE.DISCOUNT", "INSURANCE", "TARI.INSURANCE", "ORDER.GRAND.TOTAL"})
         lines.append(text(key) + ": $" + QString::number(lines.size()));
     EXPECT_EQ(amountLines(), lines);
     EXPECT_TRUE(app.sees("$13") && app.sees("X 14"));

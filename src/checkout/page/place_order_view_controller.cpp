@@ -45,7 +45,7 @@ constexpr auto analyPage = "Place_OrderV5";
 void PlaceOrderViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     KQAnalytics::logEvent(analyPage);
-    setNaviTitle(KQLanguage::get("PLACE.ORDER"));
+    setNaviTitle(KQLanguage::get("PLACE.ORDER.TITLE"));
     drawIt();
     installNotifys();
     topNavBar()->titleLabel()->onTap(this, &PlaceOrderViewController::placeOrderToTop);

@@ -36,7 +36,7 @@ OrderTotalsSection::OrderTotalsSection(const OrderRecord& order) : OrderSection(
     addAmounts(order.json);
     addLine(nextY, 10);
     nextY += 10;
-    addRow("GRAND.TOTAL", order.total(), strong, true).caption->setColor(strong);
+    addRow("ORDER.GRAND.TOTAL", order.total(), strong, true).caption->setColor(strong);
     if (TextUtil::isDictionaryNoNULL(order.json["parcelas"])) addInstalments(order.json["parcelas"]);
     finish();
 }

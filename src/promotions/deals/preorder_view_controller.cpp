@@ -28,7 +28,7 @@ public:
 
 void PreorderViewController::viewDidLoad() {
     PromotionScreen::viewDidLoad();
-    setNaviTitle(KQLanguage::get("PREORDER"));
+    setNaviTitle(KQLanguage::get("PREORDER.TITLE"));
     DealRow::showIn(*addProducts({this, &PreorderViewController::askPage}, DealMenuBar::barHeight),
                     [](QRectF frame, const Json& deal) -> Ref<DealRow> { return make<PreorderRow>(frame, deal); });
     loadList();
