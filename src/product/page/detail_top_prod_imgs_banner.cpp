@@ -75,7 +75,6 @@ public:
     // `sharperUrl`, unless empty, is fetched once the first picture is on the screen.
     void show(const QString& url, const QString& sharperUrl, const Image& placeholder, const Done& done) {
         picture->setFrame(bounds());
-        restingY_ = 0;
         const auto arrive = [=, this](const ImageView::Loaded& loaded) {
             showLoadingSpin(false);
             if (!loaded.image) return;
@@ -87,8 +86,6 @@ public:
         showLoadingSpin(!placeholder);
         if (placeholder) fit(placeholder);
     }
-
-    void shiftBy(double points) { picture->setY(restingY_ + points); }
 
     const Ref<ImageView> picture;
 
@@ -102,14 +99,9 @@ private:
         const double shape = ratio(image.width(), image.height(), 1);
         QSizeF size(std::trunc(shape * height()), height());
         if (width() - size.width() <= 9 || size.width() > height()) size = {width(), width() / shape};
-        const double shift = picture->y() - restingY_;
         picture->setSize(size);
         picture->alignCenter();
-        restingY_ = picture->y();
-        shiftBy(shift);
     }
-
-    double restingY_ = 0;
 };
 
 DetailTopProdImgsBanner::DetailTopProdImgsBanner(const Json& product, const Weak<KelbViewController>& page,
@@ -120,6 +112,7 @@ DetailTopProdImgsBanner::DetailTopProdImgsBanner(const Json& product, const Weak
       jump_(jump),
       thumbImgs_(picturesOf(product, jump.url)) {
     setIdentifier("ProdSlideShow");
+    setClips(true);
     thumbView_ = addSubview(make<Carousel>(bounds()));
     thumbView_->setWraps(true);
     if (Device::current().isPad()) thumbView_->setItemsPerPage(2);
@@ -214,10 +207,7 @@ void DetailTopProdImgsBanner::scrollViewDidScroll(double offset, View& titleShad
     if (offset >= height()) return;
     offset = std::max(offset, 0.0);
     titleShadow.setAlpha(offset / height());
-    if (Device::current().isPad()) return;
-    if (shiftedItem_) shiftedItem_->shiftBy(offset / 2);
-    shiftedItem_ = getCurrentItemView().as<Item>();
-    if (shiftedItem_) shiftedItem_->shiftBy(offset / 2);
+    if (!Device::current().isPad()) thumbView_->setY(offset / 2);
 }
 
 void DetailTopProdImgsBanner::clearVars() {

@@ -63,7 +63,6 @@ private:
     Jump jump_;
     QStringList thumbImgs_;
     Ref<Carousel> thumbView_;
-    Weak<Item> shiftedItem_;
     Image firstThumbImage_;
     Timer timer_;
     // Active during the pause that follows a drag.

@@ -25,6 +25,7 @@ class PageReading : public PageTest {
 protected:
     Ref<DetailTopProdImgsBanner> pictures() { return app.find<DetailTopProdImgsBanner>("ProdSlideShow"); }
     Ref<ImageView> currentPicture() { return pictures()->getCurrentItemView()->subviews().first().as<ImageView>(); }
+    double pictureTop() { return currentPicture()->convert(QPointF(), pictures()).y(); }
     QString picture(const QString& file) { return shop.address("images", "/thumb/view/square/" + file); }
 
     // The addresses of their pictures.
@@ -109,15 +110,15 @@ TEST_F(PageReading, ScrollingSlowsThePictureAndOffersTheWayBack) {
     open("1015");
     scrollTo(100);
     clock.advance(2);
-    EXPECT_EQ(currentPicture()->y(), 50);
+    EXPECT_EQ(pictureTop(), 50);
     EXPECT_FALSE(app.find("DetailBackTopBtn"));
     scrollTo(900);
-    clock.advance(2);
-    const Ref<View> firstPicture = currentPicture();
+    // Meanwhile another picture slides in.
+    clock.advance(16);
     app.tap("DetailBackTopBtn");
     clock.advance(2);
     EXPECT_EQ(list()->contentOffset().y(), 0);
-    EXPECT_EQ(firstPicture->y(), 0);
+    EXPECT_EQ(pictureTop(), 0);
     EXPECT_FALSE(app.find("DetailBackTopBtn"));
 }
 
