@@ -217,10 +217,10 @@ void DetailTopProdImgsBanner::clearVars() {
     Notifications::remove(this);
 }
 
-void DetailTopProdImgsBanner::openBrowser(const char* event, bool startsOnGrid) {
+void DetailTopProdImgsBanner::openBrowser(const char* event, int firstIndex, bool startsOnGrid) {
     KQAnalytics::logEvent(DetailFlow::analyPage, event);
     if (!page_ || thumbImgs_.isEmpty()) return;
-    const PhotoBrowser::Options options{.firstIndex = current(), .showsArrows = true, .startsOnGrid = startsOnGrid};
+    const PhotoBrowser::Options options{.firstIndex = firstIndex, .showsArrows = true, .startsOnGrid = startsOnGrid};
     const auto browser = make<PhotoBrowser>(this, options);
     browser->setTransition(ViewController::Transition::CrossDissolve);
     page_->present(browser, true);

@@ -44,7 +44,7 @@ private:
     int carouselCount(Carousel& carousel) override { return int(thumbImgs_.size()); }
     QSizeF carouselItemSize(Carousel& carousel) override;
     Ref<View> carouselView(Carousel& carousel, int index, const Ref<View>& reusable) override;
-    void carouselDidTap(Carousel& carousel, int index) override { tapThumbImg(); }
+    void carouselDidTap(Carousel& carousel, int index) override { tapThumbImg(index); }
     void carouselWillBeginDragging(Carousel& carousel) override;
     int photoCount(PhotoBrowser& browser) override { return int(thumbImgs_.size()); }
     Photo photoAt(PhotoBrowser& browser, int index) override;
@@ -54,9 +54,9 @@ private:
     void didLoadImage(const ImageView& picture);
     void step();
     void onNotifyProductSwipeImgChange(const QString& imagePath);
-    void tapThumbImg() { openBrowser("Thumb_Click", false); }
-    void tapThumbCounterView() { openBrowser("Thumb_Counter_Click", true); }
-    void openBrowser(const char* event, bool startsOnGrid);
+    void tapThumbImg(int index) { openBrowser("Thumb_Click", index, false); }
+    void tapThumbCounterView() { openBrowser("Thumb_Counter_Click", current(), true); }
+    void openBrowser(const char* event, int firstIndex, bool startsOnGrid);
 
     const Json product_;
     const Weak<KelbViewController> page_;

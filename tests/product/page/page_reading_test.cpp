@@ -2,6 +2,7 @@
 #include "app/core/app_state.h"
 #include "app/core/notify.h"
 #include "home/wishes/wish_handler.h"
+#include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
 #include "product/page/detail_bottom_banners.h"
 #include "product/page/detail_links.h"
@@ -11,6 +12,7 @@
 #include "tests/product/page/page_test.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/controls/endless_scroll.h"
+#include "toolkit/media/photo_browser.h"
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/web/web_view.h"
 #include "ui/base/paged_products.h"
@@ -89,6 +91,22 @@ TEST_F(PageReading, ThePicturesMoveOnUnlessTheyWereJustDraggedOrAreCovered) {
     clock.advance(16);
     EXPECT_TRUE(app.find("Thumbnail3"));
     EXPECT_EQ(covered->current(), (nudged + 1) % 3);
+}
+
+TEST_F(PageReading, OnAPadTheTappedOneOfTwoPicturesOpens) {
+    app.start({.device = [](Device& device) {
+        device.kind = Device::Kind::Pad;
+        device.portraitSize = {768, 1024};
+    }});
+    open("1015");
+    for (const int tapped : {1, 0}) {
+        app.tapAt(pictures()->convert(QPointF(tapped == 0 ? 190 : 580, 200)));
+        clock.advance(1);
+        ASSERT_TRUE(app.top<PhotoBrowser>());
+        EXPECT_EQ(app.top<PhotoBrowser>()->current(), tapped);
+        app.top()->dismiss(false);
+        app.settle();
+    }
 }
 
 TEST_F(PageReading, AChosenOptionShowsItsPictureOnItsOwnPageOnly) {
