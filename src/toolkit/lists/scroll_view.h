@@ -139,6 +139,8 @@ private:
     QMap<Qt::Orientation, Ref<ScrollIndicator>> indicators_;
     bool dragging_ = false;
     bool decelerating_ = false;
+    // What the wheel has moved swings back by itself: a click meanwhile is a click.
+    bool movedByWheel_ = false;
     bool caught_ = false;
     bool telling_ = false;
 };

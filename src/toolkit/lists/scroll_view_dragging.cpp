@@ -28,7 +28,7 @@ bool ScrollView::mayBeginDragging() const {
 }
 
 bool ScrollView::catchMotion() {
-    if (!decelerating_) return false;
+    if (!decelerating_ || movedByWheel_) return false;
     stopScrolling();
     caught_ = true;
     return true;
@@ -46,6 +46,7 @@ void ScrollView::followPan() {
 void ScrollView::beginDragging() {
     stopScrolling();
     dragging_ = true;
+    movedByWheel_ = pan_->touch().isWheel;
     followedTranslation_ = {};
     onBeginDragging();
     if (const auto delegate = delegate_.hold()) delegate->willBeginDragging(*this);

@@ -84,6 +84,16 @@ TEST_F(Scrolling, ATouchThatStopsTheContentIsNoTap) {
     EXPECT_EQ(taps, 0);
     app.tapAt(middle);
     EXPECT_EQ(taps, 1);
+
+    // The wheel has no finger that could stop what it has moved.
+    view->setContentOffset({0, 4600});
+    Touches::wheel(middle, {0, -80});
+    clock.advance(0.2);
+    EXPECT_GT(y(), 4600);
+    for (int click = 0; click < 2; ++click) app.tapAt(middle);
+    EXPECT_EQ(taps, 3);
+    clock.advance(2);
+    EXPECT_EQ(y(), 4600);
 }
 
 TEST_F(Scrolling, PagesTurnByHalfAPageAFlickOrTheWheel) {
