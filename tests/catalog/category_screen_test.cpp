@@ -10,16 +10,17 @@ TEST_F(CategoryScreen, AChoiceOpensItsListAndTheSelectorIsStillThereAfterwards) 
     clock.advance(1);
     app.keepPicture("category-screen");
     app.tap("Home & Garden");
-    app.tap("Kitchen");
-    app.waitForScreens();
-    ASSERT_TRUE(screen());
-    EXPECT_EQ(screen()->currentQueryCateId(), "3023");
+    for (int visit = 0; visit < 2; ++visit) {
+        app.tap("Kettles");
+        app.waitForScreens();
+        ASSERT_TRUE(screen());
+        EXPECT_EQ(screen()->currentQueryCateId(), "4221");
 
-    app.tap("TopBackBtn");
-    app.waitForScreens();
-    clock.advance(1);
-    EXPECT_TRUE(app.top<CategoryViewController>());
-    EXPECT_TRUE(app.sees("Kitchen"));
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        clock.advance(1);
+        EXPECT_TRUE(app.top<CategoryViewController>());
+    }
 }
 
 }  // namespace

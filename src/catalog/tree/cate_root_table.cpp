@@ -114,11 +114,8 @@ std::optional<double> CateRootTable::sectionHeaderHeight(TableView& table, int s
     return content_ == Content::Categories ? headerHeight : 0;
 }
 
-bool CateRootTable::willSelectRow(TableView& table, IndexPath path) {
-    return table.selectedRow() != path;
-}
-
 void CateRootTable::didSelectRow(TableView& table, IndexPath path) {
+    table.deselect(path, true);
     if (content_ != Content::Categories) return;
     KQAnalytics::logEvent("Categories", "Category_Row");
     const auto entry = sections_[path.section]->childs[path.row];

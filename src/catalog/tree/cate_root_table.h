@@ -29,7 +29,6 @@ public:
     Ref<Cell> rowCell(TableView& table, IndexPath path) override;
     Ref<View> sectionHeader(TableView& table, int section) override;
     std::optional<double> sectionHeaderHeight(TableView& table, int section) override;
-    bool willSelectRow(TableView& table, IndexPath path) override;
     void didSelectRow(TableView& table, IndexPath path) override;
 
 private:

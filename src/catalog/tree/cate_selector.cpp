@@ -116,6 +116,7 @@ void CateSelector::tapRootCateView(const Ref<XSmartCate>& root) {
 }
 
 void CateSelector::choose(const XSmartCate& entry) {
+    if (!isShowing_) return;
     onChoose(entry);
     if (!isShowFromLeft) hideCateSelector();
 }
