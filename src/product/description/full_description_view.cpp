@@ -14,6 +14,7 @@
 namespace {
 
 constexpr double gap = 10;
+constexpr double closeBarHeight = 50;
 constexpr double closeIconWidth = 30;
 
 }  // namespace
@@ -23,7 +24,7 @@ FullDescriptionView::FullDescriptionView(const Json& product, const Ref<View>& s
       photos_(make<DescriptionPhotos>(DescriptionPhotos::Source::Block)) {
     setBackground(Qt::white);
     setClips(true);
-    content_ = addSubview(make<View>(QRectF(0, gap, width(), 0)));
+    content_ = addSubview(make<View>(QRectF(0, closeBarHeight - gap, width(), 0)));
     addCloseBar();
     addGrayBandNoTopLine(0);
 
@@ -44,7 +45,7 @@ void FullDescriptionView::drawSaveProdAfterDesc(const Json& product) {
 }
 
 void FullDescriptionView::addCloseBar() {
-    const auto bar = addSubview(make<View>(QRectF(0, 0, width(), 50)));
+    const auto bar = addSubview(make<View>(QRectF(0, 0, width(), closeBarHeight)));
     bar->setIdentifier("DescCloseIcon");
     bar->onTap(this, [this] { onClose(); });
     const auto icon =
@@ -54,8 +55,7 @@ void FullDescriptionView::addCloseBar() {
 }
 
 void FullDescriptionView::addText(const QString& html) {
-    const bool isBesideCloseIcon = content_->subviews().isEmpty();
-    const auto label = make<HtmlLabel>(QRectF(0, 0, pieceWidth() - (isBesideCloseIcon ? closeIconWidth - gap : 0), 0));
+    const auto label = make<HtmlLabel>(QRectF(0, 0, pieceWidth(), 0));
     label->setFont(Font(Device::current().isPad() ? 16 : 15));
     label->setLineHeight(1.4);
     label->setLines(0);

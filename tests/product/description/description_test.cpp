@@ -100,6 +100,14 @@ TEST_F(Description, ItUnfoldsAndOnlyTheFirstFoldingAsksHowToOpen) {
     EXPECT_EQ(IContext::getCtx()->state->detailPageDescOpenMode, AtOnce);
 }
 
+TEST_F(Description, ALinkInItsFirstLineOpens) {
+    start(AtOnce);
+    open(R"(<a href="https://m.shop.example/help/index.html">Care and cleaning</a>)");
+    app.tapAt(app.find("Care and cleaning")->convert(QPointF(20, 10)));
+    app.waitForScreens();
+    EXPECT_TRUE(app.top<WebViewController>());
+}
+
 TEST_F(Description, LatePicturesMoveWhatFollowsAndOpenTheirLargeCopies) {
     start(AtOnce);
     const QString wide = servePicture("/thumb/wap360/wide.png", {800, 400});
