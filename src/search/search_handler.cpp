@@ -55,6 +55,7 @@ void SearchHandler::showCore(bool staysOnList, const QString& placeholder) {
     dispatch_->isSearchFoundLocal = staysOnList;
     if (isSearchActive_) return hide();
     isSearchActive_ = true;
+    suggestedWord_.clear();
     setDrawerGestures(DrawerController::OpenNever);
     hotWords_->load(lastCheckedWord_);
 
@@ -134,21 +135,29 @@ void SearchHandler::keyChangeEvt() {
     const QString text = TextUtil::trim(searchView_->text());
     if (text.isEmpty()) return showSearchHistory();
     MainQueue::after(typingPause, searchView_.get(), [this, text] {
-        if (TextUtil::trim(searchView_->text()) == text && text != lastCheckedWord_) askSuggestions(text);
+        if (TextUtil::trim(searchView_->text()) != text) return;
+        text == suggestedWord_ ? showSuggestions() : askSuggestions(text);
     });
 }
 
 void SearchHandler::askSuggestions(const QString& text) {
     if (searchFuture_) searchFuture_->cancel();
-    lastCheckedWord_ = text;
+    lastCheckedWord_ = suggestedWord_ = text;
+    suggestions_ = {};
+    const auto keep = [this, text](const Json& reply) {
+        if (text != suggestedWord_) return;
+        suggestions_ = reply;
+        showSuggestions();
+        if (reply.isError()) suggestedWord_.clear();
+    };
     searchFuture_ = KQCloud::get("/cdn.html?com=search&t=getSearchKeyword", {{"keyword", text}, {"AutoWeekCache", "1"}},
-                                 {this, [this, text](const Json& reply) { showSuggestions(text, reply); }});
+                                 {this, keep});
 }
 
-void SearchHandler::showSuggestions(const QString& text, const Json& reply) {
-    if (!searchView_ || TextUtil::trim(searchView_->text()) != text) return;
+void SearchHandler::showSuggestions() {
+    if (!searchView_ || suggestions_.isAbsent() || TextUtil::trim(searchView_->text()) != suggestedWord_) return;
     QStringList words;
-    for (const Json& row : reply.rows())
+    for (const Json& row : suggestions_.rows())
         if (row.isText()) words.append(row.toText());
     suggestView_->drawSearchView(SearchMatches::of(searchView_->text()), words, false);
 }

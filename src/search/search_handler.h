@@ -3,10 +3,10 @@
 #include <QStringList>
 
 #include "platform/core/ref.h"
+#include "platform/json/json.h"
 
 class CloudFuture;
 class HotWords;
-class Json;
 class SearchBar;
 class SearchDispatch;
 class SearchHistory;
@@ -45,7 +45,7 @@ private:
 
     void keyChangeEvt();
     void askSuggestions(const QString& text);
-    void showSuggestions(const QString& text, const Json& reply);
+    void showSuggestions();
     void showSearchHistory();
     void updateHotWords();
 
@@ -62,6 +62,9 @@ private:
     const Ref<SearchDispatch> dispatch_;
     QString lastCheckedWord_;
     Ref<CloudFuture> searchFuture_;
+    // The word that was last asked about since the opening, and the answer once it is there.
+    QString suggestedWord_;
+    Json suggestions_;
     bool isSearchActive_ = false;
 
     // Nothing until the first opening, and again after a change of language or of the screen's size.

@@ -64,6 +64,11 @@ TEST_F(SearchOverlay, SuggestionsAreAskedForOnceAfterAPause) {
     EXPECT_EQ(shop.requests(suggestions).last().param("keyword"), "lam");
     app.type(field, "\b\b\b\b");
     EXPECT_TRUE(app.sees("Search history"));
+
+    app.type(field, "lam");
+    clock.advance(0.2);
+    EXPECT_TRUE(app.sees("Suggestions"));
+    EXPECT_EQ(shop.requests(suggestions).count(), 1);
 }
 
 TEST_F(SearchOverlay, AReplyForAnOlderTextIsDroppedAndAFailedOneEmptiesTheList) {
