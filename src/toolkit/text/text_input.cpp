@@ -14,6 +14,12 @@ namespace {
 
 PerApp<Weak<TextInput>> edited;
 
+// The caret of an empty field stands where its hint begins.
+double roomForCaret(Alignment alignment) {
+    if (alignment == Alignment::Center) return 0;
+    return alignment == Alignment::Right ? -2 : 2;
+}
+
 }  // namespace
 
 TextInput::TextInput(QRectF frame) : View(frame) {}
@@ -185,10 +191,14 @@ void TextInput::touchesEnded(const Touch& touch) {
 }
 
 void TextInput::draw(QPainter& painter) {
-    if (text_.isEmpty())
-        drawText(painter, placeholder_, placeholderColor_);
-    else if (!editor_)
-        drawText(painter, readableText(), color_);
+    if (!text_.isEmpty()) {
+        if (!editor_) drawText(painter, readableText(), color_);
+        return;
+    }
+    const double shift = editor_ ? roomForCaret(shownAlignment()) : 0;
+    painter.translate(shift, 0);
+    drawText(painter, placeholder_, placeholderColor_);
+    painter.translate(-shift, 0);
 }
 
 void TextInput::layoutSubviews() {

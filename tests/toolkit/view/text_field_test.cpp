@@ -282,6 +282,21 @@ TEST_F(Fields, TheTextAndItsCaretBeginAfterTheLeftViewInEitherDirection) {
     }
 }
 
+TEST_F(Fields, TheCaretStandsBesideTheHint) {
+    const auto field = add("search");
+    field->setColor(Qt::red);
+    for (const auto& [direction, hint] :
+         {std::pair{Direction::LeftToRight, "Search"}, {Direction::RightToLeft, "بحث"}}) {
+        field->setDirection(direction);
+        field->setPlaceholder(hint);
+        field->focus();
+        const Image drawn = field->picture(4);
+        const QRectF caret = inkRect(drawn, Qt::red), letters = inkRect(drawn, field->placeholderColor());
+        EXPECT_GT(std::max(letters.left() - caret.right(), caret.left() - letters.right()), 0.5) << hint;
+        field->blur();
+    }
+}
+
 TEST_F(Fields, ATapPutsTheCaretWhereItHitsInEitherDirection) {
     const auto field = add("mail");
     field->setColor(Qt::red);
