@@ -226,6 +226,7 @@ void ProdDetailNewViewController::initCollectionContainer() {
 void ProdDetailNewViewController::drawBackToTop() {
     const QPointF place(10, ctx->envs->screenHeight - barHeight - 42);
     btnBackTop_ = view()->addSubview(make<BackToTopButton>(place));
+    btnBackTop_->rtlToParent();
     btnBackTop_->onTap(this, &ProdDetailNewViewController::tapQuickTop);
 }
 

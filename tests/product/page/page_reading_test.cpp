@@ -140,6 +140,21 @@ TEST_F(PageReading, ScrollingSlowsThePictureAndOffersTheWayBack) {
     EXPECT_FALSE(app.find("DetailBackTopBtn"));
 }
 
+TEST_F(PageReading, InNoDirectionDoesTheWayBackToTheTopCoverReadMore) {
+    for (const QString language : {"en-GB", "ar-AR"}) {
+        app.restart({.userDefaults = {{UserKey::language, language}}});
+        open("1001");
+        const auto more = app.find(text("LABEL.DETAIL.READMORE"));
+        scrollTo(more->convert(QPointF(), list()).y() - 560);
+        clock.advance(2);
+        app.keepPicture("read-more-" + language);
+        const auto button = app.find("DetailBackTopBtn");
+        ASSERT_TRUE(button);
+        EXPECT_FALSE(button->convert(button->bounds()).intersects(more->convert(more->bounds())))
+            << qPrintable(language);
+    }
+}
+
 TEST_F(PageReading, TheSizeChartPushesTheRestDownAndLeavesThePageWhereItIs) {
     open("1002");
     scrollTo(420);
