@@ -36,7 +36,9 @@ QString inEnglish(int count, const Unit& unit) {
 
 QString inLanguage(int count, const Unit& unit, const QLocale& locale) {
     UErrorCode error = U_ZERO_ERROR;
-    const icu::RelativeDateTimeFormatter formatter(icu::Locale(qPrintable(locale.name())), error);
+    // The digits of prices and dates, in Arabic too.
+    const icu::Locale withShopsDigits(qPrintable(locale.name() + "@numbers=latn"));
+    const icu::RelativeDateTimeFormatter formatter(withShopsDigits, error);
     icu::UnicodeString words;
     if (count == 0)
         formatter.format(UDAT_DIRECTION_PLAIN, UDAT_ABSOLUTE_NOW, words, error);

@@ -107,6 +107,7 @@ TEST(RelativeTime, NamesTheLargestWholeUnitOfTheCalendar) {
         {now.addYears(-2), "unknown", "2 years ago"},
         {now.addDays(-1), "de-DE", "vor 1 Tag"},
         {now.addDays(-5), "ru", "5 дней назад"},
+        {now.addDays(-5), "ar-AR", "قبل 5 أيام"},
         {now, "fr", "maintenant"},
     };
     for (const auto& [moment, language, text] : cases) EXPECT_EQ(relativeTime(moment, now, language), text);
