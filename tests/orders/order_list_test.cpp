@@ -146,6 +146,14 @@ TEST_F(OrderList, AReloadShowsAllOrdersOnceWithOneMenuOrNone) {
     EXPECT_EQ(menuOf("My Orders").size(), 6);
     tap("Shipped (4)");
 
+    // Meanwhile no order offers once more what has just been done.
+    shop.hold(list);
+    Notifications::post(Notify::orderListReload);
+    EXPECT_EQ(listed(), QStringList());
+    shop.recover();
+    clock.advance(1);
+    EXPECT_EQ(listed().size(), 9);
+
     shop.fail(list, 503);
     Notifications::post(Notify::orderListReload);
     clock.advance(2);

@@ -120,19 +120,23 @@ TEST_F(HttpTest, AFileMakesTheBodyMultipartAndReportsProgress) {
 
 TEST_F(HttpTest, RedirectsAreFollowedWithoutRepeatingThePostOrLeakingItsCredentials) {
     const QString end = shop.address("web", "/end?x=1");
-    shop.replyWith("/pay", DemoReply::redirect("next").setCookie("step", "1"));
     shop.redirect("/next", end);
     shop.replyText("/end", "done");
-    const HttpCall call = send(HttpRequest::post(api("/pay")).addField("sum", "5").setHeader("Authorization", "key"));
+    for (const int status : {302, 303}) {
+        SCOPED_TRACE(status);
+        shop.replyWith("/pay", DemoReply::redirect("next", status).setCookie("step", QString::number(status)));
+        const HttpCall call =
+            send(HttpRequest::post(api("/pay")).addField("sum", "5").setHeader("Authorization", "key"));
 
-    EXPECT_EQ(replies.at(0).body, "done");
-    EXPECT_EQ(replies.at(0).url, end);
-    EXPECT_EQ(call.url(), end);
-    const DemoRequest next = shop.requests("/next").last();
-    EXPECT_EQ(next.method, "GET");
-    EXPECT_EQ(next.body, "");
-    EXPECT_EQ(next.cookie("step"), "1");
-    EXPECT_EQ(shop.requests("/end").last().header("Authorization"), "");
+        EXPECT_EQ(replies.last().body, "done");
+        EXPECT_EQ(replies.last().url, end);
+        EXPECT_EQ(call.url(), end);
+        const DemoRequest next = shop.requests("/next").last();
+        EXPECT_EQ(next.method, "GET");
+        EXPECT_EQ(next.body, "");
+        EXPECT_EQ(next.cookie("step"), QString::number(status));
+        EXPECT_EQ(shop.requests("/end").last().header("Authorization"), "");
+    }
 
     const HttpReply unfollowed = Http::sendNow(get("/next").follow(false));
     EXPECT_EQ(unfollowed.status, 302);

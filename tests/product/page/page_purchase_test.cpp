@@ -305,6 +305,10 @@ TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
     tap("DetailAddToCart");
     app.web().click("#pay");
     IContext::getCtx()->rootNavController->popToRoot(false);
+    open("1047");
+    tap("DetailAddToCart");
+    EXPECT_EQ(shop.requests(buyProduct).count(), 1);
+    leave();
     shop.release(completion);
     clock.advance(1);
     EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
