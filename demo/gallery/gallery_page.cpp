@@ -2,6 +2,7 @@
 #include "toolkit/controls/control_look.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -39,8 +40,8 @@ void GalleryPage::placeInRow(const QString& caption, const Ref<View>& control) {
     row->setCornerRadius(ControlLook::buttonRadius);
     const QPointF origin(row->width() - margin - control->width(), (row->height() - control->height()) / 2);
     const auto label = row->addSubview(ControlLook::label(caption, Font(16), ControlLook::ink, Alignment::Natural));
-    label->setFrame(ControlLook::directed({margin, 0, origin.x() - margin - gap, row->height()}, *row));
-    row->addSubview(control)->setFrame(ControlLook::directed({origin, control->size()}, *row));
+    label->setFrame(inReadingDirection({margin, 0, origin.x() - margin - gap, row->height()}, *row));
+    row->addSubview(control)->setFrame(inReadingDirection({origin, control->size()}, *row));
 }
 
 void GalleryPage::placeFilling(const Ref<View>& whole) {

@@ -7,11 +7,6 @@ void CartLook::log(const char* label) {
     KQAnalytics::logEvent(page, label);
 }
 
-void CartLook::place(View& view, QRectF frame) {
-    if (view.isRTL()) frame.moveRight(view.superview()->width() - frame.x());
-    view.setFrame(frame);
-}
-
 void CartLook::showPicture(ImageView& view, const QString& source, const Callback<>& onLoaded) {
     const ImageView::Completion completion = [onLoaded] { onLoaded(); };
     view.showReloadBtn(false);

@@ -13,8 +13,6 @@ struct CartLook {
     static constexpr QColor lit{0xfd, 0x73, 0x00};
 
     static void log(const char* label);
-    // The frame is given left to right. Unlike rtlToParent() this may be done again and again.
-    static void place(View& view, QRectF frame);
     // An address is fetched, with a spinner; anything else names a picture of the app, or none.
     static void showPicture(ImageView& view, const QString& source, const Callback<>& onLoaded = {});
     // A spinner on a white mask, which takes the view's taps.

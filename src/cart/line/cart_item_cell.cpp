@@ -13,6 +13,7 @@
 #include "product/product_handler.h"
 #include "routing/route_handler.h"
 #include "toolkit/pictures/image_view.h"
+#include "toolkit/view/reading_direction.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/style/shrunk_to_fit.h"
@@ -99,7 +100,7 @@ void CartItemCell::onChangeSelectedState(bool on) {
 
 void CartItemCell::addColumn() {
     column_ = content()->addSubview(make<View>());
-    CartLook::place(*column_, {columnX(), top, Decoration::screenWidth() - columnX(), 0});
+    placeInReadingDirection(*column_, {columnX(), top, Decoration::screenWidth() - columnX(), 0});
 
     name_ = column_->addLabel({0, 0, textWidth(), nameHeight}, "14,black,line2");
     name_->setIdentifier("CartName");
@@ -129,7 +130,7 @@ void CartItemCell::updateCellModel(const Ref<CartLine>& line) {
     showTexts(product);
     tip_->updateCellModel(line->row());
     tip_->setY(toolRow_->bottom() + 10);
-    CartLook::place(*checkBox_, {0, 0, tickWidth, toolRow_->bottom()});
+    placeInReadingDirection(*checkBox_, {0, 0, tickWidth, toolRow_->bottom()});
     checkBox_->setDisabled(!isProdValid(product));
     showPicture(product.kq_productImageUrl());
     discountTag_->setDiscount(product.kq_discount());
@@ -152,16 +153,16 @@ void CartItemCell::showTexts(const Json& product) {
     srcPrice_->setText(isShowSrcPrice(product) ? product.kq_productPriceOriginal() : "");
     srcPrice_->setCss("16,#adadad,hori");
     const QSizeF struck = srcPrice_->text().isEmpty() ? QSizeF(0, 0) : textSize(srcPrice_->text(), Font(16));
-    CartLook::place(*srcPrice_, {QPointF(0, secondLine), struck});
+    placeInReadingDirection(*srcPrice_, {QPointF(0, secondLine), struck});
     showTags(product, {struck.isEmpty() ? 0 : struck.width() + 10, secondLine});
 
     const double priceY = secondLine + secondLineHeight(product) + gap;
     const double stepperX = column_->width() - stepper_->width() - 15;
     finalPrice_->setText(product.kq_productPriceFinal());
     finalPrice_->setFont(shrunkToFit(Font(16), finalPrice_->text(), stepperX - 2));
-    CartLook::place(*finalPrice_, {0, priceY, stepperX - 2, 20});
-    CartLook::place(*stepper_, {QPointF(stepperX, priceY + 3), stepper_->size()});
-    CartLook::place(*toolRow_,
+    placeInReadingDirection(*finalPrice_, {0, priceY, stepperX - 2, 20});
+    placeInReadingDirection(*stepper_, {QPointF(stepperX, priceY + 3), stepper_->size()});
+    placeInReadingDirection(*toolRow_,
                     {QPointF(column_->width() - toolRow_->width() - gap, stepper_->bottom() + gap), toolRow_->size()});
     column_->setHeight(toolRow_->bottom());
 }
@@ -169,7 +170,7 @@ void CartItemCell::showTexts(const Json& product) {
 // Tags that would leave the screen are made narrower, all alike.
 void CartItemCell::showTags(const Json& product, QPointF origin) {
     tagRow_->removeAllSubviews();
-    CartLook::place(*tagRow_, {origin, QSizeF(textWidth() - origin.x(), tagHeight)});
+    placeInReadingDirection(*tagRow_, {origin, QSizeF(textWidth() - origin.x(), tagHeight)});
     const QRectF frame(0, 0, 0, tagHeight);
     QList<Ref<Label>> tags;
     for (const QString& text : product["product_tag"].toTexts())
@@ -183,7 +184,7 @@ void CartItemCell::showTags(const Json& product, QPointF origin) {
     const double scale = std::clamp(ratio(tagRow_->width() - tagGap * (tags.size() - 1), needed, 1), 0.0, 1.0);
     double x = 0;
     for (const Ref<Label>& tag : std::as_const(tags)) {
-        CartLook::place(*tag, {x, 0, tag->width() * scale, tagHeight});
+        placeInReadingDirection(*tag, {x, 0, tag->width() * scale, tagHeight});
         if (scale < 1) tag->setFont(shrunkToFit(tag->font(), tag->text(), tag->width() - 4));
         x += tag->width() + tagGap;
     }
@@ -203,8 +204,8 @@ void CartItemCell::arrangePicture() {
     const double slimness = natural.isEmpty() ? 1 : natural.height() / natural.width();
     const double height = std::min(pictureWidth() * slimness, room - top);
     const QRectF frame(tickWidth, (room - height) / 2, pictureWidth(), height);
-    CartLook::place(*picture_, frame);
-    CartLook::place(*discountTag_, {QPointF(frame.right() - discountTag_->width(), frame.y()), discountTag_->size()});
+    placeInReadingDirection(*picture_, frame);
+    placeInReadingDirection(*discountTag_, {QPointF(frame.right() - discountTag_->width(), frame.y()), discountTag_->size()});
     soldOut_->setCenter(picture_->center());
 }
 

@@ -11,6 +11,7 @@
 #include "checkout/page/place_order_view_controller.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "toolkit/view/reading_direction.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/shrunk_to_fit.h"
@@ -81,12 +82,12 @@ void CartBottomBar::updateTotalPrice() {
     const bool isTight = right - textSize(total, Font(16)).width() < tickWidth + selectAllWidth_;
     selectAll_->setText(KQLanguage::get(isTight ? "ALL" : "SELECT.ALL"));
     const double left = tickWidth + textSize(selectAll_->text(), selectAll_->font()).width();
-    CartLook::place(*selectAll_, {tickWidth, 0, left - tickWidth, barHeight});
+    placeInReadingDirection(*selectAll_, {tickWidth, 0, left - tickWidth, barHeight});
 
     total_->setText(total);
     total_->setFont(shrunkToFit(Font(16), total, right - left - (isTight ? 4 : 0)));
     const double totalWidth = textSize(total, total_->font()).width();
-    CartLook::place(*total_, {right - totalWidth, 0, totalWidth, barHeight});
+    placeInReadingDirection(*total_, {right - totalWidth, 0, totalWidth, barHeight});
     total_->setAlpha(cart_.hasTotal() ? 1 : 0);
 }
 

@@ -19,6 +19,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
+#include "toolkit/view/reading_direction.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
@@ -89,7 +90,7 @@ void CartViewController::addBarIcons() {
     });
     deleteIcon_ = addBarIcon(*icons, "CartTopDelete", "ic_shoppingcart_delete", 22);
     deleteIcon_->onTap(this, &CartViewController::tapRemoveSelected);
-    CartLook::place(*deleteIcon_, {iconSlot, 0, iconSlot, iconSlot});
+    placeInReadingDirection(*deleteIcon_, {iconSlot, 0, iconSlot, iconSlot});
 }
 
 void CartViewController::addNotice(const Json& notice) {
@@ -198,7 +199,7 @@ void CartViewController::showMeTheItems() {
 void CartViewController::showLinesAndBar(bool shown) {
     if (const Ref<View> earlier = std::exchange(noDataView_, nullptr)) earlier->removeFromSuperview();
     for (const Ref<View>& view : QList<Ref<View>>{table_, bar_, deleteIcon_}) view->setAlpha(shown ? 1 : 0);
-    CartLook::place(*wishIcon_, {shown ? 0 : iconSlot, 0, iconSlot, iconSlot});
+    placeInReadingDirection(*wishIcon_, {shown ? 0 : iconSlot, 0, iconSlot, iconSlot});
 }
 
 // A line that was unticked a moment ago still counts as selected until the shop has answered.

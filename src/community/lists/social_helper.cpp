@@ -9,6 +9,7 @@
 #include "community/posts/count_labels.h"
 #include "community/posts/forum_post.h"
 #include "community/posts/forums_handler.h"
+#include "toolkit/view/reading_direction.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 
@@ -79,8 +80,7 @@ void SocialHelper::renderCommunityCell(const ForumPost& post, PostRowCell& cell,
     const RowLayout layout = layoutOf(post);
     const double width = cell.width();
     const auto place = [&](View& part, QRectF frame) {
-        if (isMirrored) frame.moveLeft(width - frame.right());
-        part.setFrame(frame);
+        isMirrored ? placeInReadingDirection(part, frame) : part.setFrame(frame);
     };
     place(*cell.thumbnail_, QRectF(10, 10, PostThumbnail::side, layout.thumbnailHeight));
     place(*cell.title_, {85, 10, width - 120, titleBottom - 10});

@@ -10,6 +10,7 @@
 #include "orders/order_detail_view_controller.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "toolkit/view/reading_direction.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/style/shop_look.h"
@@ -75,8 +76,8 @@ void MyOrderTableViewCell::showHeadLine(int index, const QString& key, const QSt
     line.value->setText(value);
     line.value->setColor(color);
     const QRectF caption(10, 4 + index * OrderRowLayout::headLineHeight, line.caption->currentTextWidth(), 20);
-    place(line.caption, caption);
-    place(line.value, {caption.right() + 10, caption.y(), width() - caption.right() - 20, 20});
+    placeInReadingDirection(*line.caption, caption);
+    placeInReadingDirection(*line.value, {caption.right() + 10, caption.y(), width() - caption.right() - 20, 20});
 }
 
 void MyOrderTableViewCell::showItems(double top) {
@@ -94,9 +95,9 @@ void MyOrderTableViewCell::showItems(double top) {
 
 void MyOrderTableViewCell::showTotalAndButtons(const OrderRowLayout& layout) {
     totalCaption_->setText(KQLanguage::getColon("TOTAL"));
-    place(totalCaption_, layout.totalCaption);
+    placeInReadingDirection(*totalCaption_, layout.totalCaption);
     total_->setText(order_.total());
-    place(total_, layout.total);
+    placeInReadingDirection(*total_, layout.total);
 
     actions_.clear();
     for (const auto& [button, frame] : layout.buttons) {
@@ -107,15 +108,9 @@ void MyOrderTableViewCell::showTotalAndButtons(const OrderRowLayout& layout) {
         }
         actions_.append(button.action);
         button.showOn(*buttons_[index]);
-        place(buttons_[index], frame);
+        placeInReadingDirection(*buttons_[index], frame);
     }
     for (int index = 0; index < buttons_.size(); ++index) buttons_[index]->setHidden(index >= actions_.size());
-}
-
-// The texts follow the writing direction by themselves.
-void MyOrderTableViewCell::place(const Ref<View>& view, QRectF frame) {
-    if (isRTL()) frame.moveLeft(width() - frame.right());
-    view->setFrame(frame);
 }
 
 void MyOrderTableViewCell::run(OrderButton::Action action) {

@@ -24,7 +24,6 @@ private:
     void showHeadLine(int index, const QString& key, const QString& value, QColor color);
     void showItems(double top);
     void showTotalAndButtons(const OrderRowLayout& layout);
-    void place(const Ref<View>& view, QRectF frame);
 
     void run(OrderButton::Action action);
     void doPay();

@@ -7,6 +7,7 @@
 #include "product/page/product_vip_price_handler.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/text/rich_text.h"
+#include "toolkit/view/reading_direction.h"
 #include "ui/countdown/time_count_view.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
@@ -119,7 +120,7 @@ bool DetailPriceRow::isCountdownCrowded(double right) const {
 
 // Any reply can change the width of a price, so all places are found anew, in the order of reading.
 void DetailPriceRow::arrange() {
-    const auto place = [this](View& view, double x) { view.setX(isRTL() ? width() - x - view.width() : x); };
+    const auto place = [](View& view, double x) { placeInReadingDirection(view, {{x, view.y()}, view.size()}); };
     lbPrice_->autoMaxWidth(200);
     lbSourcePrice_->fitWidth();
     place(*lbPrice_, margin);

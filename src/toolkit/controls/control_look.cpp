@@ -74,8 +74,3 @@ Image ControlLook::backSign(const View& parent) {
     const Image left = sign({{{15, 5.5}, {8.5, 12}, {15, 18.5}}});
     return parent.direction() == Direction::LeftToRight ? left : left.mirrored();
 }
-
-QRectF ControlLook::directed(QRectF frame, const View& parent) {
-    if (parent.direction() == Direction::RightToLeft) frame.moveLeft(parent.width() - frame.right());
-    return frame;
-}

@@ -43,7 +43,4 @@ public:
     static Image cross(QColor color = ink) { return sign({{{6, 6}, {18, 18}}, {{18, 6}, {6, 18}}}, color); }
     // Points against the direction of reading in that view.
     static Image backSign(const View& parent);
-
-    // A frame that was laid out left to right, where it stands in the direction of the view that holds it.
-    static QRectF directed(QRectF frame, const View& parent);
 };

@@ -5,6 +5,7 @@
 #include "toolkit/controls/control_words.h"
 #include "toolkit/overlays/popup.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -81,8 +82,8 @@ void DatePicker::showMonth(QDate anyDay) {
 }
 
 void DatePicker::layoutSubviews() {
-    previous_->setFrame(ControlLook::directed({padding, 0, barHeight, barHeight}, *this));
-    next_->setFrame(ControlLook::directed({width() - padding - barHeight, 0, barHeight, barHeight}, *this));
+    previous_->setFrame(inReadingDirection({padding, 0, barHeight, barHeight}, *this));
+    next_->setFrame(inReadingDirection({width() - padding - barHeight, 0, barHeight, barHeight}, *this));
     title_->setFrame({padding + barHeight, 0, width() - 2 * (padding + barHeight), barHeight});
     for (int column = 0; column < 7; ++column)
         weekdays_[column]->setFrame({cell(0, column).x(), barHeight, cell(0, column).width(), weekdayHeight});
@@ -117,5 +118,5 @@ void DatePicker::pick(QDate day) {
 QRectF DatePicker::cell(int row, int column) const {
     const double top = barHeight + weekdayHeight;
     const QSizeF size((width() - 2 * padding) / 7, (height() - top - padding) / weeks);
-    return ControlLook::directed({{padding + column * size.width(), top + row * size.height()}, size}, *this);
+    return inReadingDirection({{padding + column * size.width(), top + row * size.height()}, size}, *this);
 }

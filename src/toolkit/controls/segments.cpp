@@ -3,6 +3,7 @@
 #include "toolkit/controls/control_look.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 
 Segments::Segments(const QStringList& texts, QRectF frame) : View(frame) {
     setBackground(QColor(0xea, 0xea, 0xef));
@@ -32,7 +33,7 @@ void Segments::layoutSubviews() {
     thumb_->setHidden(selected_ < 0);
     for (int index = 0; index < count(); ++index) {
         const Ref<Button> button = buttons_[index];
-        button->setFrame(ControlLook::directed({index * width() / count(), 0, width() / count(), height()}, *this));
+        button->setFrame(inReadingDirection({index * width() / count(), 0, width() / count(), height()}, *this));
         button->setSelected(index == selected_);
         if (index == selected_) thumb_->setFrame(button->frame().adjusted(2, 2, -2, -2));
     }

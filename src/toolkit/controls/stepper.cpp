@@ -4,6 +4,7 @@
 #include "toolkit/controls/control_look.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -71,8 +72,8 @@ void Stepper::setEditable(bool editable) {
 
 void Stepper::layoutSubviews() {
     const double side = std::min(std::max(height(), 36.0), width() / 3);
-    minus_->setFrame(ControlLook::directed({0, 0, side, height()}, *this));
-    plus_->setFrame(ControlLook::directed({width() - side, 0, side, height()}, *this));
+    minus_->setFrame(inReadingDirection({0, 0, side, height()}, *this));
+    plus_->setFrame(inReadingDirection({width() - side, 0, side, height()}, *this));
     field_->setFrame(bounds().adjusted(side, 3, -side, -3));
 }
 

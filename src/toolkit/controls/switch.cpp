@@ -3,6 +3,7 @@
 #include <QPainter>
 
 #include "toolkit/controls/control_look.h"
+#include "toolkit/view/reading_direction.h"
 
 Switch::Switch(QPointF origin) : Toggle({origin, QSizeF(51, 31)}, ControlLook::good) {}
 
@@ -17,7 +18,7 @@ void Switch::drawAt(QPainter& painter, double shown) const {
     }
 
     const QRectF place(shown * (width() - height()), 0, height(), height());
-    const QRectF knob = ControlLook::directed(place, *this).adjusted(2, 2, -2, -2);
+    const QRectF knob = inReadingDirection(place, *this).adjusted(2, 2, -2, -2);
     painter.setBrush(QColor(0, 0, 0, 26));
     painter.drawEllipse(knob.adjusted(-0.5, 0.3, 0.5, 1.3));
     painter.setOpacity(painter.opacity() / (enabled() ? 1 : ControlLook::disabledAlpha));

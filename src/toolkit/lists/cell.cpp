@@ -5,6 +5,7 @@
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/text/label.h"
 #include "toolkit/view/layer.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -105,23 +106,18 @@ void Cell::layoutSubviews() {
     if (imageView_) {
         const QSizeF natural = imageView_->drawnImage() ? imageView_->drawnImage().size() : QSizeF(0, 0);
         const QSizeF size = natural.boundedTo({height(), std::max(0.0, height() - 8)});
-        imageView_->setFrame(inReadingDirection({{start, (height() - size.height()) / 2}, size}));
+        imageView_->setFrame(inReadingDirection({{start, (height() - size.height()) / 2}, size}, *this));
         if (!size.isEmpty()) start += size.width() + 12;
     }
     const double end = width() - margin - (checkMark_ ? checkSize.width() + 10 : 0);
-    if (textLabel_) textLabel_->setFrame(inReadingDirection({start, 0, end - start, height()}));
+    if (textLabel_) textLabel_->setFrame(inReadingDirection({start, 0, end - start, height()}, *this));
 }
 
 QRectF Cell::separatorFrame() const {
     const double hairline = Device::current().hairline();
-    return inReadingDirection({margin, height() - hairline, width() - margin, hairline});
+    return inReadingDirection({margin, height() - hairline, width() - margin, hairline}, *this);
 }
 
 QRectF Cell::checkMarkFrame() const {
-    return inReadingDirection({{width() - margin - checkSize.width(), (height() - checkSize.height()) / 2}, checkSize});
-}
-
-QRectF Cell::inReadingDirection(QRectF frame) const {
-    if (direction() == Direction::RightToLeft) frame.moveLeft(width() - frame.right());
-    return frame;
+    return inReadingDirection({{width() - margin - checkSize.width(), (height() - checkSize.height()) / 2}, checkSize}, *this);
 }

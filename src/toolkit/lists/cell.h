@@ -42,7 +42,6 @@ private:
     void showSelection(bool animated);
     QRectF separatorFrame() const;
     QRectF checkMarkFrame() const;
-    QRectF inReadingDirection(QRectF frame) const;
 
     Ref<View> content_;
     Ref<Label> textLabel_;

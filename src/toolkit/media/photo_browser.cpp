@@ -9,6 +9,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/touch/gestures.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -80,7 +81,7 @@ void PhotoBrowser::viewDidAppear(bool) {
 Ref<Button> PhotoBrowser::addSign(View& bar, const QString& identifier, const Image& sign, double x,
                                   Callback<> action) {
     const auto button = bar.addSubview(ControlLook::signButton(identifier, sign, action));
-    button->setFrame(ControlLook::directed({x, bar.height() - rowHeight, signWidth, rowHeight}, bar));
+    button->setFrame(inReadingDirection({x, bar.height() - rowHeight, signWidth, rowHeight}, bar));
     button->setAutoresizing(FlexibleLeft | FlexibleRight | FlexibleTop);
     return button;
 }
@@ -97,7 +98,7 @@ void PhotoBrowser::addTopBar() {
     position_->setAutoresizing(FlexibleWidth);
 
     selection_ = topBar_->addSubview(make<AnimatedCheckBox>(
-        ControlLook::directed({width - 38, top + 11, 22, 22}, *topBar_), AnimatedCheckBox::Shape::Round));
+        inReadingDirection({width - 38, top + 11, 22, 22}, *topBar_), AnimatedCheckBox::Shape::Round));
     selection_->setIdentifier("SelectPhoto");
     selection_->setAutoresizing(FlexibleLeft | FlexibleRight);
     selection_->onChange = {this, [this](bool on) {

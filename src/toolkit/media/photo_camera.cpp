@@ -11,6 +11,7 @@
 #include "toolkit/controls/control_words.h"
 #include "toolkit/media/camera_view.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -62,7 +63,7 @@ void PhotoCamera::viewDidLoad() {
 
 void PhotoCamera::addButtons(View& bar) {
     const auto place = [&bar](const Ref<Button>& button, double x, double width) {
-        bar.addSubview(button)->setFrame(ControlLook::directed({x, (barHeight - 50) / 2, width, 50}, bar));
+        bar.addSubview(button)->setFrame(inReadingDirection({x, (barHeight - 50) / 2, width, 50}, bar));
         button->setAutoresizing(FlexibleLeft | FlexibleWidth | FlexibleRight);
         ControlLook::fitTitle(*button, 16);
         return button;

@@ -7,6 +7,7 @@
 #include "toolkit/media/film_view.h"
 #include "toolkit/touch/gestures.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 #include "toolkit/web/web_view.h"
 
 namespace {
@@ -61,7 +62,7 @@ void VideoPlayer::viewDidLoad() {
 
     const auto close = view()->addSubview(
         ControlLook::signButton("CloseVideo", ControlLook::cross(Qt::white), {this, [this] { dismiss(); }}));
-    close->setFrame(ControlLook::directed({0, 0, barHeight, barHeight}, *view()));
+    close->setFrame(inReadingDirection({0, 0, barHeight, barHeight}, *view()));
     close->setAutoresizing(FlexibleLeft | FlexibleRight);
 }
 

@@ -6,6 +6,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/touch/gestures.h"
+#include "toolkit/view/reading_direction.h"
 #include "toolkit/window/phone_screen.h"
 
 namespace {
@@ -87,10 +88,10 @@ double MessageBanner::arrange() {
     textHeight = ControlLook::stack(*subtitle_, x, textHeight, textWidth, textHeight > 0 ? 2 : 0);
     card_->setFrame({0, 0, width(), std::max(textHeight, pictureFrame.height()) + 2 * padding});
 
-    picture_->setFrame(ControlLook::directed(pictureFrame, *card_));
+    picture_->setFrame(inReadingDirection(pictureFrame, *card_));
     for (const Ref<Label>& label : {title_, subtitle_})
         label->setFrame(
-            ControlLook::directed(label->frame().translated(0, (card_->height() - textHeight) / 2), *card_));
+            inReadingDirection(label->frame().translated(0, (card_->height() - textHeight) / 2), *card_));
     return card_->height();
 }
 

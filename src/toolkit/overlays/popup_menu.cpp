@@ -5,6 +5,7 @@
 #include "toolkit/controls/control_look.h"
 #include "toolkit/touch/touch.h"
 #include "toolkit/view/button.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -76,7 +77,7 @@ double PopupMenu::arrangeItems(double mostWidth) {
     for (const Ref<Button>& item : std::as_const(items_)) {
         const double width = (widthOf(item, size) + 2 * padding) * row_->width() / natural;
         item->setFont(Font(size));
-        item->setFrame(ControlLook::directed({x, 0, width, itemHeight}, *row_));
+        item->setFrame(inReadingDirection({x, 0, width, itemHeight}, *row_));
         for (const Ref<View>& line : item->subviews()) line->setX(direction() == Direction::LeftToRight ? 0 : width);
         x += width;
     }

@@ -10,6 +10,7 @@
 #include "toolkit/overlays/action_sheet.h"
 #include "toolkit/overlays/mail_composer.h"
 #include "toolkit/pictures/image_view.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -35,9 +36,9 @@ protected:
         double bottom = ControlLook::stack(*text_, x, 0, width() - x);
         bottom = ControlLook::stack(*address_, x, bottom, width() - x, 2);
         for (const Ref<Label>& label : {text_, address_})
-            label->setFrame(ControlLook::directed(label->frame().translated(0, (height() - bottom) / 2), *this));
+            label->setFrame(inReadingDirection(label->frame().translated(0, (height() - bottom) / 2), *this));
         const double pictureX = bottom > 0 ? 0 : (width() - previewHeight) / 2;
-        picture_->setFrame(ControlLook::directed({pictureX, 0, previewHeight, previewHeight}, *this));
+        picture_->setFrame(inReadingDirection({pictureX, 0, previewHeight, previewHeight}, *this));
     }
 
 private:

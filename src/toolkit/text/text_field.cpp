@@ -5,6 +5,7 @@
 #include "toolkit/text/text_editor.h"
 #include "toolkit/text/text_layout.h"
 #include "toolkit/touch/touch.h"
+#include "toolkit/view/reading_direction.h"
 
 namespace {
 
@@ -66,12 +67,12 @@ QRectF TextField::textRect() const {
     const double inset = borderStyle_ == BorderStyle::Rounded ? borderInset : 0;
     const double start = std::max(inset, leftView_ ? leftView_->width() : 0);
     const double end = std::max(inset, clearButtonRect().width());
-    return directed({start, 0, std::max(0.0, width() - start - end), height()});
+    return inReadingDirection({start, 0, std::max(0.0, width() - start - end), height()}, *this);
 }
 
 QRectF TextField::clearButtonRect() const {
     if (clearButton_ == ClearButton::Never || !isEditing() || text().isEmpty()) return {};
-    return directed({width() - clearButtonWidth, 0, clearButtonWidth, height()});
+    return inReadingDirection({width() - clearButtonWidth, 0, clearButtonWidth, height()}, *this);
 }
 
 void TextField::touchesEnded(const Touch& touch) {
@@ -90,7 +91,7 @@ void TextField::draw(QPainter& painter) {
 }
 
 void TextField::layoutSubviews() {
-    if (leftView_) leftView_->setFrame(directed({{0, (height() - leftView_->height()) / 2}, leftView_->size()}));
+    if (leftView_) leftView_->setFrame(inReadingDirection({{0, (height() - leftView_->height()) / 2}, leftView_->size()}, *this));
     TextInput::layoutSubviews();
 }
 
@@ -107,9 +108,4 @@ void TextField::drawText(QPainter& painter, const QString& text, QColor color) {
 
 QString TextField::readableText() const {
     return secure_ ? QString(text().size(), TextEditor::bullet) : text();
-}
-
-QRectF TextField::directed(QRectF rect) const {
-    if (direction() == Direction::RightToLeft) rect.moveRight(width() - rect.left());
-    return rect;
 }

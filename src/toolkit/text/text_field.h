@@ -35,8 +35,6 @@ protected:
     QString readableText() const override;
 
 private:
-    QRectF directed(QRectF leftToRight) const;
-
     BorderStyle borderStyle_ = BorderStyle::None;
     ClearButton clearButton_ = ClearButton::Never;
     bool secure_ = false;
