@@ -185,7 +185,7 @@ void HomeRecommendations::replaceProducts() {
 
 void HomeRecommendations::reloadFlowDatas() {
     restartPagesAfter(0);
-    home_->commitViewedProdsRank();
+    list_->commitViewedProdsRank();
     replaceProducts();
     list_->scrollTo({}, false);
 }
@@ -205,7 +205,7 @@ void HomeRecommendations::refreshRecommends() {
 }
 
 void HomeRecommendations::onNotifyEnterBackground() {
-    home_->commitViewedProdsRank();
+    list_->commitViewedProdsRank();
     getNextPageInBackground();
     EXUtil::setKey(lastPageKey, page_);
 }

@@ -4,6 +4,7 @@
 
 class Cell;
 class PagedTable;
+class Record;
 
 // Lets the customer pick one of the products they have bought.
 class MyBuyedViewController : public KelbViewController {

@@ -2,6 +2,8 @@
 
 #include "ui/base/kelb_view_controller.h"
 
+class Record;
+
 // The customer's gift cards. A tap copies a code; in select mode it also hands back that of a usable card.
 class MyGiftCardsViewController : public KelbViewController {
 public:

@@ -162,8 +162,8 @@ void CartItemCell::showTexts(const Json& product) {
     finalPrice_->setFont(shrunkToFit(Font(16), finalPrice_->text(), stepperX - 2));
     placeInReadingDirection(*finalPrice_, {0, priceY, stepperX - 2, 20});
     placeInReadingDirection(*stepper_, {QPointF(stepperX, priceY + 3), stepper_->size()});
-    placeInReadingDirection(*toolRow_,
-                    {QPointF(column_->width() - toolRow_->width() - gap, stepper_->bottom() + gap), toolRow_->size()});
+    placeInReadingDirection(
+        *toolRow_, {QPointF(column_->width() - toolRow_->width() - gap, stepper_->bottom() + gap), toolRow_->size()});
     column_->setHeight(toolRow_->bottom());
 }
 
@@ -205,7 +205,8 @@ void CartItemCell::arrangePicture() {
     const double height = std::min(pictureWidth() * slimness, room - top);
     const QRectF frame(tickWidth, (room - height) / 2, pictureWidth(), height);
     placeInReadingDirection(*picture_, frame);
-    placeInReadingDirection(*discountTag_, {QPointF(frame.right() - discountTag_->width(), frame.y()), discountTag_->size()});
+    placeInReadingDirection(*discountTag_,
+                            {QPointF(frame.right() - discountTag_->width(), frame.y()), discountTag_->size()});
     soldOut_->setCenter(picture_->center());
 }
 

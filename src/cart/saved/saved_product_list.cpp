@@ -12,6 +12,7 @@
 #include "ui/base/kelb_view_controller.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/cells/product_cells.h"
+#include "ui/cells/product_items.h"
 
 namespace {
 
@@ -25,7 +26,10 @@ Ref<Waterfall> oneColumn(double topInset) {
 }  // namespace
 
 SavedProductList::SavedProductList(QRectF frame, double topInset, KelbViewController& screen, const Json& products)
-    : CollectionView(frame, oneColumn(topInset)), screen_(&screen), products_(make<RecordList>(products)) {
+    : CollectionView(frame, oneColumn(topInset)),
+      screen_(&screen),
+      items_(make<ProductItems>(screen)),
+      products_(make<RecordList>(products)) {
     setIdentifier("SavedList");
     registerProductCells(*this);
     setDelegate(this);
@@ -71,12 +75,11 @@ void SavedProductList::removeRow(const QString& cartId) {
 }
 
 QSizeF SavedProductList::itemSize(CollectionView&, int index) {
-    return screen_ ? screen_->collectionViewRowSizeForItem(*this, index, products_) : QSizeF();
+    return ProductItems::collectionViewRowSizeForItem(*this, index, products_);
 }
 
 Ref<Cell> SavedProductList::itemCell(CollectionView&, int index) {
-    if (!screen_) return nullptr;
-    const Ref<Cell> cell = screen_->collectionViewRowCellForItem(*this, index, products_->at(index));
+    const Ref<Cell> cell = items_->collectionViewRowCellForItem(*this, index, products_->at(index));
     if (const auto row = cell.as<ProdRowCell>()) row->buyBtn->setTapHandler({this, &SavedProductList::tapBuyBtn});
     return cell;
 }

@@ -3,6 +3,7 @@
 #include "toolkit/lists/collection_view.h"
 
 class KelbViewController;
+class ProductItems;
 
 // The products that were saved for later, as rows whose buy button moves them back into the cart.
 class SavedProductList : public CollectionView, public CollectionViewDelegate {
@@ -29,5 +30,6 @@ private:
     void removeRow(const QString& cartId);
 
     const Weak<KelbViewController> screen_;
+    const Ref<ProductItems> items_;
     Ref<RecordList> products_;
 };

@@ -3,6 +3,7 @@
 #include "community/posts/forum_post.h"
 #include "ui/base/kelb_view_controller.h"
 
+class Cell;
 class ReplyTable;
 
 // A question about a product with its answers, as words alone. The row of the list shows until the shop has answered.

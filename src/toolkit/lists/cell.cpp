@@ -119,5 +119,6 @@ QRectF Cell::separatorFrame() const {
 }
 
 QRectF Cell::checkMarkFrame() const {
-    return inReadingDirection({{width() - margin - checkSize.width(), (height() - checkSize.height()) / 2}, checkSize}, *this);
+    return inReadingDirection({{width() - margin - checkSize.width(), (height() - checkSize.height()) / 2}, checkSize},
+                              *this);
 }

@@ -90,8 +90,7 @@ double MessageBanner::arrange() {
 
     picture_->setFrame(inReadingDirection(pictureFrame, *card_));
     for (const Ref<Label>& label : {title_, subtitle_})
-        label->setFrame(
-            inReadingDirection(label->frame().translated(0, (card_->height() - textHeight) / 2), *card_));
+        label->setFrame(inReadingDirection(label->frame().translated(0, (card_->height() - textHeight) / 2), *card_));
     return card_->height();
 }
 

@@ -91,7 +91,8 @@ void TextField::draw(QPainter& painter) {
 }
 
 void TextField::layoutSubviews() {
-    if (leftView_) leftView_->setFrame(inReadingDirection({{0, (height() - leftView_->height()) / 2}, leftView_->size()}, *this));
+    if (leftView_)
+        leftView_->setFrame(inReadingDirection({{0, (height() - leftView_->height()) / 2}, leftView_->size()}, *this));
     TextInput::layoutSubviews();
 }
 

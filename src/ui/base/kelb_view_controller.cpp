@@ -1,6 +1,5 @@
 #include "ui/base/kelb_view_controller.h"
 
-#include "analytics/product_tracker.h"
 #include "app/core/app_envs.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
@@ -42,7 +41,6 @@ void KelbViewController::init() {
 }
 
 KelbViewController::~KelbViewController() {
-    commitViewedProdsRank();
     IContext::debugLog(format("VC--->/////%@ dealloc", ownClassName_));
 }
 
@@ -252,10 +250,4 @@ void KelbViewController::lockContainer() {
 
 void KelbViewController::unlockContainer() {
     log("need to be implement in sub");
-}
-
-void KelbViewController::commitViewedProdsRank() {
-    Json ids = Json::list();
-    for (const QString& id : std::exchange(viewedProdsInScene, Json::dict()).keys()) ids.append(id);
-    if (ids.count() > 0) ProductTracker::sharedInstance()->markBatchGCD(ids, 0);
 }

@@ -5,17 +5,11 @@
 #include "toolkit/screens/view_controller.h"
 
 class Button;
-class Cell;
-class CollectionView;
 class IContext;
 class KelbNaviBar;
-class ProdCell;
 class ProgressOverlay;
-class Record;
-class RecordList;
 class ScrollView;
 class TextField;
-class Waterfall;
 
 // The header of a product list, as far as the base screen knows it.
 class CateSelectorHeader {
@@ -131,18 +125,6 @@ public:
     virtual void lockContainer();
     virtual void unlockContainer();
 
-    // Product lists, as cards or as rows. The sizes write "width" and "height" into the item, which the cells read.
-    virtual Ref<Waterfall> createWaterFlowLayout();
-    Ref<Waterfall> createWaterFlowLayout(int headerHeight);
-    void configCardLayout(Waterfall& layout);
-    void configRowLayout(Waterfall& layout);
-    QSizeF collectionViewSizeForItem(CollectionView& list, int index, const Ref<RecordList>& items);
-    QSizeF collectionViewRowSizeForItem(CollectionView& list, int index, const Ref<RecordList>& items);
-    Ref<Cell> collectionViewCellForItem(CollectionView& list, int index, const Ref<Record>& item);
-    virtual Ref<Cell> collectionViewRowCellForItem(CollectionView& list, int index, const Ref<Record>& item);
-    // Tells the tracker which products were seen here, and forgets them.
-    void commitViewedProdsRank();
-
 protected:
     // The text in the look of emptyTitle().
     static RichText emptyTitleWith(const QString& text);
@@ -154,8 +136,6 @@ protected:
     int initListStyle;
     // Lists count their appearances here.
     int atomTouch = 0;
-    // By product id: "1" once its picture was shown on this screen.
-    Json viewedProdsInScene = Json::dict();
     // Nothing unless the page is loading.
     Ref<View> loadingContainer;
 
@@ -163,7 +143,6 @@ private:
     Finish whileHere(const Finish& finish);
     Ref<CloudFuture> track(const Ref<CloudFuture>& future);
     void toggleDrawer(Button& button, bool opensLeft, const QString& event);
-    void fillProdCell(ProdCell& cell, int index, const Ref<Record>& item);
 
     Shared<QList<Weak<Counted>>> netFutures_;
     // className() no longer knows it in the destructor.

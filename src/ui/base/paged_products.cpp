@@ -5,9 +5,11 @@
 #include "routing/route_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/cells/product_cells.h"
+#include "ui/cells/product_items.h"
 
 PagedProducts::PagedProducts(QRectF frame, KelbViewController& screen, int listStyle, Request request)
-    : PagedCollection(frame, screen.createWaterFlowLayout(), screen, request) {
+    : PagedCollection(frame, ProductItems::createWaterFlowLayout(), screen, request),
+      items_(make<ProductItems>(screen)) {
     registerProductCells(*this);
     idOf = [](const Json& product) { return product["products_id"].toText(); };
     cellFor = {this, &PagedProducts::productCell};
@@ -20,11 +22,9 @@ PagedProducts::PagedProducts(QRectF frame, KelbViewController& screen, int listS
 }
 
 void PagedProducts::setListStyle(int style) {
-    const Ref<KelbViewController> owner = screen();
-    if (!owner) return;
     showsRows_ = style != cardStyle;
     const auto waterfall = layout().as<Waterfall>();
-    showsRows_ ? owner->configRowLayout(*waterfall) : owner->configCardLayout(*waterfall);
+    showsRows_ ? ProductItems::configRowLayout(*waterfall) : ProductItems::configCardLayout(*waterfall);
     setBackground(showsRows_ ? Qt::white : QColor(0xf4, 0xf4, 0xf4));
     if (isLoaded()) reload();
 }
@@ -36,16 +36,17 @@ void PagedProducts::openProduct(const Ref<Record>& row) {
 }
 
 QSizeF PagedProducts::itemSize(CollectionView& list, int index) {
-    const Ref<KelbViewController> owner = screen();
-    if (!owner || sizeFor) return PagedCollection::itemSize(list, index);
-    return showsRows_ ? owner->collectionViewRowSizeForItem(list, index, rows())
-                      : owner->collectionViewSizeForItem(list, index, rows());
+    if (sizeFor) return PagedCollection::itemSize(list, index);
+    return showsRows_ ? ProductItems::collectionViewRowSizeForItem(list, index, rows())
+                      : ProductItems::collectionViewSizeForItem(list, index, rows());
 }
 
 Ref<Cell> PagedProducts::productCell(const Ref<Record>& row, IndexPath path) {
-    const Ref<KelbViewController> owner = screen();
-    if (!owner) return nullptr;
     if (convertsPrices) setExchangeRate(row->json);
-    return showsRows_ ? owner->collectionViewRowCellForItem(*this, path.row, row)
-                      : owner->collectionViewCellForItem(*this, path.row, row);
+    return showsRows_ ? items_->collectionViewRowCellForItem(*this, path.row, row)
+                      : items_->collectionViewCellForItem(*this, path.row, row);
+}
+
+void PagedProducts::commitViewedProdsRank() {
+    items_->commitViewedProdsRank();
 }

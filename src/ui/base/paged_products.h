@@ -2,14 +2,14 @@
 
 #include "ui/base/paged_collection.h"
 
+class ProductItems;
+
 // Products in pages, as cards or as rows, each listed once; a tap opens one. `paged_rows.h` has the rules.
 //
 //     list_ = containerView()->addSubview(
 //         make<PagedProducts>(containerView()->bounds(), *this, initListStyle, PagedRows::pagesOf(*this, path)));
 //     switcher->onChange = {list_, &PagedProducts::setListStyle};
 //     list_->loadFirstPage(PagedRows::Wait::PageLoading);
-//
-// Layout, sizes and cells are the screen's, so it can replace createWaterFlowLayout() and its row cell.
 class PagedProducts : public PagedCollection {
 public:
     static constexpr int cardStyle = 0;
@@ -28,10 +28,14 @@ public:
     // What `onSelect` does at first. A row of links opens nothing.
     void openProduct(const Ref<Record>& row);
 
+    // Tells the tracker which products were seen, and forgets them.
+    void commitViewedProdsRank();
+
     QSizeF itemSize(CollectionView& list, int index) override;
 
 private:
     Ref<Cell> productCell(const Ref<Record>& row, IndexPath path);
 
+    const Ref<ProductItems> items_;
     bool showsRows_ = false;
 };

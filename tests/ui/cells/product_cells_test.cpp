@@ -16,6 +16,7 @@
 #include "toolkit/text/label.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/cells/prod_row_cell.h"
+#include "ui/cells/product_items.h"
 #include "ui/widgets/star_view.h"
 #include "user/user_keys.h"
 
@@ -30,8 +31,8 @@ public:
 
     void viewDidLoad() override {
         KelbViewController::viewDidLoad();
-        const auto layout = createWaterFlowLayout();
-        if (isRows_) configRowLayout(*layout);
+        const auto layout = ProductItems::createWaterFlowLayout();
+        if (isRows_) ProductItems::configRowLayout(*layout);
         list = containerView()->addSubview(make<CollectionView>(containerView()->bounds(), layout));
         list->setBackground(isRows_ ? Qt::white : QColor("#f4f4f4"));
         list->setDelegate(this);
@@ -39,19 +40,20 @@ public:
     }
     int itemCount(CollectionView&) override { return items->count(); }
     QSizeF itemSize(CollectionView& list, int index) override {
-        return isRows_ ? collectionViewRowSizeForItem(list, index, items)
-                       : collectionViewSizeForItem(list, index, items);
+        return isRows_ ? ProductItems::collectionViewRowSizeForItem(list, index, items)
+                       : ProductItems::collectionViewSizeForItem(list, index, items);
     }
     Ref<Cell> itemCell(CollectionView& list, int index) override {
-        return isRows_ ? collectionViewRowCellForItem(list, index, items->at(index))
-                       : collectionViewCellForItem(list, index, items->at(index));
+        return isRows_ ? cells_->collectionViewRowCellForItem(list, index, items->at(index))
+                       : cells_->collectionViewCellForItem(list, index, items->at(index));
     }
-    QStringList viewed() const { return viewedProdsInScene.keys(); }
+    QStringList viewed() const { return cells_->viewedProdsInScene.keys(); }
 
     Ref<RecordList> items;
     Ref<CollectionView> list;
 
 private:
+    const Ref<ProductItems> cells_ = make<ProductItems>(*this);
     const bool isRows_;
 };
 

@@ -1,3 +1,6 @@
+#include "ui/cells/product_items.h"
+
+#include "analytics/product_tracker.h"
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
@@ -21,6 +24,10 @@
 namespace {
 
 constexpr int rowSpacing = 10;
+
+const AppEnvs& envs() {
+    return *IContext::getCtx()->envs;
+}
 
 void configLayout(Waterfall& layout, int columns, double spacing) {
     layout.columns = columns;
@@ -60,42 +67,44 @@ void fadeIn(const Ref<View>& picture) {
 
 }  // namespace
 
-Ref<Waterfall> KelbViewController::createWaterFlowLayout() {
-    return createWaterFlowLayout(0);
+ProductItems::ProductItems(KelbViewController& screen) : screen_(&screen) {}
+
+ProductItems::~ProductItems() {
+    commitViewedProdsRank();
 }
 
-Ref<Waterfall> KelbViewController::createWaterFlowLayout(int headerHeight) {
+Ref<Waterfall> ProductItems::createWaterFlowLayout(int headerHeight) {
     const auto layout = make<Waterfall>();
     layout->headerHeight = headerHeight;
     configCardLayout(*layout);
     return layout;
 }
 
-void KelbViewController::configCardLayout(Waterfall& layout) {
-    configLayout(layout, ctx->envs->cardColumnCount, ctx->envs->prodCardSpacing);
+void ProductItems::configCardLayout(Waterfall& layout) {
+    configLayout(layout, envs().cardColumnCount, envs().prodCardSpacing);
 }
 
-void KelbViewController::configRowLayout(Waterfall& layout) {
+void ProductItems::configRowLayout(Waterfall& layout) {
     configLayout(layout, 1, rowSpacing);
 }
 
-QSizeF KelbViewController::collectionViewSizeForItem(CollectionView&, int index, const Ref<RecordList>& items) {
+QSizeF ProductItems::collectionViewSizeForItem(CollectionView&, int index, const Ref<RecordList>& items) {
     const Json item = sizedItem(items, index);
     const double height =
         item.isMockItem() ? MockCardCell::heightFor(item) : item.intValueForKey("height") + ProdCardCell::infoHeight();
     return QSizeF(item.intValueForKey("width"), height);
 }
 
-QSizeF KelbViewController::collectionViewRowSizeForItem(CollectionView& list, int index, const Ref<RecordList>& items) {
+QSizeF ProductItems::collectionViewRowSizeForItem(CollectionView& list, int index, const Ref<RecordList>& items) {
     const Json item = sizedItem(items, index);
-    const double screenWidth = ctx->envs->screenWidth;
+    const double screenWidth = envs().screenWidth;
     const double rowWidth = screenWidth - 2 * rowSpacing;
-    if (!item.isMockItem()) return {rowWidth, ProdRowCell::heightFor(rowImageHeight(item, ctx->envs->prodRowWidth))};
+    if (!item.isMockItem()) return {rowWidth, ProdRowCell::heightFor(rowImageHeight(item, envs().prodRowWidth))};
     const auto layout = list.layout().as<Waterfall>();
     return {screenWidth, MockRowCell::heightFor(item, layout ? layout->columnWidth(list.width()) : rowWidth)};
 }
 
-Ref<Cell> KelbViewController::collectionViewCellForItem(CollectionView& list, int index, const Ref<Record>& item) {
+Ref<Cell> ProductItems::collectionViewCellForItem(CollectionView& list, int index, const Ref<Record>& item) {
     if (item->json.isMockItem()) return mockCell<MockCardCell>(list, index, item->json);
     const auto cell = list.dequeue<ProdCardCell>(ProdCardCell::reuseId, index);
     cell->setImageSize(item->json.intValueForKey("width"), item->json.intValueForKey("height"));
@@ -103,17 +112,17 @@ Ref<Cell> KelbViewController::collectionViewCellForItem(CollectionView& list, in
     return cell;
 }
 
-Ref<Cell> KelbViewController::collectionViewRowCellForItem(CollectionView& list, int index, const Ref<Record>& item) {
+Ref<Cell> ProductItems::collectionViewRowCellForItem(CollectionView& list, int index, const Ref<Record>& item) {
     if (item->json.isMockItem()) return mockCell<MockRowCell>(list, index, item->json);
     const auto cell = list.dequeue<ProdRowCell>(ProdRowCell::reuseId, index);
-    const int imageWidth = ctx->envs->prodRowWidth;
+    const int imageWidth = envs().prodRowWidth;
     cell->setImageSize(imageWidth, int(rowImageHeight(item->json, imageWidth)));
     fillProdCell(*cell, index, item);
     cell->setSold(item->json.safeString("sold"));
     return cell;
 }
 
-void KelbViewController::fillProdCell(ProdCell& cell, int index, const Ref<Record>& item) {
+void ProductItems::fillProdCell(ProdCell& cell, int index, const Ref<Record>& item) {
     const Json product = item->json;
     cell.indexPath = index;
     cell.prodId = product.safeString("products_id");
@@ -125,12 +134,18 @@ void KelbViewController::fillProdCell(ProdCell& cell, int index, const Ref<Recor
     cell.setActivityImageURL(product["activity_label"]["logo"].toText());
     if (cell.stars) showProductScore(*cell.stars, product);
     cell.wishBtn->setCellProd(product);
-    if (cell.buyBtn) cell.buyBtn->setCellProd(item, this);
+    if (cell.buyBtn) cell.buyBtn->setCellProd(item, screen_.ref());
 
     // The cell calls this itself, so it lives.
     cell.loadImage({this, [this, &cell] {
                         viewedProdsInScene.set(cell.prodId, "1");
                         fadeIn(cell.loadedImage());
                     }});
-    addFuture(cell.loadedImage());
+    if (screen_) screen_->addFuture(cell.loadedImage());
+}
+
+void ProductItems::commitViewedProdsRank() {
+    Json ids = Json::list();
+    for (const QString& id : std::exchange(viewedProdsInScene, Json::dict()).keys()) ids.append(id);
+    if (ids.count() > 0) ProductTracker::sharedInstance()->markBatchGCD(ids, 0);
 }
