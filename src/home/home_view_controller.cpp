@@ -2,7 +2,6 @@
 
 #include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
-#include "app/core/app_session.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -73,8 +72,7 @@ void HomeViewController::viewDidLoad() {
 void HomeViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
     // The cart leaves this word when its currency was changed.
-    if (ctx->session->lastPopViewControllerClass.get() == u"ReopenShopcart") {
-        ctx->session->lastPopViewControllerClass = QString();
+    if (isBackFrom(u"ReopenShopcart")) {
         onReloadIndex();
         RouteHandler::goShopcart();
     }

@@ -79,11 +79,7 @@ void ShopCartNewViewController::viewDidLoad() {
 
 void ShopCartNewViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    const bool hasLoggedIn =
-        ctx->session->lastPopViewControllerClass.get() == u"LoginViewController" && ctx->user->isLogined;
-    if (!hasLoggedIn && !needRefreshWhenBackInFront_) return;
-    ctx->session->lastPopViewControllerClass = QString();
-    reloadShopcartWithHUDAndUpdateToken();
+    if (isBackFromLogin() || needRefreshWhenBackInFront_) reloadShopcartWithHUDAndUpdateToken();
 }
 
 void ShopCartNewViewController::viewWillDisappear(bool animated) {

@@ -34,7 +34,6 @@
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "user/currency/currency_change.h"
-#include "user/kq_user.h"
 
 namespace {
 
@@ -53,10 +52,7 @@ void PlaceOrderViewController::viewDidLoad() {
 
 void PlaceOrderViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    const QString lastPopped = ctx->session->lastPopViewControllerClass;
-    const bool hasLoggedIn = lastPopped == u"LoginViewController" && ctx->user->isLogined;
-    if (hasLoggedIn) ctx->session->lastPopViewControllerClass = QString();
-    if (isPlaceOrderDirty_ || hasLoggedIn || isRecordInDoubt_) reloadPlaceOrderWithHUD();
+    if (isBackFromLogin() || isPlaceOrderDirty_ || isRecordInDoubt_) reloadPlaceOrderWithHUD();
 }
 
 void PlaceOrderViewController::viewWillDisappear(bool animated) {

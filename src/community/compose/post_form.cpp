@@ -22,10 +22,7 @@ void PostForm::viewDidLoad() {
 
 void PostForm::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    const QString lastPopped = ctx->session->lastPopViewControllerClass;
-    if (lastPopped != u"LoginViewController" && lastPopped != u"EULAViewController") return;
-    ctx->session->lastPopViewControllerClass = QString();
-    redraw();
+    if (isBackFromLogin() || isBackFrom(u"EULAViewController")) redraw();
 }
 
 void PostForm::tapSubmit() {

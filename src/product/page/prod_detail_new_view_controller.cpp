@@ -3,7 +3,6 @@
 #include "analytics/kq_analytics.h"
 #include "analytics/recommend_tracker.h"
 #include "app/core/app_envs.h"
-#include "app/core/app_session.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -36,7 +35,6 @@
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 #include "user/country/country_select_view_controller.h"
-#include "user/kq_user.h"
 
 namespace {
 
@@ -83,10 +81,7 @@ void ProdDetailNewViewController::viewWillAppear(bool animated) {
 
 void ProdDetailNewViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
-    if (ctx->session->lastPopViewControllerClass.get() == u"LoginViewController" && ctx->user->isLogined) {
-        ctx->session->lastPopViewControllerClass = QString();
-        refreshStock();
-    }
+    if (isBackFromLogin()) refreshStock();
     if (atomTouch++ == 0 || !list_) return;
     prodDescView_->resumeState();
     topProdsImgs_->resumeState();

@@ -1,7 +1,6 @@
 #include "reviews/write/write_review_view_controller.h"
 
 #include "analytics/statbox_tracker.h"
-#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
@@ -33,9 +32,7 @@ void WriteReviewViewController::viewDidLoad() {
 
 void WriteReviewViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (ctx->session->lastPopViewControllerClass.get() != "LoginViewController") return;
-    // Otherwise what she types is lost as soon as another screen has covered this one.
-    ctx->session->lastPopViewControllerClass = QString();
+    if (!isBackFromLogin()) return;
     containerView()->removeAllSubviews();
     initPage();
 }

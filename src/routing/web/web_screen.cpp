@@ -1,7 +1,6 @@
 #include "routing/web/web_screen.h"
 
 #include "app/core/app_envs.h"
-#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "platform/device/other_apps.h"
 #include "platform/net/web_address.h"
@@ -15,7 +14,6 @@
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/drawer/drawer_controller.h"
-#include "user/kq_user.h"
 
 namespace {
 
@@ -99,10 +97,6 @@ void WebScreen::doBackPrev() {
 
 void WebScreen::close() {
     popIfOnTop(*this);
-}
-
-bool WebScreen::isBackFromLogin() const {
-    return ctx->session->lastPopViewControllerClass.get() == u"LoginViewController" && ctx->user->isLogined;
 }
 
 void WebScreen::showPageLoading(double) {

@@ -41,8 +41,6 @@ protected:
     virtual bool mayLoad(const QUrl& url, WebNavigation kind);
     // For an address that names no screen. A tapped mail address or phone number goes to its app.
     bool mayStayInPage(const QUrl& url, WebNavigation kind);
-    // Yes after a login that this page may have asked for.
-    bool isBackFromLogin() const;
     // Pops the screen when it is the top of a stack.
     virtual void close();
 

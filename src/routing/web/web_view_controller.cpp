@@ -25,9 +25,10 @@ void WebViewController::viewDidLoad() {
 
 void WebViewController::viewDidAppear(bool animated) {
     BrowserScreen::viewDidAppear(animated);
-    const bool wantsRefresh = std::exchange(isBackRefresh_, false);
+    const bool wantsRefresh = isBackFromLogin() || isBackRefresh_;
+    isBackRefresh_ = false;
     // A page that is still on its way is as fresh as it can be.
-    if (webView() && !webView()->isLoading() && (wantsRefresh || isBackFromLogin())) webView()->reload();
+    if (webView() && !webView()->isLoading() && wantsRefresh) webView()->reload();
 }
 
 void WebViewController::didRoute(const QUrl& url) {

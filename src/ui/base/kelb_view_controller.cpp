@@ -1,6 +1,7 @@
 #include "ui/base/kelb_view_controller.h"
 
 #include "app/core/app_envs.h"
+#include "app/core/app_session.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -21,6 +22,7 @@
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/ui_util.h"
+#include "user/kq_user.h"
 
 namespace {
 
@@ -78,6 +80,17 @@ void KelbViewController::didLeave() {
     isGone_ = true;
     IContext::debugLog(format("%@ Before remove so cancel all call", className()));
     clearAllFutures();
+}
+
+bool KelbViewController::isBackFrom(QStringView screen) {
+    Shared<QString>& lastPopped = ctx->session->lastPopViewControllerClass;
+    if (lastPopped.get() != screen) return false;
+    lastPopped = QString();
+    return true;
+}
+
+bool KelbViewController::isBackFromLogin() {
+    return ctx->user->isLogined && isBackFrom(u"LoginViewController");
 }
 
 void KelbViewController::removeAllSubviewsExceptNavi() {

@@ -37,6 +37,10 @@ public:
     void didLeave() override;
     // Yes from didLeave() until the screen is shown again.
     bool isGone() const { return isGone_; }
+    // Asked by a screen that appears: whether the customer comes back from that one. Yes only once.
+    bool isBackFrom(QStringView screen);
+    // The same for the login screen, once she has logged in.
+    bool isBackFromLogin();
 
     // Both exist from viewDidLoad() on.
     Ref<KelbNaviBar> topNavBar() const { return topNavBar_; }
