@@ -14,11 +14,11 @@ constexpr const char* sortMenuKeys[ListSort::count] = {"LABEL.FILTER.POPULAR",  
                                                        "LABEL.FILTER.ARRIVAL",   "LABEL.FILTER.PRICELOW",
                                                        "LABEL.FILTER.PRICEHIGH", "DISCOUNT"};
 
-ChoiceList::Row warehouseRow(const QString& code, const QString& allText, const QString& word) {
+ChoiceList::Row warehouseRow(const QString& code, const QString& word) {
     for (int index = 0; index < ListWarehouse::count; ++index) {
         const ListWarehouse warehouse = ListWarehouse::at(index);
         if (warehouse.code != code) continue;
-        const QString text = index == 0 ? allText : warehouse.label + u' ' + word;
+        const QString text = index == 0 ? warehouse.label : warehouse.label + u' ' + word;
         return {index, text, warehouse.flagImage};
     }
     return {};
@@ -48,16 +48,13 @@ Ref<ChoiceList> ChoiceList::sortOrders(int count, int chosen, QSizeF rowSize) {
 }
 
 Ref<ChoiceList> ChoiceList::warehouses(const QStringList& codes, int chosen, QSizeF rowSize) {
-    QList<Row> rows;
-    for (const QString& code : codes)
-        rows.append(warehouseRow(code, ListWarehouse::at(0).label, KQLanguage::get("WAREHOUSE")));
-    return make<ChoiceList>(Kind::Warehouses, rows, chosen, rowSize);
+    return warehousesCalled(KQLanguage::get("WAREHOUSE"), codes, chosen, rowSize);
 }
 
 Ref<ChoiceList> ChoiceList::warehousesCalled(const QString& word, const QStringList& codes, int chosen,
                                              QSizeF rowSize) {
     QList<Row> rows;
-    for (const QString& code : codes) rows.append(warehouseRow(code, KQLanguage::get("ALL") + u' ' + word, word));
+    for (const QString& code : codes) rows.append(warehouseRow(code, word));
     return make<ChoiceList>(Kind::Warehouses, rows, chosen, rowSize);
 }
 

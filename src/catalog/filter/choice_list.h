@@ -9,7 +9,7 @@ public:
     static Ref<ChoiceList> sortOrders(int count, int chosen, QSizeF rowSize);
     // A row for each code of ListWarehouse. An unknown code gives an empty row that stands for all warehouses.
     static Ref<ChoiceList> warehouses(const QStringList& codes, int chosen, QSizeF rowSize);
-    // The same with another word: "All Direct", "EU Direct".
+    // The same with another word: "EU Direct".
     static Ref<ChoiceList> warehousesCalled(const QString& word, const QStringList& codes, int chosen, QSizeF rowSize);
 
     enum class Kind { SortOrders, Warehouses };

@@ -113,8 +113,8 @@ bool NewCateHeaderView::mayOpenFrom(const View& button) {
 
 void NewCateHeaderView::tapWarehouse(Recognizer& tap) {
     if (!mayOpenFrom(*tap.view())) return;
-    const auto rows = ChoiceList::warehousesCalled(KQLanguage::get("WAREHOUSE"), allowWarehouse_,
-                                                   newestModel_->lastSelectWarehouse, DropDownMenu::rowSize());
+    const auto rows =
+        ChoiceList::warehouses(allowWarehouse_, newestModel_->lastSelectWarehouse, DropDownMenu::rowSize());
     rows->onChoose = {this, &NewCateHeaderView::tapWarehouseRow};
     menu_->openBelow(*this, rows);
     ListBar::logTap("Warehouse");
