@@ -19,6 +19,7 @@
 #include "routing/push/one_signal_handler.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "toolkit/web/web_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/coupon_handler.h"
@@ -32,12 +33,14 @@ namespace {
 constexpr auto logoutPath = "/index.php?com=login&t=logout";
 constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
 
-// When the shop has not ended the session, its cookie would log the customer in again at the next start.
-void dropSessionCookies(const AppEnvs& envs) {
+// The shop's own cookies stay, with the visitor's cart. But when the shop has not ended the session, they would log the
+// customer in again at the next start.
+void dropCookies(const AppEnvs& envs, bool hasEndedSession) {
     QUrl address(envs.hostServer.get() + logoutPath);
     // This address meets the secure cookies too.
     address.setScheme("https");
-    CookieUtils::clearAllSiteCookies(address.toString());
+    if (!hasEndedSession) CookieUtils::clearAllSiteCookies(address.toString());
+    CookieUtils::clearCookiesOfOtherSites();
     envs.initAppCookies();
 }
 
@@ -78,11 +81,12 @@ void HomeSession::doLogout(const Callback<>& done) {
     home_->httpGet(logoutPath, [this, done, overlay = home_->showHUDFullScreen()](const Json& reply) {
         if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
         overlay->hide();
-        if (!reply.isOK()) dropSessionCookies(*ctx->envs);
+        dropCookies(*ctx->envs, reply.isOK());
         ctx->user->logout();
         drawFloatEvent();
         Notifications::post(Notify::userLogout);
         leaveCustomersScreens(*ctx->rootNavController);
+        WebView::beginAnew();
         if (reply.isError()) AlertUtils::error(reply.errorMsg());
         done();
     });

@@ -11,6 +11,8 @@
 #include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
+#include "routing/web/landscape_web_view_controller.h"
+#include "routing/web/web_view_controller.h"
 #include "tests/home/home_test.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
@@ -119,6 +121,37 @@ TEST_F(HomeNavigation, ALogoutLeavesNeitherPortraitNorNameNorPhoneBehind) {
     EXPECT_TRUE(UserDefaults::get("givenName").isAbsent() && UserDefaults::get("familyName").isAbsent());
     EXPECT_EQ(user.userPhone + session.payPhone + session.payComments, "") << "the next checkout would begin with them";
     EXPECT_FALSE(user.isDropshipUser);
+}
+
+TEST_F(HomeNavigation, ALogoutForgetsWhatOtherSitesHaveStoredAndKeepsTheVisitorsCart) {
+    shop.replyWith("/wallet", DemoReply::page("<p id=who></p><script>who.innerText = localStorage.who || 'nobody';"
+                                              "localStorage.who = 'Mia'</script>")
+                                  .setCookie("login", "mia", "Max-Age=9999"));
+    const QString wallet = shop.address("paypal", "/wallet");
+    const auto greeting = [&] { return app.web().text() + shop.requests("/wallet").last().header("Cookie"); };
+    const auto visit = [&] {
+        app.open<WebViewController>(wallet);
+        return greeting();
+    };
+    const auto session = [] { return CookieUtils::getCookies()[DemoCall::sessionCookie]; };
+
+    app.start(withStoredLogin());
+    const Json ownSession = session();
+    EXPECT_EQ(visit(), "nobody");
+    EXPECT_EQ(visit(), "Mialogin=mia");
+    CookieUtils::deleteCookieWithName("currency", ctx()->envs->hostServer);
+    choose("icn_login");
+    EXPECT_EQ(session(), ownSession);
+    EXPECT_TRUE(CookieUtils::getCookies().has("currency"));
+    app.restart();
+    EXPECT_EQ(visit(), "nobody");
+
+    ctx()->rootViewController->present(make<LandscapeWebViewController>(wallet), false);
+    app.settle();
+    EXPECT_EQ(greeting(), "Mialogin=mia");
+    post(Notify::forceLogout);
+    clock.advance(1);
+    EXPECT_EQ(greeting(), "nobody") << "of a page that stays open";
 }
 
 TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {

@@ -1,9 +1,11 @@
 #include "account/service/chat_view_controller.h"
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
+#include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
 #include "demo/records/customers.h"
 #include "home/wishes/right_wish_new_view_controller.h"
+#include "platform/core/notifications.h"
 #include "platform/device/pasteboard.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "routing/route_handler.h"
@@ -119,6 +121,8 @@ TEST_F(Openers, ATranslatedTextIsCopiedWhichIsSaidTheFirstTimeOnly) {
     EXPECT_FALSE(app.seesPart("Copied"));
     EXPECT_EQ(Pasteboard::text(), "Bonjour");
     EXPECT_EQ(ctx().translateView, translation);
+    Notifications::post(Notify::userLogout);
+    EXPECT_FALSE(ctx().translateView || translation->superview());
 }
 
 }  // namespace

@@ -75,7 +75,7 @@ void ChatViewController::drawIt() {
 
     Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
     // The conversation is not for whoever uses the device next.
-    Notifications::observe(Notify::userLogout, this, &ChatViewController::tapClose);
+    Notifications::observe(Notify::userLogout, this, &ChatViewController::end);
     statusTimer_ = MainQueue::every(3, this, [this] { checkChatStatus(); });
 }
 
@@ -114,13 +114,15 @@ void ChatViewController::switchToMax() {
 
 void ChatViewController::tapClose() {
     if (std::exchange(state_, State::Closing) == State::Closing) return;
-    const auto vanish = [this] {
-        removeFromSuperview();
-        statusTimer_.stop();
-        IContext::getCtx()->chatView = nullptr;
-    };
-    const auto fadeOut = [this, vanish] { popAlphaHide({this, vanish}); };
+    const auto fadeOut = [this] { popAlphaHide({this, &ChatViewController::end}); };
     shrinkIntoCloseButton({this, fadeOut});
+}
+
+void ChatViewController::end() {
+    removeFromSuperview();
+    statusTimer_.stop();
+    Ref<ChatViewController>& current = IContext::getCtx()->chatView;
+    if (current.get() == this) current = nullptr;
 }
 
 void ChatViewController::endTyping() {

@@ -17,6 +17,7 @@ public:
 private:
     void drawIt();
     void drawTopBarMenus();
+    void end();
     void endTyping() override;
     void markIcon(int count);
 

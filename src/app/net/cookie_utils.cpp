@@ -58,6 +58,11 @@ void CookieUtils::clearAllSiteCookies(const QString& url) {
     }
 }
 
+void CookieUtils::clearCookiesOfOtherSites() {
+    for (const QNetworkCookie& cookie : Cookies::all())
+        if (!Cookies::areShops(cookie.domain())) Cookies::remove(cookie);
+}
+
 void CookieUtils::printCookieValues() {
     const QString rule(91, '-');
     log(rule);

@@ -15,6 +15,7 @@ public:
 
     static void deleteCookieWithName(const QString& name, const QString& url);
     static void clearAllSiteCookies(const QString& url);
+    static void clearCookiesOfOtherSites();
 
     // Names and domains. A value can be the login session, so none goes to the console.
     static void printCookieValues();

@@ -9,9 +9,12 @@ class WebPlugin {
 public:
     // Loads it at first use. It stays until the process ends.
     static const WebPlugin& get();
+    static bool isLoaded();
 
     // The page's new widget owns it.
     virtual WebPage& openPage(WebView& view) const = 0;
+    // For the next customer: see WebView.
+    virtual void beginAnew() const = 0;
     // The test shop keeps back its answer to this address, or no longer: meanwhile the load counts as idle.
     virtual void setHeld(const QUrl& url, bool held) const = 0;
 

@@ -36,6 +36,10 @@ WebView::WebView(QRectF frame) : HostView(frame) {
     setBackground(Qt::white);
 }
 
+void WebView::beginAnew() {
+    if (WebPlugin::isLoaded()) WebPlugin::get().beginAnew();
+}
+
 WebPage* WebView::page() const {
     return widget() ? page_ : nullptr;
 }
@@ -47,6 +51,12 @@ WebPage& WebView::openPage() {
         setIndicators(showsIndicators_);
     }
     return *page();
+}
+
+// Only a web address can be loaded again.
+void WebView::replacePage(const QUrl& shown) {
+    setWidget(nullptr);
+    if (shown.scheme().startsWith(u"http")) load(shown.toString(QUrl::FullyEncoded));
 }
 
 void WebView::load(const QString& address, const HttpHeaders& headers) {

@@ -39,6 +39,10 @@ class WebView : public HostView {
 public:
     explicit WebView(QRectF frame = {});
 
+    // For the next customer: whatever sites have stored in pages is gone, but for the cookies in the app's own store.
+    // Web addresses that are still open are loaded again.
+    static void beginAnew();
+
     void setDelegate(const Weak<WebViewDelegate>& delegate) { delegate_ = delegate; }
 
     // Each of these begins in a later turn, so the delegate may call them.
@@ -99,6 +103,7 @@ private:
 
     WebPage* page() const;
     WebPage& openPage();
+    void replacePage(const QUrl& shown);
     void didLoad(Callback<> tell);
     void didPaint();
     void measure(Callback<> then = {});

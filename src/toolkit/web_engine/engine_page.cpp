@@ -443,6 +443,10 @@ void EnginePage::setHeld(const QUrl& url, bool held) {
     if (load_ && isSamePage(load_->url, url)) load_->busy = held ? Busy() : Load().busy;
 }
 
+void EnginePage::giveWayToNewOne() {
+    if (const Ref<WebView> view = view_.ref()) view->replacePage(url());
+}
+
 // Whatever else a page writes there, a payment page too, is not for our log.
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (message != QLatin1String(arrival)) return;

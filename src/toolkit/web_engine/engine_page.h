@@ -38,6 +38,7 @@ public:
     void renewCookies(const QString& domain) override;
 
     void setHeld(const QUrl& url, bool held);
+    void giveWayToNewOne();
 
     // Yes while its view has asked for cookies with the forms of other sites.
     bool takesForeignForms() const { return takesForeignForms_ && view_; }

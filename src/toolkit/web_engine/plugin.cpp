@@ -15,6 +15,8 @@ public:
 
     WebPage& openPage(WebView& view) const override { return EnginePage::open(view); }
 
+    void beginAnew() const override { WebEngine::beginAnew(); }
+
     void setHeld(const QUrl& url, bool held) const override {
         for (EnginePage* page : WebEngine::pages()) page->setHeld(url, held);
     }

@@ -58,6 +58,10 @@ void configure(QWebEngineSettings& settings) {
 
 WebEngine::WebEngine() {
     prepareEngine();
+    openProfile();
+}
+
+void WebEngine::openProfile() {
     profile_ = std::make_unique<QWebEngineProfile>();
     configure(*profile_->settings());
     // By this word banks and other sites choose their pages for narrow screens.
@@ -82,8 +86,23 @@ QList<EnginePage*> WebEngine::pages() {
     QList<EnginePage*> living;
     if (!engine.exists()) return living;
     for (const QPointer<EnginePage>& page : std::as_const(engine->pages_))
-        if (page) living.append(page);
+        if (page && page->profile() == engine->profile_.get()) living.append(page);
     return living;
+}
+
+// Its cache must not be cleared, and most of what it holds cannot be. So the former profile ends with its last page,
+// which may take some turns.
+void WebEngine::beginAnew() {
+    if (!engine.exists()) return;
+    const QList<EnginePage*> formerPages = pages();
+    engine->cookies_.reset();
+    const std::shared_ptr<QWebEngineProfile> former(engine->profile_.release(),
+                                                    [](QWebEngineProfile* profile) { profile->deleteLater(); });
+    engine->openProfile();
+    for (EnginePage* page : formerPages) {
+        QObject::connect(page, &QObject::destroyed, [former] {});
+        page->giveWayToNewOne();
+    }
 }
 
 void WebEngine::add(EnginePage& page) {
