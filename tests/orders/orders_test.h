@@ -58,7 +58,7 @@ protected:
     QStringList amountLines() {
         QStringList lines;
         QString before;
-        for (const Ref<View>& view : app.find("Value-GRAND.TOTAL")->superview()->subviews()) {
+        for (const Ref<View>& view : app.find("Value-ORDER.GRAND.TOTAL")->superview()->subviews()) {
             if (view->identifier().startsWith("Value-")) lines.append(before + u' ' + view->shownText());
             before = view->shownText();
         }

@@ -195,7 +195,7 @@ public:
             tap(lampName_);
         };
         insist("order", openOrder, [&] { return bool(app.find("OrderSections")); });
-        EXPECT_EQ(shown("Value-GRAND.TOTAL"), total);
+        EXPECT_EQ(shown("Value-ORDER.GRAND.TOTAL"), total);
         EXPECT_TRUE(app.seesPart(street));
 
         tap(text("LABEL.DETAIL.WRITE"));
