@@ -127,6 +127,16 @@ TEST_F(Chat, ALogoutClosesIt) {
     EXPECT_FALSE(chat());
 }
 
+TEST_F(Chat, ItsPageOpensAnotherAppForATapOnly) {
+    app.start();
+    openChat();
+    run("document.body.innerHTML = '<a id=call href=tel:123>Call</a>'");
+    app.web().click("#call");
+    EXPECT_TRUE(kits.asked("otherApps.open").isEmpty());
+    app.web().tap("#call");
+    EXPECT_EQ(kits.asked("otherApps.open").size(), 1);
+}
+
 TEST_F(Chat, AnOrderIdReachesTheFormAsTextAndTheButtonsFollowTheConversation) {
     app.open<ContactUsViewController>(Json{{"orders_id", "77"}});
     tap(text("CHAT.NOW"));
