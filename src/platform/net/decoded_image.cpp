@@ -1,26 +1,57 @@
 #include "platform/net/decoded_image.h"
 
-#include <QBuffer>
-#include <QImageReader>
+#include <algorithm>
+#include <atomic>
+
+#include "platform/net/picture_reader.h"
 
 namespace {
 
-// A few bytes can claim any size. Long product descriptions and photos of 48 megapixels still pass.
-constexpr int longestSide = 32'000;
-constexpr qint64 mostPixels = 50'000'000;
-// A longer film is shown as its first frame.
-constexpr qsizetype mostBytesOfFrames = 64 << 20;
+constexpr qint64 mostPixelsDecoded = 12'500'000;
+// Once others hold so much, a picture that covers its place by far comes with fewer pixels, and a film stands still.
+constexpr qint64 mostBytesHeld = 64 << 20;
+constexpr qint64 modestPixels = 500'000;
+constexpr qint64 bytesOfSmall = 4 << 20;
+// Colour profiles and the like.
+constexpr qint64 mostBytesOfNotes = 1 << 20;
 
-bool isSane(QSize size) {
-    return !size.isEmpty() && std::max(size.width(), size.height()) <= longestSide &&
-           qint64(size.width()) * size.height() <= mostPixels;
+// By all decoded pictures that anybody still has.
+std::atomic<qint64> bytesHeld = 0;
+
+qint64 area(QSize size) {
+    return qint64(size.width()) * size.height();
+}
+
+QSize shrunk(QSize size, double factor) {
+    if (factor <= 0 || factor >= 1) return size;
+    const auto scaled = [factor](int side) { return std::max(1, qRound(side * factor)); };
+    return {scaled(size.width()), scaled(size.height())};
+}
+
+QSize withAtMost(qint64 pixels, QSize size) {
+    return shrunk(size, std::sqrt(double(pixels) / area(size)));
 }
 
 QSize covering(QSize full, QSize drawn) {
+    if (full.isEmpty()) return {};
     const double factor = std::max(double(drawn.width()) / full.width(), double(drawn.height()) / full.height());
-    if (factor <= 0 || factor >= 1) return full;
-    const auto scaled = [factor](int side) { return std::max(1, qRound(side * factor)); };
-    return {scaled(full.width()), scaled(full.height())};
+    return withAtMost(mostPixelsDecoded, shrunk(full, factor));
+}
+
+QSize modestlyCovering(QSize full, QSize drawn) {
+    return withAtMost(std::max(modestPixels, 2 * area(drawn)), covering(full, drawn));
+}
+
+// The same pixels, which count as held until the last copy has gone.
+QImage counted(const QImage& image) {
+    const auto letGo = [](void* kept) {
+        const auto* pixels = static_cast<const QImage*>(kept);
+        bytesHeld -= pixels->sizeInBytes();
+        delete pixels;
+    };
+    bytesHeld += image.sizeInBytes();
+    return QImage(image.constBits(), image.width(), image.height(), image.bytesPerLine(), image.format(), letGo,
+                  new QImage(image));
 }
 
 // Browsers show frames without a usable delay for a tenth of a second, and GIFs are made for that.
@@ -28,47 +59,42 @@ double frameSeconds(int milliseconds) {
     return milliseconds > 10 ? milliseconds / 1000.0 : 0.1;
 }
 
-// In one of the two formats that are painted without conversion.
-QImage readFrame(QImageReader& reader, QSize size) {
-    QImage image = reader.read();
-    if (image.isNull()) return {};
-    image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
-    return image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-}
+DecodedImage decodeFrom(PictureReader& reader, QSize drawnSize, qsizetype bytesOfFile) {
+    const QSize fullSize = reader.fullSize();
+    QSize size = covering(fullSize, drawnSize);
+    if (!reader.canRead(size)) return {};
+    const bool isReduced = bytesHeld + area(size) * 4 > mostBytesHeld;
+    if (isReduced) size = modestlyCovering(fullSize, drawnSize);
 
-void readFurtherFrames(QImageReader& reader, DecodedImage& picture) {
-    const QImage first = picture.image();
-    picture.frames.first().seconds = frameSeconds(reader.nextImageDelay());
-    for (QImage image; !(image = readFrame(reader, first.size())).isNull();)
-        picture.frames.append({image, frameSeconds(reader.nextImageDelay())});
+    // Each frame costs something beside its pixels, too.
+    const qint64 bytesOfFilm = reader.frameCount() * (area(size) * 4 + 1024);
+    const int frameCount = bytesHeld + bytesOfFilm <= mostBytesHeld ? reader.frameCount() : 1;
+    QList<DecodedImage::Frame> frames;
+    for (QImage image; frames.size() < frameCount && !(image = reader.read(size)).isNull();)
+        frames.append({counted(image), frameCount > 1 ? frameSeconds(reader.milliseconds()) : 0});
+    if (frames.isEmpty()) return {};
+    const bool fillsFile = bytesOfFile <= reader.frameCount() * area(fullSize) * 4 + mostBytesOfNotes;
+    return {frames, fullSize, isReduced, fillsFile};
 }
 
 }  // namespace
 
-DecodedImage DecodedImage::decode(const QByteArray& bytes, QSize drawnSize) {
-    QBuffer buffer;
-    buffer.setData(bytes);
-    QImageReader reader(&buffer);
-    reader.setAutoTransform(true);
-    // A drawing from outside could name local files as its parts.
-    if (reader.format().startsWith("svg") || !isSane(reader.size())) return {};
+DecodedImage DecodedImage::decode(const QByteArray& file, QSize drawnSize) {
+    PictureReader reader(file);
+    return decodeFrom(reader, drawnSize, file.size());
+}
 
-    const bool isTurned = reader.transformation() & QImageIOHandler::TransformationRotate90;
-    const QSize fullSize = isTurned ? reader.size().transposed() : reader.size();
-    const QSize size = covering(fullSize, drawnSize);
-    const qint64 frameCount = reader.supportsAnimation() ? reader.imageCount() : 1;
-    if (size != fullSize && reader.format() == "jpeg") reader.setScaledSize(isTurned ? size.transposed() : size);
-
-    const QImage first = readFrame(reader, size);
-    if (first.isNull()) return {};
-    DecodedImage picture{{{first}}, fullSize};
-    if (frameCount > 1 && frameCount * first.sizeInBytes() <= mostBytesOfFrames) readFurtherFrames(reader, picture);
-    return picture;
+std::optional<DecodedImage> DecodedImage::decodeSmall(const QByteArray& file, QSize drawnSize) {
+    PictureReader reader(file);
+    const QSize size = covering(reader.fullSize(), drawnSize);
+    if (reader.canRead(size) && reader.bytesToRead(size) + reader.frameCount() * area(size) * 4 > bytesOfSmall)
+        return std::nullopt;
+    return decodeFrom(reader, drawnSize, file.size());
 }
 
 bool DecodedImage::isSharpAt(QSize drawnSize) const {
     if (frames.isEmpty()) return false;
-    const QSize needed = covering(fullSize, drawnSize);
+    const QSize needed = (isReduced ? modestlyCovering : covering)(fullSize, drawnSize);
     return image().width() >= needed.width() && image().height() >= needed.height();
 }
 

@@ -2,17 +2,20 @@
 
 #include <QImage>
 #include <QList>
+#include <optional>
 
-// The pixels of a picture file, upright: one frame, or those of a moving GIF.
+// The pixels of a picture file, upright: one frame, or those of a moving picture. Any thread.
 struct DecodedImage {
     struct Frame {
         QImage image;
         double seconds = 0;
     };
 
-    // Empty for what is no picture, or one of absurd size. With `drawnSize` (pixels; either side may be 0) a larger
-    // picture is made just small enough to still cover it, in its own proportions. Any thread.
-    static DecodedImage decode(const QByteArray& bytes, QSize drawnSize = {});
+    // Empty for what is no picture of the formats that web pages show, or one of absurd size. With `drawnSize` (pixels;
+    // either side may be 0) a larger picture is made just small enough to still cover it, in its own proportions.
+    static DecodedImage decode(const QByteArray& file, QSize drawnSize = {});
+    // Nothing where that takes so much memory that only one such picture should be at it.
+    static std::optional<DecodedImage> decodeSmall(const QByteArray& file, QSize drawnSize = {});
 
     explicit operator bool() const { return !frames.isEmpty(); }
     // The first frame.
@@ -24,4 +27,8 @@ struct DecodedImage {
     QList<Frame> frames;
     // Of the picture in the file; the frames may be smaller.
     QSize fullSize;
+    // Others left it little room, so that it has no more pixels than its place needs.
+    bool isReduced = false;
+    // The file holds little else.
+    bool fillsFile = false;
 };

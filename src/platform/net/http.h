@@ -58,6 +58,9 @@ struct HttpRequest {
     // Both on the main thread. The upload from 0 to 1; the download in bytes, `expected` being -1 when not known.
     Callback<void(double)> onProgress;
     Callback<void(qint64 received, qint64 expected)> onDownload;
+    // Takes the body of a success piece by piece, on the network thread; the reply has none then. Answering no ends the
+    // call as a failure.
+    Callback<bool(const QByteArray& piece)> takeBody;
 };
 
 // What came of a request. Every HTTP status is a reply; a failure is the lack of a whole one.

@@ -20,6 +20,8 @@ using Failure = HttpReply::Failure;
 // Servers close idle connections after five seconds or more, and a call that meets a closing one is lost.
 constexpr double managerSeconds = 4;
 constexpr int mostRedirects = 20;
+constexpr qint64 mostBytesOfPiece = 64 << 10;
+constexpr double mostSecondsOfHeaders = 10;
 
 // One request on the wire. A redirect is a further hop of the same transfer.
 struct Hop {
@@ -125,6 +127,8 @@ private:
     QNetworkAccessManager& freshManager(HttpRequest::Lane lane);
     void deleteWhenUnused(QNetworkAccessManager* manager);
     void reportProgress(const Hop& hop, QNetworkReply* reply);
+    void handOnBody(const Hop& hop, QNetworkReply* reply);
+    void limitHeaders(const Hop& hop, QNetworkReply* reply);
     void arrived(const Hop& hop, QNetworkReply* reply);
     void followRedirect(const Hop& hop, const QUrl& from, const HttpReply& reply);
 
@@ -141,12 +145,23 @@ void Carrier::send(const Hop& hop) {
         return;
     }
 
-    auto* body = new OneWayBody(hop.request.body);
-    QNetworkReply* reply =
-        freshManager(hop.request.lane).sendCustomRequest(networkRequest(hop.request, url), hop.request.method, body);
-    body->setParent(reply);
+    QNetworkAccessManager& manager = freshManager(hop.request.lane);
+    const QNetworkRequest request = networkRequest(hop.request, url);
+    QNetworkReply* reply = nullptr;
+    if (hop.request.lane == HttpRequest::Lane::Pictures) {
+        // Without cookies a second try does no harm, and only so does Qt tell when the request has gone out.
+        reply = manager.get(request);
+    } else {
+        auto* body = new OneWayBody(hop.request.body);
+        reply = manager.sendCustomRequest(request, hop.request.method, body);
+        body->setParent(reply);
+    }
     replies_.insert(hop.transfer.get(), reply);
     reportProgress(hop, reply);
+    if (hop.request.takeBody) {
+        connect(reply, &QNetworkReply::readyRead, this, [=, this] { handOnBody(hop, reply); });
+        limitHeaders(hop, reply);
+    }
     connect(reply, &QNetworkReply::finished, this, [this, hop, reply] { arrived(hop, reply); });
 }
 
@@ -176,10 +191,32 @@ void Carrier::reportProgress(const Hop& hop, QNetworkReply* reply) {
         });
 }
 
+void Carrier::handOnBody(const Hop& hop, QNetworkReply* reply) {
+    const bool isSuccess = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() / 100 == 2;
+    for (QByteArray piece; !hop.transfer->isFinished() && !(piece = reply->read(mostBytesOfPiece)).isEmpty();) {
+        if (!isSuccess || hop.request.takeBody(piece)) continue;
+        hop.transfer->finish(HttpReply::ofFailure(Failure::Other, "The body was refused"));
+        // Later, since Qt may be about to report a failure of its own from inside read().
+        QMetaObject::invokeMethod(reply, &QNetworkReply::abort, Qt::QueuedConnection);
+    }
+}
+
+// Qt collects headers without end, and tells nobody before the last.
+void Carrier::limitHeaders(const Hop& hop, QNetworkReply* reply) {
+    const auto limit = std::make_shared<Timer>();
+    connect(reply, &QNetworkReply::requestSent, this, [=] {
+        limit->cancel();
+        *limit = MainQueue::after(mostSecondsOfHeaders, hop.transfer.get(),
+                                  [transfer = hop.transfer.get()] { transfer->giveUp(Failure::TimeLimit); });
+    });
+    connect(reply, &QNetworkReply::metaDataChanged, this, [=] { limit->cancel(); });
+}
+
 void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
     networkReply->deleteLater();
     replies_.remove(hop.transfer.get());
     deleteWhenUnused(networkReply->manager());
+    if (hop.request.takeBody) handOnBody(hop, networkReply);
     if (hop.transfer->isFinished()) return;
 
     if (usesCookies(hop.request)) Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));

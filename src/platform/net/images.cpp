@@ -5,9 +5,11 @@
 #include "platform/core/per_app.h"
 #include "platform/core/shared.h"
 #include "platform/net/http.h"
+#include "platform/net/picture_file.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
+#include "platform/queues/serial_queue.h"
 #include "platform/store/disk_cache.h"
 
 namespace {
@@ -73,14 +75,15 @@ class Fetch : public Counted {
 public:
     explicit Fetch(const Ref<Wish>& first) : url_(first->url), key_(first->key), wishes_{first} {}
 
-    void init() override { decode({}, Source::Disk); }
+    void init() override { decode({}); }
     void join(const Ref<Wish>& wish) { wishes_.append(wish); }
     void leave(const Ref<Wish>& wish);
 
 private:
     void download();
-    void decode(const QByteArray& downloaded, Source source);
-    void decoded(const DecodedImage& picture, const QByteArray& downloaded, Source source);
+    // From the disk, when nothing has been downloaded.
+    void decode(const Ref<PictureFile>& downloaded);
+    void decoded(const DecodedImage& picture, const Ref<PictureFile>& downloaded);
     void fail(const QString& error);
 
     const QString url_;
@@ -97,6 +100,8 @@ struct State {
 
     Memory memory;
     Shared<Callback<QString(const QString&)>> keyFilter;
+    // One at a time, while small pictures pass by.
+    SerialQueue largePictures{"large pictures"};
     // These two on the main thread only.
     QHash<QString, Ref<Fetch>> fetches;
     QHash<QString, QString> errorsByUrl;
@@ -109,9 +114,8 @@ QString keyOf(const QString& url) {
     return filter ? filter(url) : url;
 }
 
-DecodedImage decodeAndKeep(const QString& key, const QByteArray& bytes, QSize drawnSize) {
-    const DecodedImage picture = DecodedImage::decode(bytes, drawnSize);
-    if (picture) state->memory.keep(key, picture);
+DecodedImage kept(const DecodedImage& picture, const QString& key) {
+    if (picture && !picture.isReduced) state->memory.keep(key, picture);
     return picture;
 }
 
@@ -128,25 +132,39 @@ void Fetch::download() {
                               for (const Ref<Wish>& wish : QList(wishes_))
                                   if (!wish->isOver) wish->options.onProgress(received, expected);
                           }};
-    call_ = Http::send(request, {this, [this](const HttpReply& reply) {
-                                     reply.isSuccess() ? decode(reply.body, Source::Net) : fail(reply.problem());
+    const auto file = make<PictureFile>();
+    request.takeBody = [file](const QByteArray& piece) { return file->append(piece); };
+    call_ = Http::send(request, {this, [this, file](const HttpReply& reply) {
+                                     reply.isSuccess() ? decode(file) : fail(reply.problem());
                                  }});
 }
 
 // For the size of the first wish; whoever needs more pixels is served in a further round.
-void Fetch::decode(const QByteArray& downloaded, Source source) {
-    GlobalQueue::post([=, fetch = weak(this), key = key_, size = wishes_.first()->options.drawnSize] {
+void Fetch::decode(const Ref<PictureFile>& downloaded) {
+    const QSize size = wishes_.first()->options.drawnSize;
+    const auto read = [downloaded, key = key_] { return downloaded ? downloaded->read() : disk().data(key); };
+    const auto finish = [=, fetch = weak(this), key = key_](const DecodedImage& picture, const QByteArray& file) {
+        if (downloaded && picture.fillsFile) disk().setData(key, file);
+        MainQueue::post([=, picture = kept(picture, key)] {
+            if (fetch) fetch->decoded(picture, downloaded);
+        });
+    };
+    GlobalQueue::post([=, fetch = weak(this), key = key_] {
         if (!fetch) return;
-        const DecodedImage picture = decodeAndKeep(key, source == Source::Net ? downloaded : disk().data(key), size);
-        if (picture && source == Source::Net) disk().setData(key, downloaded);
-        MainQueue::post([=] {
-            if (fetch) fetch->decoded(picture, downloaded, source);
+        if ((downloaded ? downloaded->size() : disk().size(key)) <= PictureFile::mostBytesOfSmall) {
+            const QByteArray file = read();
+            if (const auto picture = DecodedImage::decodeSmall(file, size)) return finish(*picture, file);
+        }
+        state->largePictures.post([=] {
+            if (!fetch) return;
+            const QByteArray file = read();
+            finish(DecodedImage::decode(file, size), file);
         });
     });
 }
 
-void Fetch::decoded(const DecodedImage& picture, const QByteArray& downloaded, Source source) {
-    if (!picture) return source == Source::Disk ? download() : fail("The file is not a picture");
+void Fetch::decoded(const DecodedImage& picture, const Ref<PictureFile>& downloaded) {
+    if (!picture) return downloaded ? fail("The file is not a picture") : download();
 
     QList<Ref<Wish>> served;
     for (const Ref<Wish>& wish : std::exchange(wishes_, {}))
@@ -154,11 +172,11 @@ void Fetch::decoded(const DecodedImage& picture, const QByteArray& downloaded, S
     if (wishes_.isEmpty())
         state->fetches.remove(key_);
     else
-        decode(downloaded, source);
+        decode(downloaded);
 
     for (const Ref<Wish>& wish : served) {
         state->errorsByUrl.remove(wish->url);
-        wish->complete(picture, source);
+        wish->complete(picture, downloaded ? Source::Net : Source::Disk);
     }
 }
 
@@ -199,7 +217,7 @@ ImageLoad Images::load(const QString& url, const ImageOptions& options, Completi
 DecodedImage Images::cached(const QString& url, QSize drawnSize) {
     const QString key = keyOf(url);
     const DecodedImage picture = state->memory.get(key, drawnSize);
-    return picture ? picture : decodeAndKeep(key, disk().data(key), drawnSize);
+    return picture ? picture : kept(DecodedImage::decode(disk().data(key), drawnSize), key);
 }
 
 void Images::prefetch(const QStringList& urls, Callback<void(int, int)> done) {

@@ -29,6 +29,8 @@ void prepareProcess() {
 
     // In megabytes. Qt's own limit refuses photos from 34 megapixels up.
     QImageReader::setAllocationLimit(256);
+    // For the layers of a JPEG that comes in several, which are all kept until the last has been read.
+    qputenv("JPEGMEM", "80M");
 
     // With OpenGL the first web page rebuilds the window, and every later frame of ours takes five times as long.
     qputenv("QT_XCB_GL_INTEGRATION", "none");

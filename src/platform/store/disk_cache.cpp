@@ -30,6 +30,10 @@ bool DiskCache::has(const QString& key) const {
     return QFile::exists(path(key));
 }
 
+qint64 DiskCache::size(const QString& key) const {
+    return QFileInfo(path(key)).size();
+}
+
 std::optional<double> DiskCache::date(const QString& key) const {
     const QFileInfo file(path(key));
     return file.exists() ? std::optional(dateOf(file)) : std::nullopt;

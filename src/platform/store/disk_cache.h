@@ -14,6 +14,8 @@ public:
     // For entries that are no Json, such as pictures. Empty when there is none.
     QByteArray data(const QString& key) const;
     bool has(const QString& key) const;
+    // In bytes; 0 when there is none.
+    qint64 size(const QString& key) const;
     // When the entry was set.
     std::optional<double> date(const QString& key) const;
 

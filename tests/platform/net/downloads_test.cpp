@@ -3,6 +3,7 @@
 #include <QImageWriter>
 
 #include "platform/core/per_app.h"
+#include "platform/core/random.h"
 #include "platform/net/files.h"
 #include "platform/net/images.h"
 #include "platform/store/disk_cache.h"
@@ -42,12 +43,25 @@ TEST(Decoding, APictureIsMadeJustLargeEnoughToCoverItsPlace) {
 
 TEST(Decoding, WhatIsBrokenOrAbsurdGivesNothing) {
     for (const QByteArray& file : {QByteArray(), QByteArray("<html>"), pictureFile({40, 40}).left(60),
-                                   pictureFile({8000, 8000}), pictureFile({40'000, 1})})
+                                   pictureFile({40, 40}, "ico"), pictureFile({8000, 8000}), pictureFile({40'000, 1})})
         EXPECT_FALSE(DecodedImage::decode(file, {10, 10})) << file.size();
 }
 
 TEST(Decoding, APictureOfFortyEightMegapixelsIsNotAbsurd) {
     EXPECT_EQ(DecodedImage::decode(pictureFile({8000, 6000}), {80, 60}).image().size(), QSize(80, 60));
+}
+
+TEST(Decoding, WhatLiesAroundLeavesALargePictureFewerPixelsButEnoughForItsPlace) {
+    const QByteArray file = pictureFile({3500, 3500});
+    DecodedImage first = DecodedImage::decode(file);
+    EXPECT_EQ(first.image().width(), 3500);
+    const DecodedImage second = DecodedImage::decode(file, {3500, 10});
+    EXPECT_LT(second.image().width(), 1000);
+    EXPECT_TRUE(second.isSharpAt({3500, 10}));
+    EXPECT_FALSE(second.isSharpAt({3500, 3500}));
+
+    first = {};
+    EXPECT_EQ(DecodedImage::decode(file, {3500, 10}).image().width(), 3500);
 }
 
 TEST(Decoding, AMovingGifKeepsItsFramesAndTheirTimes) {
@@ -149,6 +163,41 @@ TEST_F(ImagesTest, AFailedAddressIsAskedAgainOnlyOnRequest) {
     EXPECT_TRUE(load(url, {.retryFailed = true}).picture);
     Images::clearMemory();
     EXPECT_EQ(load(url).source, Source::Disk);
+}
+
+// So large a file waits on disk, not in memory, until it is read.
+TEST_F(ImagesTest, AFileOfMegabytesIsShownButRubbishBehindItIsNotKept) {
+    QImage noise(1000, 1000, QImage::Format_RGB32);
+    std::ranges::generate(reinterpret_cast<QRgb*>(noise.bits()), reinterpret_cast<QRgb*>(noise.bits()) + 1'000'000,
+                          [] { return QRgb(Random::below(0x1000000)); });
+    QBuffer photo;
+    noise.save(&photo, "png");
+    shop.replyWith("/thumb/photo.png", {"image/png", photo.data()});
+    shop.replyWith("/thumb/rubbish.png", {"image/png", pictureFile({200, 100}) + QByteArray(5'000'000, 'x')});
+    const QByteArray endless = pictureFile({200, 100}) + QByteArray(20'000'000, 'x');
+    shop.replyWith("/thumb/endless.png", {"image/png", endless});
+    DemoReply packed("image/png", qCompress(endless).mid(4));
+    packed.headers.set("Content-Encoding", "deflate");
+    shop.replyWith("/thumb/packed.png", packed);
+
+    const auto address = [this](const char* name) { return shop.address("images", QString("/thumb/") + name); };
+    EXPECT_EQ(load(address("photo.png")).picture.image(), noise);
+    EXPECT_TRUE(load(address("rubbish.png")).picture);
+    EXPECT_FALSE(load(address("endless.png")).picture);
+    EXPECT_FALSE(load(address("packed.png")).picture);
+    Images::clearMemory();
+    EXPECT_EQ(load(address("photo.png")).source, Source::Disk);
+    EXPECT_EQ(load(address("rubbish.png")).source, Source::Net);
+}
+
+TEST_F(ImagesTest, ASmallPictureDoesNotWaitForLargeOnes) {
+    shop.replyWith("/thumb/large.png", {"image/png", pictureFile({7000, 7000})});
+    for (const char* name : {"?1", "?2", "?3", "?4"})
+        start(shop.address("images", QString("/thumb/large.png") + name), {.drawnSize = {70, 70}});
+    start(url);
+    settle();
+    ASSERT_EQ(results.count(), 5);
+    EXPECT_NE(results.last().url, url);
 }
 
 TEST_F(ImagesTest, MemoryForgetsTheOldestBeyond12Megabytes) {
