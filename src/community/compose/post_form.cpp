@@ -4,6 +4,8 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/text_input.h"
@@ -49,6 +51,10 @@ void PostForm::send(const QString& path, const Json& fields, const Callback<void
         hud->hide();
         reply.isOK() ? onPosted(reply.msg()) : void(AlertUtils::error(reply.errorMsg()));
     });
+}
+
+void PostForm::announcePost() {
+    Notifications::post(Notify::communityTopicAdded);
 }
 
 void PostForm::close() {

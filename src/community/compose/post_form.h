@@ -27,6 +27,8 @@ protected:
     // A refusal is shown and leaves the form as it is; otherwise `onPosted` gets the shop's message.
     void send(const QString& path, const Json& fields, const Callback<void(const QString& message)>& onPosted);
     void close();
+    // The lists of the customer's own posts then load again.
+    static void announcePost();
 
     Ref<KeyboardScrollView> container;
 

@@ -116,5 +116,6 @@ void PostImageViewController::doSubmit() {
         KQAnalytics::logEvent("Share", "Buyed_Prod_Img");
         AlertUtils::ok(message, 5);
         close();
+        announcePost();
     });
 }

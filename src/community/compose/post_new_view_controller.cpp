@@ -1,8 +1,6 @@
 #include "community/compose/post_new_view_controller.h"
 
-#include "app/core/notify.h"
 #include "community/compose/select_forum_view_controller.h"
-#include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
@@ -46,5 +44,5 @@ Json PostNewViewController::placeFields() const {
 }
 
 void PostNewViewController::announceTopic() {
-    Notifications::post(Notify::communityTopicAdded);
+    announcePost();
 }

@@ -172,5 +172,6 @@ void PostVideoViewController::doSubmit() {
         AlertUtils::ok(message, 5);
         onPosted();
         close();
+        announcePost();
     });
 }

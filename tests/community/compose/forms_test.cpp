@@ -7,6 +7,7 @@
 #include "community/compose/post_topic_view_controller.h"
 #include "community/compose/post_video_view_controller.h"
 #include "community/compose/report_view_controller.h"
+#include "community/my_reviews_view_controller.h"
 #include "community/posts/forums_handler.h"
 #include "platform/device/device.h"
 #include "reviews/prod_questions_view_controller.h"
@@ -69,8 +70,7 @@ TEST_F(PostForms, APostWithPhotosIsWrittenAcrossALoginThenFoundLikedAnsweredAndR
     ASSERT_TRUE(app.top<CommunityViewController>());
 
     clock.advance(5);
-    app.pull("ForumMedia");
-    clock.advance(2);
+    EXPECT_TRUE(app.sees(words)) << "among her own posts, without a pull";
     app.keepPicture("walk-list");
     tapAndWait(words);
     tapAndWait("PostLike");
@@ -116,6 +116,7 @@ TEST_F(PostForms, ARefusedPhotoPostKeepsTextAndPhotos) {
 
 TEST_F(PostForms, AFilmPostedFromTheForumBelongsToThePickedProduct) {
     startLoggedIn();
+    app.open<MyReviewsViewController>();
     app.open<PostVideoViewController>();
     app.type("PostTitle", "It boils");
     EXPECT_TRUE(isRefusedWith(text("ERRMSG.POSTIMAGE.NOPROD")));
@@ -124,6 +125,8 @@ TEST_F(PostForms, AFilmPostedFromTheForumBelongsToThePickedProduct) {
     const DemoRequest sent = shop.requests(postVideos).last();
     EXPECT_EQ(sent.param("products_id"), "1020");
     EXPECT_FALSE(sent.has("orders_id"));
+    clock.advance(5);
+    EXPECT_TRUE(app.sees("It boils")) << "without a pull";
 }
 
 TEST_F(PostForms, LeavingDuringAnUploadEndsTheBatch) {
