@@ -3,6 +3,7 @@
 #include <QFileDialog>
 #include <QImageReader>
 #include <QMimeDatabase>
+#include <QPointer>
 #include <QStandardPaths>
 
 #include "platform/core/per_app.h"
@@ -19,9 +20,11 @@ namespace {
 using FilesPicked = Callback<void(const QStringList&)>;
 
 struct Picking {
+    ~Picking() { delete dialog; }
+
     QList<QStringList> fed;
     QList<FilesPicked> waiting;
-    std::unique_ptr<QFileDialog> dialog;
+    QPointer<QFileDialog> dialog;
 };
 
 PerApp<Picking> picking;
@@ -32,13 +35,17 @@ void serveWaiting() {
 }
 
 void openDialog(Album::Kind kind, int most) {
-    if (picking->dialog && picking->dialog->isVisible()) picking->dialog->reject();
-    picking->dialog = std::make_unique<QFileDialog>();
-    QFileDialog* dialog = picking->dialog.get();
+    if (picking->dialog) picking->dialog->reject();
+    const auto place = kind == Album::Kind::Film ? QStandardPaths::MoviesLocation : QStandardPaths::PicturesLocation;
+    auto* dialog = new QFileDialog(nullptr, {}, QStandardPaths::writableLocation(place));
+    picking->dialog = dialog;
     dialog->setFileMode(most > 1 ? QFileDialog::ExistingFiles : QFileDialog::ExistingFile);
     dialog->setNameFilter(kind == Album::Kind::Film ? "*.mp4 *.mov *.m4v *.webm *.mkv"
                                                     : "*.jpg *.jpeg *.png *.gif *.webp *.bmp");
     QObject::connect(dialog, &QDialog::finished, [dialog](int result) {
+        // Its list of suggestions would stay on the screen with it.
+        dialog->deleteLater();
+        picking->dialog = nullptr;
         Album::feed(result == QDialog::Accepted ? dialog->selectedFiles() : QStringList());
     });
     dialog->open();
