@@ -164,7 +164,7 @@ void PushHandler::handlePush(const Json& payload) {
     if (params.isStartupByColdPush || Application::state() != Application::State::Active)
         return handlePushAction(payload);
     // A customer who is in the shop needs no reminder of the cart.
-    if (payload["t"].toText() == u"c") return;
+    if (payload["t"].toText() == u"c" || message.trimmed().isEmpty()) return;
     MessageBanner::post(
         {.title = "Kelbrin", .subtitle = message, .picture = Image::named("Icon.png"), .onTap = [payload] {
              handlePushAction(payload);

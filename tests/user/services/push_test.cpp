@@ -146,6 +146,9 @@ TEST_F(Pushes, InFrontOnlyATapOnTheBannerChangesTheScreenAlsoAfterAColdPush) {
     Application::answerNotification(push({{"t", "su"}}));
     clock.advance(1);
     EXPECT_FALSE(app.sees("News"));
+    Application::receivePush({{"aps", Json{{"badge", 1}}}, {"t", "o"}});
+    clock.advance(1);
+    EXPECT_FALSE(app.sees("Kelbrin")) << "no banner without a text";
 
     Application::receivePush({{"aps", Json{{"alert", Json{{"body", "Shipped"}}}}}, {"t", "o"}, {"p", "52010002"}});
     clock.advance(1);
