@@ -1,5 +1,6 @@
 #include "toolkit/media/zooming_photo.h"
 
+#include "platform/device/device.h"
 #include "toolkit/controls/control_look.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/controls/spinner.h"
@@ -10,8 +11,10 @@ namespace {
 
 constexpr double largestZoom = 4;
 constexpr double doubleTapZoom = 2.5;
-// Filling the screen with a picture of quite other proportions would hide too much of it.
+// Filling the screen with a picture of quite other proportions would hide too much of it. On the wide screen of a pad
+// that begins with a square one.
 constexpr double largestFillingZoom = 1.35;
+constexpr double largestFillingZoomOnPad = 1.15;
 constexpr double doubleTapSeconds = 0.3;
 
 }  // namespace
@@ -57,7 +60,8 @@ QSizeF ZoomingPhoto::fittedSize() const {
 
 double ZoomingPhoto::firstZoom() const {
     const double filling = std::max(width() / fittedSize().width(), height() / fittedSize().height());
-    return zoomsToFill_ && filling <= largestFillingZoom ? filling : 1;
+    const double most = Device::current().isPad() ? largestFillingZoomOnPad : largestFillingZoom;
+    return zoomsToFill_ && filling <= most ? filling : 1;
 }
 
 void ZoomingPhoto::zoomTo(double zoom, QPointF point) {

@@ -1,6 +1,7 @@
 #include <QFile>
 
 #include "platform/device/camera.h"
+#include "platform/device/device.h"
 #include "platform/device/permission.h"
 #include "tests/support/app_test.h"
 #include "tests/support/bar_code.h"
@@ -255,6 +256,17 @@ TEST_F(PhotoBrowsing, AZoomedPhotoTakesDragsUpToItsEdge) {
     EXPECT_EQ(photo()->contentOffset().x(), 0);
     doubleTap({187, 333});
     EXPECT_EQ(photo()->zoom(), 1);
+}
+
+TEST_F(PhotoBrowsing, OnlyAPhotoOfNearlyTheScreensProportionsFillsIt) {
+    const auto firstZoom = [](QSizeF screen, QSize photo) {
+        return make<ZoomingPhoto>(QRectF({0, 0}, screen), "", Image(plain(Qt::red, photo)), true)->zoom();
+    };
+    EXPECT_GT(firstZoom({375, 667}, {300, 400}), 1);
+    EXPECT_EQ(firstZoom({375, 667}, {400, 400}), 1);
+    Device::current().kind = Device::Kind::Pad;
+    EXPECT_GT(firstZoom({768, 1024}, {320, 400}), 1);
+    EXPECT_EQ(firstZoom({768, 1024}, {400, 400}), 1);
 }
 
 TEST_F(PhotoBrowsing, ControlsGoByThemselvesAndASwipeClosesOnlyWhenAsked) {
