@@ -34,8 +34,13 @@ QString avatarOf(const DemoCall& request, const DemoMessage& message) {
     return message.avatar.isEmpty() ? avatarAddress(request, message.nickname) : message.avatar;
 }
 
+// Since some servers escape a text anew whenever they store it, the app undoes three layers before it reads a topic.
+QString escapedThrice(QString text) {
+    return text.replace("&", "&amp;amp;amp;");
+}
+
 QString contentOf(const DemoCall& request, const DemoMessage& message) {
-    QString content = message.text;
+    QString content = escapedThrice(message.text);
     if (!message.picture.isEmpty()) content += "[img]" + pictureOf(request, message, "large") + "[/img]";
     if (!message.videoCode.isEmpty())
         content += "[youtube]" + request.address("videoPlayer", "/watch?v=" + message.videoCode) + "[/youtube]";
@@ -111,7 +116,7 @@ Json postRecord(const DemoCall& request, const DemoPost& post) {
                 {"video_id", post.kind == Kind::Video ? post.mediaId : 0},
                 {"forum_id", post.forumId},
                 {"products_id", post.productId},
-                {"topic_title", post.title},
+                {"topic_title", escapedThrice(post.title)},
                 {"topic_content", contentOf(request, message)},
                 {"topic_views", post.views},
                 {"topic_replies", int(post.replies.size())},

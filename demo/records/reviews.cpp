@@ -47,7 +47,9 @@ Json productPostRecord(const DemoCall& request, const DemoPost& post) {
     Json record = postRecord(request, post);
     if (post.kind == DemoPost::Kind::Text) {
         Json replies = Json::list();
-        if (!post.replies.isEmpty()) replies.append(replyRecord(request, post.replies.first()));
+        // Below a question the app shows the answer's words alone, and undoes one layer of escapes.
+        if (!post.replies.isEmpty())
+            replies.append(replyRecord(request, post.replies.first()).set("post_content", post.replies.first().text));
         return record.set("reply", replies);
     }
     if (post.kind == DemoPost::Kind::Image)

@@ -5,6 +5,7 @@
 #include "community/topic/text_topic_view_controller.h"
 #include "community/topic/topic_reply_view_controller.h"
 #include "platform/device/pasteboard.h"
+#include "reviews/prod_questions_view_controller.h"
 #include "tests/community/forum_reading_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "toolkit/text/label.h"
@@ -40,6 +41,26 @@ protected:
         return pages;
     }
 };
+
+TEST_F(TopicPages, WhatACustomerTypesIsShownAsTyped) {
+    const QString typed = "Size <M> & \"5 < 6\", <b>please</b> &lt;";
+    app.start();
+    logIn();
+    const Json question{{"products_id", "1001"}, {"title", typed}, {"content", typed}};
+    ASSERT_TRUE(KQCloud::get("/index.php?com=forum&t=postTopic", question).isOK());
+    const PostId id = idOf(typed);
+    ASSERT_TRUE(KQCloud::get(postReply, Json{{"topic_id", id.id}, {"content", typed}}).isOK());
+
+    app.open<TextTopicViewController>(id.id, Json());
+    EXPECT_EQ(app.texts().count(typed), 3);
+    app.open<MediaTopicViewController>(id, false);
+    EXPECT_EQ(app.texts().count(typed), 3);
+    const auto questions = ProdQuestionsViewController::withProdJson({{"products_id", "1001"}});
+    IContext::getCtx()->rootNavController->push(questions, false);
+    clock.advance(1);
+    EXPECT_EQ(app.texts().count(typed), 2);
+    EXPECT_TRUE(app.sees("Mia : " + typed));
+}
 
 TEST_F(TopicPages, ALikeCountsOnlyWhenTheShopTakesItAndIsRemembered) {
     openPost(dress);
