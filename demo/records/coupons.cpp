@@ -36,7 +36,7 @@ int balanceOf(DemoCall& request) {
 }  // namespace
 
 const QList<DemoCoupon>& DemoCoupon::publicOnes() {
-    static const QList<DemoCoupon> coupons{{publicCode, "10% OFF", "10% off your order", 0, 0, 10, "2037-12-31"},
+    static const QList<DemoCoupon> coupons{{publicCode, "10% OFF", "10% off your order", 5, 0, 10, "2037-12-31"},
                                            {"BASKET7", "$7 OFF", "For a well-filled cart.", 50, 7, 0, "2037-09-30"},
                                            {"BIG15", "15% OFF", "For the big wishes.", 300, 0, 15, "2037-03-31"}};
     return coupons;
