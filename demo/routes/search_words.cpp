@@ -1,9 +1,13 @@
+#include <QRegularExpression>
+
 #include "demo/records/catalog.h"
 #include "demo/records/categories.h"
 #include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
+
+constexpr int longestLine = 46;
 
 DemoProducts foundBy(DemoCall& request, const QString& words) {
     return request.state<DemoCatalog>().search({.keyword = words});
@@ -24,12 +28,18 @@ DemoReply hotWords(DemoCall& request) {
     return success(categoryNames(request, found.isEmpty() ? DemoCatalog::page(foundBy(request, ""), 1) : found));
 }
 
-// Categories, then the beginnings of product names.
+// "Wireless Game Controller" of "Wireless Game Controller with Vibration": the name up to where it goes into detail.
+QString whatItIs(const QString& name) {
+    static const QRegularExpression detail(", | – | (with|for|mit|für|مع) ");
+    return name.left(name.indexOf(detail));
+}
+
+// Categories, then what the products are, as far as that fits on a line.
 DemoReply suggestions(DemoCall& request) {
     const DemoProducts found = foundBy(request, request.param("keyword"));
     QStringList words = categoryNames(request, found).mid(0, 4);
-    for (const DemoProduct* product : found)
-        words.append(inLanguage(product->name, request).section(',', 0, 0).section(' ', 0, 3));
+    for (const DemoProduct* product : found) words.append(whatItIs(inLanguage(product->name, request)));
+    words.removeIf([](const QString& line) { return line.size() > longestLine; });
     words.removeDuplicates();
     return success(QStringList(words.mid(0, 10)));
 }

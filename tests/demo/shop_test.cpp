@@ -166,6 +166,19 @@ TEST_F(Shop, AQueryNarrowsAndSorts) {
     for (const auto& [query, ids] : cases) EXPECT_EQ(idsOf(search(query)), ids) << query;
 }
 
+TEST_F(Shop, ASuggestionIsAWholeNameWithoutItsDetails) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"lang=en-GB&keyword=vibration", "Wireless Game Controller"},
+        {"lang=de-DE&keyword=kettle", "Retro-Wasserkocher 1,7 l"},
+        {"lang=jp-JP&keyword=vibration", "振動機能付きワイヤレスコントローラー"},
+        {"lang=ar-AR&keyword=vibration", "ذراع تحكم لاسلكية"}};
+    for (const auto& [query, name] : cases) {
+        const QStringList words = ask(QString("com=search&t=getSearchKeyword&") + query)["result"].toTexts();
+        // Behind the category; the other editions are called alike.
+        EXPECT_EQ(words.mid(1), QStringList{name}) << query;
+    }
+}
+
 TEST_F(Shop, PagesHoldEveryProductOnceAlsoInAVeryLargeCatalogue) {
     EXPECT_FALSE(DemoCatalog::page(search("cate_id=1729"), 3).isEmpty());
     catalog().resize(1000);

@@ -38,14 +38,14 @@ TEST_F(SearchOverlay, ASuggestionLeadsToProductsAndIsRemembered) {
     app.tap("StickBarSearch");
     app.type(field, "kett");
     clock.advance(0.2);
-    app.tap("Retro Electric Kettle 1.7");
-    EXPECT_EQ(listedKeyword(), "Retro Electric Kettle 1.7");
-    EXPECT_TRUE(app.seesPart("Retro Electric Kettle 1.7 L"));
+    app.tap("Retro Electric Kettle 1.7 L");
+    EXPECT_EQ(listedKeyword(), "Retro Electric Kettle 1.7 L");
+    EXPECT_TRUE(app.seesPart("Retro Electric Kettle 1.7 L – "));
 
     start();
     app.tap("StickBarSearch");
-    app.tap("Retro Electric Kettle 1.7");
-    EXPECT_EQ(listedKeyword(), "Retro Electric Kettle 1.7");
+    app.tap("Retro Electric Kettle 1.7 L");
+    EXPECT_EQ(listedKeyword(), "Retro Electric Kettle 1.7 L");
 }
 
 TEST_F(SearchOverlay, SuggestionsAreAskedForOnceAfterAPause) {
