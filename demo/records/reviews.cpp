@@ -26,13 +26,14 @@ DemoReviewDetails madeUp(const DemoCall& request, const DemoProduct& product, in
 
 Json reviewRecord(const DemoCall& request, const DemoProduct& product, int index, const DemoReviewDetails& details) {
     const DemoReview& review = product.reviews[index];
+    const QString avatar = details.avatar.isEmpty() ? avatarAddress(request, review.author) : details.avatar;
     Json images = Json::list();
     for (int photo = 0; photo < details.smallPhotos.size(); ++photo)
         images.append({{"image_url", details.smallPhotos[photo]}, {"large_image_url", details.largePhotos[photo]}});
     return {{"reviews_id", DemoReviews::idOf(product, index)},
             {"customers_name", review.author},
-            {"avatar", avatarAddress(request, review.author)},
-            {"avatars_url", avatarAddress(request, review.author)},
+            {"avatar", avatar},
+            {"avatars_url", avatar},
             {"date_added", review.date.toString(Qt::ISODate)},
             {"reviews_title", details.title},
             {"reviews_text", review.text},

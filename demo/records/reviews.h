@@ -6,6 +6,8 @@
 // What a review has beside the author, stars, text and date that DemoProduct::reviews keeps.
 struct DemoReviewDetails {
     QString title;
+    // The author's portrait. Empty: one is drawn from the name.
+    QString avatar;
     // Addresses.
     QStringList smallPhotos, largePhotos;
     // The shop's, in HTML.

@@ -74,7 +74,7 @@ DemoReply write(DemoCall& request) {
     if (!product) return noSuchProduct();
     if (!hasBought(*customer, product->id)) return refusal("Only those who bought this product can review it.");
 
-    DemoReviewDetails details{.title = request.param("title")};
+    DemoReviewDetails details{.title = request.param("title"), .avatar = customer->photoAddress};
     for (const QString& name : request.param("imageNames").split(',', Qt::SkipEmptyParts)) {
         if (!request.state<DemoUploads>().byName.contains(name)) return refusal("A photo is missing.");
         details.smallPhotos.append(DemoUploads::address(request, name));

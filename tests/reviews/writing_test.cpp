@@ -64,6 +64,9 @@ protected:
 
 TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheOthers) {
     startAsCustomer();
+    const QString portrait = shop.address("images", "/images/avatar/portrait.png");
+    shop.withState<DemoCustomers>(
+        [&](DemoCustomers& customers) { customers.find(DemoCustomer::demoEmail)->photoAddress = portrait; });
     int posted = 0;
     openForm({}, "4711")->onPosted = [&] { ++posted; };
     fillIn();
@@ -99,6 +102,7 @@ TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheO
 
     open(make<ProdReviewsViewController>("1020"));
     EXPECT_TRUE(app.sees("Keeps tea warm."));
+    EXPECT_EQ(shop.requests(portrait).count(), 1);
     EXPECT_TRUE(app.find<ImageView>("ReviewPhoto1")->currentUrl().endsWith("/2.jpg"));
     EXPECT_EQ(app.find<ImageView>("ReviewPhoto1")->drawnImage().width(), 300);
 }
