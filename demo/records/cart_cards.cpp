@@ -18,11 +18,7 @@ Json tagsOf(const DemoCall& request, const DemoProduct& product) {
 }
 
 Json cartItem(DemoCall& request, const DemoCartRow& row, int limit) {
-    const Json left{{"en", "Only %1 left in stock."},
-                    {"de", "Nur noch %1 auf Lager."},
-                    {"ja", "在庫は残り%1点です。"},
-                    {"ar", "بقي %1 فقط في المخزون."}};
-    const QString limitTip = inLanguage(left, request).arg(limit);
+    const QString limitTip = translated("Only %1 left in stock.", request).arg(limit);
     Json item{{"cart_id", row.id},
               {"selected", int(row.selected)},
               {"qty", row.quantity},

@@ -3,6 +3,7 @@
 #include "demo/records/cart_cards.h"
 #include "demo/records/checkout.h"
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
@@ -16,7 +17,7 @@ Json completed(DemoCall& request, Json order, bool canBeOrdered) {
         if (!row) continue;
         pieces += row->quantity;
         line.set("warehouse", row->warehouse).set("active", int(canBeOrdered));
-        if (!canBeOrdered) line.set("noActiveMsg", "This item cannot be ordered now.");
+        if (!canBeOrdered) line.set("noActiveMsg", translated("This item cannot be ordered now.", request));
         if (!row->accessoryId.isEmpty()) line.set("acce", row->accessoryId);
         lines.append(line);
     }
@@ -34,7 +35,7 @@ Json groupOf(DemoCall& request) {
         order.merge({{"warehouse", warehouse},
                      {"warehouseName", warehouse},
                      {"defaultShip", "none"},
-                     {"defaultShipName", "No shipping method is available."}});
+                     {"defaultShipName", translated("No shipping method is available.", request)}});
         orders.append(completed(request, order, false));
     }
     group.remove("cart_items_false");

@@ -47,13 +47,24 @@ double DemoCoupon::takesOff(double goods) const {
     return std::min(goods, roundedToCents(dollarsOff + goods * percentOff / 100));
 }
 
-Json DemoCoupon::record() const {
-    return {{"coupon_name", name},
+Json DemoCoupon::record(const DemoRequest& request) const {
+    return {{"coupon_name", nameFor(request)},
             {"coupon_minimum_order", minimumOrder},
-            {"coupon_description", description},
+            {"coupon_description", descriptionFor(request)},
             {"coupon_expire_date", expires},
             {"change_coupon_code", code},
             {"is_used", state == State::Used ? "1" : "0"}};
+}
+
+QString DemoCoupon::nameFor(const DemoRequest& request) const {
+    const QString amount = name.section(' ', 0, 0);
+    return name == amount + " OFF" ? translated("%1 OFF", request).arg(amount) : translated(name, request);
+}
+
+QString DemoCoupon::descriptionFor(const DemoRequest& request) const {
+    QStringList lines = description.split("\r\n ");
+    for (QString& line : lines) line = translated(line, request);
+    return lines.join("\r\n ");
 }
 
 const DemoCoupon* DemoWallet::find(const QString& code) const {
@@ -88,7 +99,8 @@ DemoSavings savingsOf(DemoCall& request, double goods) {
         savings.couponCode = coupon->code;
         savings.isGiftCard = wallet.isGiftCard(*coupon);
         // Without a description the app names the code.
-        if (!savings.isGiftCard) savings.couponDescription = coupon->name + ": " + coupon->description;
+        if (!savings.isGiftCard)
+            savings.couponDescription = coupon->nameFor(request) + ": " + coupon->descriptionFor(request);
         savings.couponOff = coupon->takesOff(goods);
     }
     const int orderTakes = int((goods - savings.couponOff) * pointsShare / DemoWallet::dollarsPerPoint);
@@ -122,7 +134,8 @@ QString applyCoupon(DemoCall& request, const QString& code, double goods) {
     if (!coupon) return "We do not know this coupon code.";
     if (coupon->state != State::Unused)
         return wallet.isGiftCard(*coupon) ? "This gift card has been used." : "This coupon is no longer valid.";
-    if (coupon->takesOff(goods) <= 0) return QString("This coupon is for orders over $%1.").arg(coupon->minimumOrder);
+    if (coupon->takesOff(goods) <= 0)
+        return translated("This coupon is for orders over $%1.", request).arg(coupon->minimumOrder);
     wallet.appliedCode = coupon->code;
     return {};
 }
@@ -132,7 +145,7 @@ QString applyPoints(DemoCall& request, const QString& points, double goods) {
     const int wanted = points.trimmed().toInt(&isNumber);
     if (!isNumber || wanted < 0) return "Please enter a whole number of points.";
     const int most = savingsOf(request, goods).maxPoints;
-    if (wanted > most) return QString("You can use up to %1 points for this order.").arg(most);
+    if (wanted > most) return translated("You can use up to %1 points for this order.", request).arg(most);
     walletOf(request).appliedPoints = wanted;
     return {};
 }

@@ -14,7 +14,10 @@ struct DemoCoupon {
     // 0 below the minimum; never more than the goods cost.
     double takesOff(double goods) const;
     // As the coupon lists read it.
-    Json record() const;
+    Json record(const DemoRequest& request = {}) const;
+    // Both are kept in English; here they are in the language of the request.
+    QString nameFor(const DemoRequest& request) const;
+    QString descriptionFor(const DemoRequest& request) const;
 
     QString code;
     QString name;

@@ -107,9 +107,9 @@ Json productOptions(const DemoCall& request, const DemoProduct& product) {
 Json aboutProduct(DemoCall& request, const QString& id,
                   const std::function<Json(DemoCall&, const DemoProduct&)>& tell) {
     const DemoProduct* product = request.state<DemoCatalog>().find(id);
-    return product ? success(tell(request, *product)) : noSuchProduct();
+    return product ? success(tell(request, *product)) : noSuchProduct(request);
 }
 
-Json noSuchProduct() {
-    return refusal("This product is not on sale.");
+Json noSuchProduct(const DemoRequest& request) {
+    return refusal(translated("This product is not on sale.", request));
 }

@@ -20,4 +20,4 @@ Json productOptions(const DemoCall& request, const DemoProduct& product);
 
 // A success with one of these about the product, or the refusal for an id that is not on sale.
 Json aboutProduct(DemoCall& request, const QString& id, const std::function<Json(DemoCall&, const DemoProduct&)>& tell);
-Json noSuchProduct();
+Json noSuchProduct(const DemoRequest& request);

@@ -5,6 +5,7 @@
 #include "demo/records/addresses.h"
 #include "demo/records/checkout.h"
 #include "demo/records/coupons.h"
+#include "demo/records/language.h"
 #include "demo/records/money.h"
 #include "demo/reply.h"
 #include "platform/queues/clock.h"
@@ -46,8 +47,8 @@ DemoOrder* unpaidOrder(DemoCall& request, const QString& id) {
 // Empty when the cart was still as the order has it.
 QString takeFromCart(DemoCall& request, const DemoOrder& order) {
     const DemoTotals totals = totalsOf(request);
-    if (totals.parcels.isEmpty()) return "There is nothing to pay.";
-    if (totals.dollars != order.total) return "Your order has changed. Please check it again.";
+    if (totals.parcels.isEmpty()) return translated("There is nothing to pay.", request);
+    if (totals.dollars != order.total) return translated("Your order has changed. Please check it again.", request);
     endCheckout(request, totals);
     for (const DemoCartRow& row : totals.rows()) cartOf(request).remove(row.id);
     return {};
@@ -80,10 +81,11 @@ Json charge(DemoCall& request, const DemoBill& bill, DemoOrder& order, const QSt
 DemoBill DemoBill::of(DemoCall& request) {
     if (const QString id = request.param("orders_id"); !id.isEmpty()) {
         const DemoOrder* order = unpaidOrder(request, id);
-        return order ? DemoBill{.order = *order} : DemoBill{.obstacle = "This order is not waiting for a payment."};
+        return order ? DemoBill{.order = *order}
+                     : DemoBill{.obstacle = translated("This order is not waiting for a payment.", request)};
     }
     const DemoTotals totals = totalsOf(request);
-    if (totals.parcels.isEmpty()) return {.obstacle = "There is nothing to pay."};
+    if (totals.parcels.isEmpty()) return {.obstacle = translated("There is nothing to pay.", request)};
     return {.order = orderOf(request, totals), .isOfCart = true};
 }
 
@@ -100,10 +102,11 @@ Json DemoBill::settle(DemoCall& request, const QString& payCode, const QString& 
     if (!obstacle.isEmpty()) return refusal(obstacle);
     if (!order.id.isEmpty()) {
         DemoOrder* unpaid = unpaidOrder(request, order.id);
-        return unpaid ? charge(request, *this, *unpaid, payCode) : refusal("This order is not waiting for a payment.");
+        return unpaid ? charge(request, *this, *unpaid, payCode)
+                      : refusal(translated("This order is not waiting for a payment.", request));
     }
 
-    if (!customerOf(request) && payerEmail.isEmpty()) return refusal("Please log in first.");
+    if (!customerOf(request) && payerEmail.isEmpty()) return refusal(translated("Please log in first.", request));
     if (const QString why = isOfCart ? takeFromCart(request, order) : QString(); !why.isEmpty()) return refusal(why);
     Json aboutBuyer = Json::dict();
     DemoOrder& placed = buyerOf(request, payerEmail, aboutBuyer).orders.add(order, request.state<DemoCatalog>());

@@ -9,9 +9,11 @@ struct DemoCustomer;
 // What the account centre knows of a customer beside the profile.
 struct DemoMembership {
     struct Booking {
+        // In English; "%1" stands for the subject.
         QString title;
         QString date;
         int amount = 0;
+        QString subject;
         // Of the coupon that the points were exchanged for.
         QString couponCode;
     };
@@ -27,6 +29,5 @@ DemoMembership& membershipOf(DemoCall& request, const DemoCustomer& customer);
 Json levelInfo(DemoCall& request, const DemoCustomer& customer);
 
 // Changes the balance, with a line of today in the history.
-void bookPoints(DemoCall& request, DemoCustomer& customer, const QString& title, int amount,
-                const QString& couponCode = {});
+void bookPoints(DemoCall& request, DemoCustomer& customer, DemoMembership::Booking booking);
 void giveCoupon(DemoCall& request, DemoCustomer& customer, const DemoCoupon& coupon);

@@ -1,5 +1,6 @@
 #include "demo/records/provider_payments.h"
 
+#include "demo/records/language.h"
 #include "demo/records/titled_page.h"
 #include "platform/text/html.h"
 
@@ -45,6 +46,7 @@ void DemoProviderPayment::takeChoice(const DemoCall& request) {
     answer = choice == u"pay" ? Answer::Approved : choice == u"fail" ? Answer::Declined : Answer::None;
 }
 
-DemoReply expiredPaymentPage() {
-    return titledPage("Expired", "<p>This payment is no longer open.</p>");
+DemoReply expiredPaymentPage(const DemoRequest& request) {
+    return titledPage(translated("Expired", request),
+                      "<p dir=\"auto\">" + translated("This payment is no longer open.", request) + "</p>");
 }

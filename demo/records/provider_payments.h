@@ -25,4 +25,4 @@ struct DemoProviderPayment {
 };
 
 // For a token that find() does not know.
-DemoReply expiredPaymentPage();
+DemoReply expiredPaymentPage(const DemoRequest& request);

@@ -1,6 +1,7 @@
 #include "demo/records/reviews.h"
 
 #include "demo/pictures/addresses.h"
+#include "demo/records/language.h"
 
 namespace {
 
@@ -19,8 +20,8 @@ DemoReviewDetails madeUp(const DemoCall& request, const DemoProduct& product, in
     }
     if (stars < 4)
         details.reply =
-            "<p>Thank you for telling us, and we are sorry that you are not quite happy. You can send the item back "
-            "within thirty days for an exchange or a refund; our customer service is glad to help with that.</p>";
+            "Thank you for telling us, and we are sorry that you are not quite happy. You can send the item back "
+            "within thirty days for an exchange or a refund; our customer service is glad to help with that.";
     return details;
 }
 
@@ -39,7 +40,7 @@ Json reviewRecord(const DemoCall& request, const DemoProduct& product, int index
             {"reviews_text", review.text},
             {"reviews_rating", review.stars},
             {"images", images},
-            {"reviews_reply_text", details.reply},
+            {"reviews_reply_text", details.reply.isEmpty() ? "" : "<p>" + translated(details.reply, request) + "</p>"},
             {"good", details.good},
             {"bad", details.bad}};
 }

@@ -10,7 +10,7 @@ struct DemoReviewDetails {
     QString avatar;
     // Addresses.
     QStringList smallPhotos, largePhotos;
-    // The shop's, in HTML.
+    // The shop's, in English.
     QString reply;
     int good = 0;
     int bad = 0;

@@ -56,8 +56,9 @@ Json vipInfo(DemoCall& request, const DemoProduct& product, const Choice& choice
             {"vip_is_sold_out", 0},
             {"vip_limit_num", offer.limit},
             {"product_cart_num", piecesInCart(request, product)},
-            {"limit_qty_tips", QString("The VIP price holds for %1 pieces at most.").arg(offer.limit)},
-            {"limit_cart_tips", QString("With those in your cart these are more than %1 pieces.").arg(offer.limit)}};
+            {"limit_qty_tips", translated("The VIP price holds for %1 pieces at most.", request).arg(offer.limit)},
+            {"limit_cart_tips",
+             translated("With those in your cart these are more than %1 pieces.", request).arg(offer.limit)}};
 }
 
 Json accessories(DemoCall& request, const DemoProduct& product) {

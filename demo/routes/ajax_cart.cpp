@@ -1,5 +1,6 @@
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
@@ -7,10 +8,10 @@ namespace {
 // The row 0 tells the app that the warehouse has not that many.
 DemoReply addToCart(DemoCall& request) {
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("pid"));
-    if (!product) return noSuchProduct();
+    if (!product) return noSuchProduct(request);
     const std::optional<DemoProduct::Choice> choice = product->choice(request.param("opt_value"));
-    if (!choice) return refusal("Please choose one of each option.");
-    if (product->isPresale) return refusal("This product is not on sale yet.");
+    if (!choice) return refusal(translated("Please choose one of each option.", request));
+    if (product->isPresale) return refusal(translated("This product is not on sale yet.", request));
     const int quantity = request.intParam("qty", 1);
     if (quantity < 1) return refusal("Please choose at least one piece.");
 

@@ -12,12 +12,12 @@ constexpr int couponsPerPage = 10;
 
 DemoReply list(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in.");
+    if (!customer) return refusal(translated("Please log in first.", request));
     QList<DemoCoupon> coupons = walletOf(request).coupons;
     coupons.removeIf([&](const DemoCoupon& coupon) { return int(coupon.state) != request.intParam("filter", 1); });
     const int first = (std::max(1, request.intParam("page", 1)) - 1) * couponsPerPage;
     Json rows = Json::list();
-    for (const DemoCoupon& coupon : coupons.mid(first, couponsPerPage)) rows.append(coupon.record());
+    for (const DemoCoupon& coupon : coupons.mid(first, couponsPerPage)) rows.append(coupon.record(request));
     return success(rows).set("total_point", customer->points);
 }
 

@@ -2,6 +2,7 @@
 #include "demo/records/catalog.h"
 #include "demo/records/coupons.h"
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/membership.h"
 #include "demo/records/money.h"
 #include "demo/records/order_cards.h"
@@ -13,11 +14,12 @@ namespace {
 template <DemoReply (*answer)(DemoCall&, DemoCustomer&)>
 DemoReply forCustomer(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    return customer ? answer(request, *customer) : refusal("Please log in.");
+    return customer ? answer(request, *customer) : refusal(translated("Please log in first.", request));
 }
 
 // ---- Messages
 
+// The app reads from the English title what kind it is.
 struct Notice {
     QString id, time, title, content, productId;
 };
@@ -50,7 +52,10 @@ DemoReply messages(DemoCall& request, DemoCustomer& customer) {
     inbox.isSeen = true;
     QMap<QString, Json> byDay;
     for (const Notice& notice : inbox.notices) {
-        Json row{{"id", notice.id}, {"time", notice.time}, {"title", notice.title}, {"content", notice.content}};
+        Json row{{"id", notice.id},
+                 {"time", notice.time},
+                 {"title", notice.title},
+                 {"content", translated(notice.content, request)}};
         if (const DemoProduct* product = request.state<DemoCatalog>().find(notice.productId))
             row.set("product", productCard(request, *product));
         byDay[notice.time] = byDay[notice.time].toList().append(row);
@@ -80,13 +85,15 @@ DemoReply summary(DemoCall& request, DemoCustomer& customer) {
 }
 
 DemoReply claimGift(DemoCall& request, DemoCustomer& customer) {
-    if (!std::exchange(membershipOf(request, customer).hasGift, false)) return refusal("You have had your gift.");
+    if (!std::exchange(membershipOf(request, customer).hasGift, false))
+        return refusal(translated("You have had your gift.", request));
     giveCoupon(request, customer, {"GIFT4YOU", "$4 OFF", "A gift for shopping with our app.", 25, 4, 0, "2037-09-30"});
     return success();
 }
 
 DemoReply confirmMail(DemoCall& request, DemoCustomer& customer) {
-    return request.param("encrypt") == customer.id ? success() : refusal("This link is not for your account.");
+    return request.param("encrypt") == customer.id ? success()
+                                                   : refusal(translated("This link is not for your account.", request));
 }
 
 DemoReply profile(DemoCall& request, DemoCustomer& customer) {
@@ -94,7 +101,8 @@ DemoReply profile(DemoCall& request, DemoCustomer& customer) {
 }
 
 DemoReply saveProfile(DemoCall& request, DemoCustomer& customer) {
-    if (request.param("nickname").size() > 30) return refusal("A nickname has at most 30 letters.");
+    if (request.param("nickname").size() > 30)
+        return refusal(translated("A nickname has at most 30 letters.", request));
     customer.nickname = request.param("nickname");
     membershipOf(request, customer).countryId = request.param("country_id");
     return success();
@@ -139,27 +147,34 @@ constexpr struct Offer {
     }
 } offers[] = {{1, 90, 1, 12}, {2, 250, 3, 15}, {3, 600, 8, 60}};
 
-DemoReply pointsOffers(DemoCall&, DemoCustomer& customer) {
+DemoReply pointsOffers(DemoCall& request, DemoCustomer& customer) {
     Json rows = Json::list();
     for (const Offer& offer : offers)
-        rows.append(offer.coupon({}).record().set("offer_id", offer.id).set("need_points", offer.points));
+        rows.append(offer.coupon({}).record(request).set("offer_id", offer.id).set("need_points", offer.points));
     return success(rows).set("points", customer.points);
 }
 
 DemoReply exchangePoints(DemoCall& request, DemoCustomer& customer) {
     const Offer* offer = std::ranges::find(offers, request.intParam("offer_id"), &Offer::id);
-    if (offer == std::end(offers)) return refusal("This offer has ended.");
-    if (customer.points < offer->points) return refusal("You do not have enough points.");
+    if (offer == std::end(offers)) return refusal(translated("This offer has ended.", request));
+    if (customer.points < offer->points) return refusal(translated("You do not have enough points.", request));
     const DemoCoupon coupon = offer->coupon(QString("POINTS%1").arg(100 + walletOf(request).coupons.size()));
     giveCoupon(request, customer, coupon);
-    bookPoints(request, customer, "Exchanged for " + coupon.name, -offer->points, coupon.code);
-    return success(coupon.record().set("points", customer.points));
+    bookPoints(request, customer,
+               {.title = "Exchanged for %1 OFF",
+                .amount = -offer->points,
+                .subject = QString("$%1").arg(offer->dollarsOff),
+                .couponCode = coupon.code});
+    return success(coupon.record(request).set("points", customer.points));
 }
 
 Json bookingRows(DemoCall& request, const QList<DemoMembership::Booking>& bookings) {
     Json rows = Json::list();
     for (const auto& booking : bookings) {
-        Json row{{"title", booking.title}, {"date", booking.date}, {"amount", booking.amount}};
+        const QString title = translated(booking.title, request);
+        Json row{{"title", booking.subject.isEmpty() ? title : title.arg(booking.subject)},
+                 {"date", booking.date},
+                 {"amount", booking.amount}};
         if (!booking.couponCode.isEmpty())
             row.set("change_coupon_code", booking.couponCode)
                 .set("is_applied", int(walletOf(request).appliedCode == booking.couponCode));
@@ -187,7 +202,8 @@ DemoReply gainPoints(DemoCall& request, DemoCustomer& customer) {
     if (fields.size() != 6) return refusal("This claim cannot be read.");
     QSet<QString>& granted = request.state<GrantedClaims>().texts;
     if (!granted.contains(claim))
-        bookPoints(request, customer, fields[4] == u"3" ? "Invited friends" : "Rated the app", fields[5].toInt());
+        bookPoints(request, customer,
+                   {.title = fields[4] == u"3" ? "Invited friends" : "Rated the app", .amount = fields[5].toInt()});
     granted.insert(claim);
     return success();
 }

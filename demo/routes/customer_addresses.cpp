@@ -6,7 +6,9 @@
 
 namespace {
 
-constexpr auto unknownAddress = "This address is not in your address book.";
+Json noSuchAddress(const DemoRequest& request) {
+    return refusal(translated("This address is not in your address book.", request));
+}
 
 DemoAddress addressIn(const DemoRequest& request) {
     DemoAddress address = {request.param("address_book_id"),
@@ -49,13 +51,13 @@ DemoReply list(DemoCall& request) {
 
 DemoReply save(DemoCall& request) {
     const bool isForCart = request.intParam("is_shopcart") == 1;
-    if (!isForCart && !customerOf(request)) return refusal("Please log in.");
+    if (!isForCart && !customerOf(request)) return refusal(translated("Please log in first.", request));
     const DemoAddress address = addressIn(request);
     if (const QString fault = faultOf(address); !fault.isEmpty()) return refusal(translated(fault, request));
 
     DemoAddressBook& book = addressesOf(request);
     const QString id = book.save(address);
-    if (id.isEmpty()) return refusal(unknownAddress);
+    if (id.isEmpty()) return noSuchAddress(request);
     if (request.intParam("default") == 1) book.makeDefault(id);
     if (!isForCart) return success(id);
     book.chooseForCart(id);
@@ -73,11 +75,11 @@ DemoReply saveGuestAddress(DemoCall& request) {
 }
 
 DemoReply makeDefault(DemoCall& request) {
-    return addressesOf(request).makeDefault(request.param("addr_id")) ? success() : refusal(unknownAddress);
+    return addressesOf(request).makeDefault(request.param("addr_id")) ? success() : noSuchAddress(request);
 }
 
 DemoReply remove(DemoCall& request) {
-    return addressesOf(request).remove(request.param("addr_id")) ? success() : refusal(unknownAddress);
+    return addressesOf(request).remove(request.param("addr_id")) ? success() : noSuchAddress(request);
 }
 
 const ComRoutes routes("customer", {{"getAddressList", list},

@@ -1,4 +1,5 @@
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
@@ -11,9 +12,9 @@ struct Photos {
 
 DemoReply upload(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in.");
+    if (!customer) return refusal(translated("Please log in first.", request));
     const QByteArray photo = request.file("avatar").bytes;
-    if (photo.isEmpty()) return refusal("The picture is missing.");
+    if (photo.isEmpty()) return refusal(translated("The picture is missing.", request));
 
     // A new address each time, since the app keeps pictures by theirs.
     QHash<QString, QByteArray>& photos = request.state<Photos>().byPath;

@@ -7,8 +7,8 @@ namespace {
 
 using enum DemoOrder::State;
 
-Json noSuchOrder() {
-    return refusal("There is no such order.");
+Json noSuchOrder(const DemoRequest& request) {
+    return refusal(translated("There is no such order.", request));
 }
 
 // By its number or its parcel's, or by a product's id, SKU or name.
@@ -20,7 +20,7 @@ bool matches(const Json& record, const QString& keyword) {
 }
 
 DemoReply list(DemoCall& request) {
-    if (!customerOf(request)) return refusal("Please log in first.");
+    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
     const QList<DemoOrder*> orders = listedOrders(request);
     const int status = request.intParam("status");
     Json rows = Json::list();
@@ -36,33 +36,26 @@ DemoReply list(DemoCall& request) {
 
 DemoReply info(DemoCall& request) {
     const DemoOrder* order = listedOrder(request, request.param("orders_id"));
-    return order ? success(orderRecord(request, *order)) : noSuchOrder();
+    return order ? success(orderRecord(request, *order)) : noSuchOrder(request);
 }
 
 DemoReply removeOrder(DemoCall& request) {
     DemoOrder* order = listedOrder(request, request.param("orders_id"));
-    if (!order) return noSuchOrder();
-    if (order->state == Paid || order->state == Shipped) return refusal("This order is still on its way.");
+    if (!order) return noSuchOrder(request);
+    if (order->state == Paid || order->state == Shipped)
+        return refusal(translated("This order is still on its way.", request));
     if (order->state == Unpaid) customerOf(request)->orders.cancel(order->id, request.state<DemoCatalog>());
     order->isRemoved = true;
-    const Json done{{"en", "The order was removed."},
-                    {"de", "Die Bestellung wurde entfernt."},
-                    {"ja", "注文を削除しました。"},
-                    {"ar", "تمت إزالة الطلب."}};
-    return success(inLanguage(done, request));
+    return success(translated("The order was removed.", request));
 }
 
 DemoReply refund(DemoCall& request) {
     DemoOrder* order = listedOrder(request, request.param("orders_id"));
-    if (!order) return noSuchOrder();
+    if (!order) return noSuchOrder(request);
     if (!refundReasons(request, *order).has(request.param("refund_id")))
-        return refusal("This order cannot be refunded.");
+        return refusal(translated("This order cannot be refunded.", request));
     order->refundReason = request.param("refund_id");
-    const Json done{{"en", "We have your request."},
-                    {"de", "Ihr Antrag ist eingegangen."},
-                    {"ja", "申請を受け付けました。"},
-                    {"ar", "استلمنا طلبك."}};
-    return success(inLanguage(done, request));
+    return success(translated("We have your request.", request));
 }
 
 DemoReply confirmDelivery(DemoCall& request) {
@@ -70,17 +63,13 @@ DemoReply confirmDelivery(DemoCall& request) {
     const QDate day = QDate::fromString(request.param("receive_date"), Qt::ISODate);
     for (DemoOrder* order : listedOrders(request)) {
         if (deliveryIdOf(*order) != deliveryId) continue;
-        if (order->state != Shipped) return refusal("This parcel is not on its way.");
-        if (!day.isValid()) return refusal("When did it arrive?");
+        if (order->state != Shipped) return refusal(translated("This parcel is not on its way.", request));
+        if (!day.isValid()) return refusal(translated("When did it arrive?", request));
         order->state = Delivered;
         order->received = day;
-        const Json thanks{{"en", "Thank you for letting us know."},
-                          {"de", "Danke für Ihre Rückmeldung."},
-                          {"ja", "ご連絡ありがとうございます。"},
-                          {"ar", "شكرًا لإبلاغنا."}};
-        return success(inLanguage(thanks, request));
+        return success(translated("Thank you for letting us know.", request));
     }
-    return noSuchOrder();
+    return noSuchOrder(request);
 }
 
 const ComRoutes routes("customer", {{"orderListAndDetail", list},

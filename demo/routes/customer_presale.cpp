@@ -1,6 +1,7 @@
 #include "demo/records/cards.h"
 #include "demo/records/details.h"
 #include "demo/records/language.h"
+#include "demo/records/login_rules.h"
 #include "demo/records/money.h"
 #include "demo/records/order_cards.h"
 #include "demo/routes.h"
@@ -24,22 +25,18 @@ QList<DemoAlert>& alertsOf(DemoCall& request, const QString& email) {
 
 DemoReply alertMe(DemoCall& request) {
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("pid"));
-    if (!product) return noSuchProduct();
-    if (!product->isPresale) return refusal("This product is on sale already.");
-    if (!request.param("email").contains('@')) return refusal("Please enter your e-mail address.");
+    if (!product) return noSuchProduct(request);
+    if (!product->isPresale) return refusal(translated("This product is on sale already.", request));
+    if (!request.param("email").contains('@')) return refusal(loginMessage(request, "noAddress"));
     const QString id = product->id;
     QList<DemoAlert>& alerts = alertsOf(request, request.param("email"));
     if (std::ranges::count(alerts, id, &DemoAlert::productId) == 0) alerts.prepend({id, Clock::date().date()});
-    const Json thanks{{"en", "We will write to you when it goes on sale."},
-                      {"de", "Wir schreiben Ihnen zum Verkaufsstart."},
-                      {"ja", "発売時にメールでお知らせします。"},
-                      {"ar", "سنراسلك عند طرحه للبيع."}};
-    return success(inLanguage(thanks, request));
+    return success(translated("We will write to you when it goes on sale.", request));
 }
 
 DemoReply alerts(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in first.");
+    if (!customer) return refusal(translated("Please log in first.", request));
     Json rows = Json::list();
     for (const DemoAlert& alert : alertsOf(request, customer->email)) {
         const DemoProduct& product = *request.state<DemoCatalog>().find(alert.productId);
@@ -53,7 +50,7 @@ DemoReply alerts(DemoCall& request) {
 
 DemoReply removeAlert(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in first.");
+    if (!customer) return refusal(translated("Please log in first.", request));
     const auto isMeant = [&](const DemoAlert& alert) { return alert.productId == request.param("pid"); };
     return alertsOf(request, customer->email).removeIf(isMeant) ? success() : refusal("There is no such alert.");
 }

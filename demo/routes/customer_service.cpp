@@ -59,13 +59,13 @@ DemoReply contactPrompt(DemoCall& request) {
 DemoReply contact(DemoCall& request) {
     const bool isWhole =
         !request.param("title").isEmpty() && !request.param("msg").isEmpty() && !request.param("email").isEmpty();
-    return isWhole ? success() : refusal("Please fill in all fields.");
+    return isWhole ? success() : refusal(translated("Please fill in all fields.", request));
 }
 
 DemoReply subscription(DemoCall& request) {
     if (!request.param("email").contains(u'@')) return refusal("This link names no e-mail address.");
-    return success(request.param("type") == u"unsubscribe" ? "You will get no more newsletters."
-                                                           : "Your choice is saved.");
+    const bool isGone = request.param("type") == u"unsubscribe";
+    return success(translated(isGone ? "You will get no more newsletters." : "Your choice is saved.", request));
 }
 
 DemoReply vipPage(DemoCall& request) {

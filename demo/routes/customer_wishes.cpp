@@ -2,26 +2,27 @@
 #include "demo/records/cards.h"
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
 
 DemoReply add(DemoCall& request) {
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
-    if (!product) return noSuchProduct();
+    if (!product) return noSuchProduct(request);
     wishesOf(request).add(product->id, request.param("group_id"));
     return success();
 }
 
 DemoReply remove(DemoCall& request) {
     for (const QString& id : request.param("products_id").split(',')) wishesOf(request).remove(id);
-    return success("Removed from your wish list.");
+    return success(translated("Removed from your wish list.", request));
 }
 
 template <bool isOn>
 DemoReply changePriceAlert(DemoCall& request) {
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
-    if (!product) return noSuchProduct();
+    if (!product) return noSuchProduct(request);
     wishesOf(request).setPriceAlert(product->id, isOn);
     return success();
 }
@@ -65,7 +66,7 @@ DemoReply renameGroup(DemoCall& request) {
     const QString name = request.param("name").trimmed();
     if (name.isEmpty() || !wishesOf(request).renameGroup(request.param("group_id"), name))
         return refusal("This group cannot be renamed.");
-    return success("The list has been renamed.");
+    return success(translated("The list has been renamed.", request));
 }
 
 DemoReply removeGroup(DemoCall& request) {

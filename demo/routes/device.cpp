@@ -1,4 +1,5 @@
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/push_choices.h"
 #include "demo/routes.h"
 
@@ -10,18 +11,18 @@ DemoReply askForCartReminder(DemoCall& request) {
 }
 
 DemoReply takeToken(DemoCall& request) {
-    if (!customerOf(request)) return refusal("Please log in first.");
+    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
     if (request.param("token").isEmpty() || request.param("playerId").isEmpty())
         return refusal("The push token is missing.");
     return success();
 }
 
 DemoReply readChoices(DemoCall& request) {
-    return customerOf(request) ? success(pushChoicesOf(request)) : refusal("Please log in first.");
+    return customerOf(request) ? success(pushChoicesOf(request)) : refusal(translated("Please log in first.", request));
 }
 
 DemoReply writeChoices(DemoCall& request) {
-    if (!customerOf(request)) return refusal("Please log in first.");
+    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
     Json& choices = pushChoicesOf(request);
     for (const QString& kind : choices.keys())
         if (const QString name = "notify[" + kind + "]"; request.has(name)) choices.set(kind, request.intParam(name));

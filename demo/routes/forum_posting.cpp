@@ -3,6 +3,7 @@
 
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/reviews.h"
 #include "demo/records/titled_page.h"
 #include "demo/routes.h"
@@ -14,11 +15,11 @@ using Kind = DemoPost::Kind;
 // Adds the post in the name of the customer, about the product that the request names.
 DemoReply publish(DemoCall& request, DemoPost post) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in first.");
-    if (post.title.trimmed().isEmpty()) return refusal("Please write a few words.");
+    if (!customer) return refusal(translated("Please log in first.", request));
+    if (post.title.trimmed().isEmpty()) return refusal(translated("Please write a few words.", request));
     post.productId = request.param("products_id");
     if (post.forumId.isEmpty() && !request.state<DemoCatalog>().find(post.productId))
-        return refusal("Which product or forum is this about?");
+        return refusal(translated("Which product or forum is this about?", request));
 
     DemoMessage message = DemoMessage::of(*customer, post.message.text);
     message.picture = post.message.picture;
@@ -26,7 +27,7 @@ DemoReply publish(DemoCall& request, DemoPost post) {
     message.videoCode = post.message.videoCode;
     post.message = message;
     request.state<DemoForum>().add(post);
-    return success("Thank you for your post.");
+    return success(translated("Thank you for your post.", request));
 }
 
 DemoReply postTopic(DemoCall& request) {
@@ -38,7 +39,7 @@ DemoReply postTopic(DemoCall& request) {
 DemoReply postImages(DemoCall& request) {
     const QString name = request.param("imageNames").section(',', 0, 0);
     const QImage photo = QImage::fromData(request.state<DemoUploads>().byName.value(name));
-    if (photo.isNull()) return refusal("The picture is missing.");
+    if (photo.isNull()) return refusal(translated("The picture is missing.", request));
     const QString text = request.param("txtContent");
     return publish(
         request,
@@ -49,7 +50,7 @@ DemoReply postImages(DemoCall& request) {
 
 DemoReply postVideos(DemoCall& request) {
     const QString code = QUrlQuery(QUrl(request.param("video_url").trimmed())).queryItemValue("v");
-    if (code.isEmpty()) return refusal("The link names no video.");
+    if (code.isEmpty()) return refusal(translated("The link names no video.", request));
     return publish(request,
                    {.kind = Kind::Video, .title = request.param("video_title"), .message = {.videoCode = code}});
 }

@@ -3,6 +3,7 @@
 #include "demo/records/cards.h"
 #include "demo/records/customers.h"
 #include "demo/records/forum.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
@@ -61,7 +62,7 @@ DemoReply currentPosts(DemoCall& request) {
 
 DemoReply myPosts(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in first.");
+    if (!customer) return refusal(translated("Please log in first.", request));
     const QString type = request.param("type");
     return listOf(request, [&](const DemoPost& post) {
         return post.message.customerId == customer->id && (type.isEmpty() || post.kind == kindNamed(type));
@@ -80,7 +81,7 @@ DemoPost* postOf(DemoCall& request, Kind kind) {
 template <Kind kind>
 DemoReply detail(DemoCall& request) {
     DemoPost* post = postOf(request, kind);
-    if (!post) return refusal("This post no longer exists.");
+    if (!post) return refusal(translated("This post no longer exists.", request));
     if (!request.has("page")) ++post->views;
 
     Json replies = Json::list();
@@ -96,21 +97,21 @@ DemoReply detail(DemoCall& request) {
 template <Kind kind>
 DemoReply like(DemoCall& request) {
     DemoPost* post = postOf(request, kind);
-    if (!post) return refusal("This post no longer exists.");
+    if (!post) return refusal(translated("This post no longer exists.", request));
     QSet<int>& liked = request.session<LikedPosts>().topicIds;
-    if (liked.contains(post->topicId)) return refusal("You have liked this already.");
+    if (liked.contains(post->topicId)) return refusal(translated("You have liked this already.", request));
     liked.insert(post->topicId);
     ++post->likes;
-    return success("Thank you!");
+    return success(translated("Thank you!", request));
 }
 
 DemoReply answer(DemoCall& request, DemoPost* post) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in first.");
-    if (!post) return refusal("This post no longer exists.");
-    if (request.param("content").trimmed().isEmpty()) return refusal("Please write something.");
+    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!post) return refusal(translated("This post no longer exists.", request));
+    if (request.param("content").trimmed().isEmpty()) return refusal(translated("Please write a few words.", request));
     post->replies.append(DemoMessage::of(*customer, request.param("content")));
-    return success("Your reply is online.");
+    return success(translated("Your reply is online.", request));
 }
 
 DemoReply postReply(DemoCall& request) {

@@ -2,6 +2,7 @@
 
 #include "demo/pictures/addresses.h"
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/login_rules.h"
 #include "demo/records/secrets.h"
 #include "demo/routes.h"
@@ -24,7 +25,8 @@ DemoReply logInByMail(DemoCall& request) {
 // The first login with a social account opens a shop account for it.
 DemoReply logInBySocialAccount(DemoCall& request) {
     const auto [givenEmail, socialId] = DemoCredentials::of(request);
-    if (socialId.isEmpty() || !request.has("type")) return refusal("This account could not be confirmed.");
+    if (socialId.isEmpty() || !request.has("type"))
+        return refusal(translated("This account could not be confirmed.", request));
     const QString account = request.param("type") + u'-' + socialId;
     const QString email = givenEmail.isEmpty() ? account + "@auto.shop.example" : givenEmail;
 

@@ -1,5 +1,6 @@
 // Card and device payments: client tokens, and the charge of a nonce.
 
+#include "demo/records/language.h"
 #include "demo/records/ledger.h"
 #include "demo/records/money.h"
 #include "demo/routes.h"
@@ -20,7 +21,8 @@ Json issueToken(DemoCall& request) {
 DemoReply cartToken(DemoCall& request) {
     const QStringList accepted{"USD", "EUR", "GBP", "AUD", "CAD", "CHF", "JPY", "AED"};
     if (accepted.contains(DemoCurrency::of(request).code)) return issueToken(request);
-    return refusal("Cards cannot be charged in this currency.").set("data", Json{{"currency", "USD"}});
+    return refusal(translated("Cards cannot be charged in this currency.", request))
+        .set("data", Json{{"currency", "USD"}});
 }
 
 DemoReply orderToken(DemoCall& request) {
@@ -59,7 +61,7 @@ Json chargeDevicePayment(DemoCall& request, DemoBill bill) {
         bill.order.currency = "USD";
     } else if (!authorized ||
                authorized->format(request.params["AMT"].toFloat() / authorized->perDollar) != bill.amount()) {
-        return refusal("Your order has changed. Please check it again.");
+        return refusal(translated("Your order has changed. Please check it again.", request));
     } else {
         bill.order.address = addressOnSheet(request);
     }
@@ -67,7 +69,7 @@ Json chargeDevicePayment(DemoCall& request, DemoBill bill) {
 }
 
 DemoReply chargeNonce(DemoCall& request) {
-    if (const QString why = whyNoCharge(request); !why.isEmpty()) return refusal(why);
+    if (const QString why = whyNoCharge(request); !why.isEmpty()) return refusal(translated(why, request));
     const DemoBill bill = DemoBill::of(request);
     if (!bill.obstacle.isEmpty()) return refusal(bill.obstacle);
     return request.param("payType") == u"applepay" ? chargeDevicePayment(request, bill)

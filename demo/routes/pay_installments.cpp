@@ -1,3 +1,4 @@
+#include "demo/records/language.h"
 #include "demo/records/ledger.h"
 #include "demo/records/money.h"
 #include "demo/routes.h"
@@ -21,7 +22,7 @@ struct OpenCheckouts {
 DemoReply start(DemoCall& request) {
     DemoBill bill = DemoBill::of(request);
     if (!bill.obstacle.isEmpty()) return refusal(bill.obstacle);
-    if (bill.order.currency != u"BRL") return refusal("Instalments are paid in Brazilian reais.");
+    if (bill.order.currency != u"BRL") return refusal(translated("Instalments are paid in Brazilian reais.", request));
     bill.reserveNumber(request);
     const QString token = freshToken("installment");
     request.state<OpenCheckouts>().byToken[token] = {bill, freshToken("access")};

@@ -34,13 +34,13 @@ DemoReply issueToken(DemoCall& request) {
 
 DemoReply walletPage(DemoCall& request) {
     const DemoProviderPayment* payment = DemoProviderPayment::find(request);
-    return payment ? payment->page(request, "Demo Wallet", "/cgi-bin/answer") : expiredPaymentPage();
+    return payment ? payment->page(request, "Demo Wallet", "/cgi-bin/answer") : expiredPaymentPage(request);
 }
 
 // A wallet without funds returns like any other: only the completion fails.
 DemoReply returnToShop(DemoCall& request) {
     DemoProviderPayment* payment = DemoProviderPayment::find(request);
-    if (!payment) return expiredPaymentPage();
+    if (!payment) return expiredPaymentPage(request);
     payment->takeChoice(request);
     const QString end =
         payment->answer == Answer::None ? "authcancel?" : QString("authsuccess?PayerID=%1&").arg(payerId);
@@ -49,7 +49,8 @@ DemoReply returnToShop(DemoCall& request) {
 
 Json complete(DemoCall& request, bool ofOrder) {
     auto payment = DemoProviderPayment::spend(request);
-    if (!payment || payment->bill.order.id.isEmpty() == ofOrder) return refusal("This PayPal session has expired.");
+    if (!payment || payment->bill.order.id.isEmpty() == ofOrder)
+        return refusal(translated("This PayPal session has expired.", request));
     if (payment->answer != Answer::Approved || request.param("PayerID") != payerId)
         return refusal(translated("PayPal has declined the payment.", request));
     if (Json& address = payment->bill.order.address; !address.isDict()) address = payerAddress();

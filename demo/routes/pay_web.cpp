@@ -53,24 +53,24 @@ DemoReply submitToPaypal(DemoCall& request) {
 
 DemoReply bankPage(DemoCall& request) {
     const DemoProviderPayment* payment = DemoProviderPayment::find(request);
-    return payment ? payment->page(request, "Demo Bank", "/answer") : expiredPaymentPage();
+    return payment ? payment->page(request, "Demo Bank", "/answer") : expiredPaymentPage(request);
 }
 
 DemoReply bankAnswer(DemoCall& request) {
     DemoProviderPayment* payment = DemoProviderPayment::find(request);
-    if (!payment) return expiredPaymentPage();
+    if (!payment) return expiredPaymentPage(request);
     payment->takeChoice(request);
     return DemoReply::redirect(shopAddress(request, "providerReturn&token=" + request.param("token")));
 }
 
 DemoReply gatewayPage(DemoCall& request) {
     const DemoProviderPayment* payment = DemoProviderPayment::find(request);
-    return payment ? payment->page(request, "Demo Gateway", "/answer", true) : expiredPaymentPage();
+    return payment ? payment->page(request, "Demo Gateway", "/answer", true) : expiredPaymentPage(request);
 }
 
 DemoReply gatewayAnswer(DemoCall& request) {
     DemoProviderPayment* payment = DemoProviderPayment::find(request);
-    if (!payment) return expiredPaymentPage();
+    if (!payment) return expiredPaymentPage(request);
     payment->takeChoice(request);
     return titledPage("Demo Gateway", QString(postBack).arg(Html::escape(shopAddress(request, "providerReturn")),
                                                             Html::escape(request.param("token"))));
@@ -80,7 +80,7 @@ DemoReply gatewayAnswer(DemoCall& request) {
 DemoReply providerReturn(DemoCall& request) {
     if (!customerOf(request)) return notPaid(request, "Your session has ended. Please log in again.");
     const auto payment = DemoProviderPayment::spend(request);
-    if (!payment) return expiredPaymentPage();
+    if (!payment) return expiredPaymentPage(request);
     if (payment->answer == Answer::None) return notPaid(request, "You have cancelled the payment.");
     if (payment->answer == Answer::Declined) return notPaid(request, "Your bank has declined the payment.");
 

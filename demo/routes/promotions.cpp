@@ -56,7 +56,7 @@ DemoReply hotCoupons(DemoCall& request) {
     Json coupons = Json::list();
     if (request.intParam("page", 1) > 1) return success(coupons);
     for (const DemoCoupon& coupon : DemoCoupon::publicOnes())
-        coupons.append(coupon.record().set("is_applied", coupon.code == walletOf(request).appliedCode));
+        coupons.append(coupon.record(request).set("is_applied", coupon.code == walletOf(request).appliedCode));
     return success(coupons);
 }
 

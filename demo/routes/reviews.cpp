@@ -5,6 +5,7 @@
 #include "demo/records/cards.h"
 #include "demo/records/customers.h"
 #include "demo/records/details.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 #include "platform/queues/clock.h"
 
@@ -40,15 +41,15 @@ DemoReply posts(DemoCall& request) {
 
 DemoReply vote(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in first.");
+    if (!customer) return refusal(translated("Please log in first.", request));
     DemoReviewDetails* review = request.state<DemoReviews>().find(request.param("reviews_id"));
-    if (!review) return refusal("This review no longer exists.");
+    if (!review) return refusal(translated("This review no longer exists.", request));
     QSet<QString>& given = request.state<Votes>().given;
     const QString vote = customer->id + ' ' + request.param("reviews_id");
-    if (given.contains(vote)) return refusal("You have voted on this review already.");
+    if (given.contains(vote)) return refusal(translated("You have voted on this review already.", request));
     given.insert(vote);
     ++(request.param("field") == "good" ? review->good : review->bad);
-    return success("Thank you for your vote!");
+    return success(translated("Thank you for your vote!", request));
 }
 
 bool hasBought(const DemoCustomer& customer, const QString& productId) {
@@ -69,14 +70,16 @@ DemoReply permission(DemoCall& request) {
 
 DemoReply write(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal("Please log in first.");
+    if (!customer) return refusal(translated("Please log in first.", request));
     DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
-    if (!product) return noSuchProduct();
-    if (!hasBought(*customer, product->id)) return refusal("Only those who bought this product can review it.");
+    if (!product) return noSuchProduct(request);
+    if (!hasBought(*customer, product->id))
+        return refusal(translated("Only those who bought this product can review it.", request));
 
     DemoReviewDetails details{.title = request.param("title"), .avatar = customer->photoAddress};
     for (const QString& name : request.param("imageNames").split(',', Qt::SkipEmptyParts)) {
-        if (!request.state<DemoUploads>().byName.contains(name)) return refusal("A photo is missing.");
+        if (!request.state<DemoUploads>().byName.contains(name))
+            return refusal(translated("The picture is missing.", request));
         details.smallPhotos.append(DemoUploads::address(request, name));
     }
     details.largePhotos = details.smallPhotos;
@@ -87,13 +90,13 @@ DemoReply write(DemoCall& request) {
         *product, {customer->nickname, "", qRound(sum / 3), request.param("comment"), today}, details);
     if (DemoOrder* order = customer->orders.find(request.param("orders_id")))
         order->reviewedProductIds.append(product->id);
-    return success("Thank you for your review!");
+    return success(translated("Thank you for your review!", request));
 }
 
 DemoReply upload(DemoCall& request) {
-    if (!customerOf(request)) return refusal("Please log in first.");
+    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
     const QByteArray photo = request.file("imageFiles").bytes;
-    if (photo.isEmpty()) return refusal("The picture is missing.");
+    if (photo.isEmpty()) return refusal(translated("The picture is missing.", request));
     QHash<QString, QByteArray>& photos = request.state<DemoUploads>().byName;
     const QString name = QString::number(photos.size() + 1) + ".jpg";
     photos.insert(name, photo);

@@ -1,5 +1,6 @@
 #include "demo/records/coupons.h"
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/login_rules.h"
 #include "demo/routes.h"
 
@@ -31,7 +32,7 @@ DemoReply giveWelcomeCoupon(DemoCall& request) {
     devices.insert(request.param("device_id"));
     walletOf(request).coupons.append(coupon);
     ++customer->coupons;
-    return success().set("coupon_name", coupon.name);
+    return success().set("coupon_name", coupon.nameFor(request));
 }
 
 DemoReply rewardShare(DemoCall& request) {
@@ -39,22 +40,23 @@ DemoReply rewardShare(DemoCall& request) {
     if (!customer) return refusal(loginMessage(request, "logInFirst"));
     auto& shares = request.state<GivenRewards>().shares;
     const QPair<QString, QString> share(customer->id, request.param("product_id"));
-    if (shares.contains(share)) return refusal("You have had the points for this product already.");
+    if (shares.contains(share))
+        return refusal(translated("You have had the points for this product already.", request));
     shares.insert(share);
     customer->points += pointsForSharing;
     return success().set("current_points", customer->points);
 }
 
 DemoReply describeCampaign(DemoCall& request) {
-    if (request.param("keyword") != campaignKey) return refusal("This campaign is over.");
+    if (request.param("keyword") != campaignKey) return refusal(translated("This campaign is over.", request));
     const QString page = request.address("web", "/help/index.html");
     return success({{"link", page},
                     {"callback", request.address("api", "/index.php?com=share&t=fbShared")},
                     {"redirect_uri", page + "?shared=1"}});
 }
 
-DemoReply thankForCampaign(DemoCall&) {
-    return success("You are taking part in the spring draw.");
+DemoReply thankForCampaign(DemoCall& request) {
+    return success(translated("You are taking part in the spring draw.", request));
 }
 
 const ComRoutes routes("customer", {{"giveCoupon", giveWelcomeCoupon}, {"shareGainPoints", rewardShare}});

@@ -26,29 +26,31 @@ Json obstacle(DemoCall& request, const DemoProduct& product) {
 
 DemoReply info(DemoCall& request) {
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("pid"));
-    if (!product) return noSuchProduct();
+    if (!product) return noSuchProduct(request);
     if (const Json why = obstacle(request, *product); why.isDict()) return why;
     const auto choice = product->choiceOfCode(request.param("poa"));
     if (!choice || product->stockOf(*choice, product->warehouseFor(request.param("warehouse"))) < 1)
-        return refusal("Sold out.");
+        return refusal(translated("Sold out", request));
     return success();
 }
 
 DemoReply buy(DemoCall& request) {
-    if (!customerOf(request)) return refusal("Please log in first.");
+    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
-    if (!product) return noSuchProduct();
+    if (!product) return noSuchProduct(request);
     if (const Json why = obstacle(request, *product); why.isDict()) return why;
-    if (request.intParam("rudiroSerialId") != snapUpSerial(*product)) return refusal("This snap-up is over.");
+    if (request.intParam("rudiroSerialId") != snapUpSerial(*product))
+        return refusal(translated("This offer has ended.", request));
 
     const QString warehouse = product->warehouseFor(request.param("warehouse"));
     const QList<DemoShipment> offered = shipmentsOf(request, *product, warehouse);
     const auto shipment = std::ranges::find(offered, request.param("shipping"), &DemoShipment::code);
-    if (shipment == offered.end()) return refusal("Please choose a shipping method.");
+    if (shipment == offered.end()) return refusal(translated("Please choose a shipping method.", request));
 
     DemoCart onePiece;
     const auto choice = product->choice(request.param("opt_value"));
-    if (!choice || onePiece.add(*product, *choice, warehouse, 1).isEmpty()) return refusal("Sold out.");
+    if (!choice || onePiece.add(*product, *choice, warehouse, 1).isEmpty())
+        return refusal(translated("Sold out", request));
     const DemoBill bill = DemoBill::ofSingle(request, onePiece.rows().first(), shipment->dollars);
     return success(DemoProviderPayment::open(request, bill, "paypal"));
 }

@@ -55,7 +55,7 @@ DemoReply track(DemoCall& request) {
     for (const DemoOrder* order : listedOrders(request))
         if (order->shipped.isValid() && trackingNumberOf(*order) == request.param("number"))
             return success(trackingOf(request, *order));
-    return refusal("There is no such parcel.");
+    return refusal(translated("There is no such parcel.", request));
 }
 
 DemoReply carrierPage(DemoCall& request) {

@@ -1,6 +1,7 @@
 #include "demo/records/addresses.h"
 #include "demo/records/cart_group.h"
 #include "demo/records/checkout.h"
+#include "demo/records/language.h"
 #include "demo/routes.h"
 
 namespace {
@@ -20,7 +21,7 @@ DemoReply setShipment(DemoCall& request) {
     const auto parcel = parcelNamedBy(request);
     const QString code = request.param("shipcode");
     if (!parcel || std::ranges::count(parcel->offered, code, &DemoShipment::code) == 0)
-        return refusal("This parcel cannot be sent that way.");
+        return refusal(translated("This parcel cannot be sent that way.", request));
     checkoutOf(request).choices[parcel->warehouse].shipCode = code;
     return reply(request);
 }
@@ -43,19 +44,22 @@ DemoReply setTariffInsurance(DemoCall& request) {
 
 DemoReply setCodPayment(DemoCall& request) {
     const bool isChosen = request.param("selectCodpayment") == u"1";
-    if (isChosen && !totalsOf(request).isCodAvailable) return refusal("This order cannot be paid on delivery.");
+    if (isChosen && !totalsOf(request).isCodAvailable)
+        return refusal(translated("This order cannot be paid on delivery.", request));
     checkoutOf(request).paysOnDelivery = isChosen;
     return record(request);
 }
 
 DemoReply selectAddress(DemoCall& request) {
-    if (!addressesOf(request).chooseForCart(request.param("addr_id"))) return refusal("There is no such address.");
+    if (!addressesOf(request).chooseForCart(request.param("addr_id")))
+        return refusal(translated("This address is not in your address book.", request));
     return record(request);
 }
 
 template <OrderReply reply>
 DemoReply setCountry(DemoCall& request) {
-    if (!demoCountry(request.param("country")).isDict()) return refusal("We do not ship to this country.");
+    if (!demoCountry(request.param("country")).isDict())
+        return refusal(translated("We do not ship to this country.", request));
     checkoutOf(request).countryId = request.param("country");
     return reply(request);
 }

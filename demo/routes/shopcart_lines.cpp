@@ -9,8 +9,8 @@
 
 namespace {
 
-Json noSuchLine() {
-    const QString text = "This item is no longer in your cart.";
+Json noSuchLine(const DemoRequest& request) {
+    const QString text = translated("This item is no longer in your cart.", request);
     return refusal(text).set("error_tips", text);
 }
 
@@ -39,7 +39,7 @@ DemoReply getCartProduct(DemoCall& request) {
 
 DemoReply changeSelected(DemoCall& request) {
     const QStringList ids = namedLines(request);
-    if (ids.isEmpty()) return noSuchLine();
+    if (ids.isEmpty()) return noSuchLine(request);
     for (const QString& id : ids) cartOf(request).select(id, request.intParam("selected") == 1);
     return changedCart(request);
 }
@@ -47,7 +47,7 @@ DemoReply changeSelected(DemoCall& request) {
 DemoReply updateCartQty(DemoCall& request) {
     DemoCart& cart = cartOf(request);
     const DemoCartRow* row = cart.find(request.param("cart_id"));
-    if (!row || row->warehouse != request.param("warehouse")) return noSuchLine();
+    if (!row || row->warehouse != request.param("warehouse")) return noSuchLine(request);
     if (!cart.setQuantity(request.param("cart_id"), request.intParam("quantity"), request.state<DemoCatalog>()))
         return notThatMany(request);
     return changedCart(request);
@@ -55,7 +55,7 @@ DemoReply updateCartQty(DemoCall& request) {
 
 DemoReply removeCartItem(DemoCall& request) {
     const QStringList ids = namedLines(request);
-    if (ids.isEmpty()) return noSuchLine();
+    if (ids.isEmpty()) return noSuchLine(request);
     for (const QString& id : ids) cartOf(request).remove(id);
     return changedCart(request);
 }
@@ -64,13 +64,13 @@ DemoReply submitEditCartAttr(DemoCall& request) {
     DemoCart& cart = cartOf(request);
     const DemoCartRow* row = cart.find(request.param("cart_id"));
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
-    if (!row || !product || row->productId != product->id) return noSuchLine();
+    if (!row || !product || row->productId != product->id) return noSuchLine(request);
 
     QStringList pairs;
     for (const DemoFeature& option : product->options)
         pairs.append(option.id + '-' + request.param("attrs_id[" + option.id + ']'));
     const std::optional<DemoProduct::Choice> choice = product->choice(pairs.join('|'));
-    if (!choice) return refusal("Please choose one of each option.");
+    if (!choice) return refusal(translated("Please choose one of each option.", request));
     const QString warehouse = product->warehouseFor(request.param("warehouse"));
     if (cart.replace(request.param("cart_id"), *product, *choice, warehouse, request.intParam("quantity")).isEmpty())
         return notThatMany(request);
@@ -100,25 +100,21 @@ DemoReply getSaveProducts(DemoCall& request) {
 DemoReply moveTempToCart(DemoCall& request) {
     DemoCart& cart = cartOf(request);
     if (!cart.moveBack(request.param("cart_id"), request.state<DemoCatalog>())) return notThatMany(request);
-    const Json moved{{"en", "Moved to your cart."},
-                     {"de", "In den Warenkorb gelegt."},
-                     {"ja", "カートに戻しました。"},
-                     {"ar", "تم النقل إلى سلتك."}};
-    return success(inLanguage(moved, request)).set("shopcart_num", cart.pieces());
+    return success(translated("Moved to your cart.", request)).set("shopcart_num", cart.pieces());
 }
 
 // The one-page cart names one line at a time.
 DemoReply removeItem(DemoCall& request) {
-    return cartOf(request).remove(request.param("cart_id")) ? groupReply(request) : noSuchLine();
+    return cartOf(request).remove(request.param("cart_id")) ? groupReply(request) : noSuchLine(request);
 }
 
 DemoReply saveForLater(DemoCall& request) {
-    if (!customerOf(request)) return refusal("Please log in.");
-    return cartOf(request).saveForLater(request.param("cart_ids[]")) ? groupReply(request) : noSuchLine();
+    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
+    return cartOf(request).saveForLater(request.param("cart_ids[]")) ? groupReply(request) : noSuchLine(request);
 }
 
 DemoReply clearTempProducts(DemoCall& request) {
-    return cartOf(request).removeSaved(request.param("cart_ids[]")) ? groupReply(request) : noSuchLine();
+    return cartOf(request).removeSaved(request.param("cart_ids[]")) ? groupReply(request) : noSuchLine(request);
 }
 
 DemoReply moveToCart(DemoCall& request) {

@@ -1,10 +1,15 @@
+#include <QDirIterator>
+#include <QRegularExpression>
+
 #include "demo/records/cards.h"
 #include "demo/records/categories.h"
 #include "demo/records/customers.h"
+#include "demo/records/files.h"
 #include "demo/records/language.h"
 #include "demo/routes.h"
 #include "platform/store/resources.h"
 #include "platform/store/settings.h"
+#include "platform/store/whole_file.h"
 #include "tests/support/platform_test.h"
 
 using testing::Contains;
@@ -176,6 +181,27 @@ TEST_F(Shop, ASuggestionIsAWholeNameWithoutItsDetails) {
         const QStringList words = ask(QString("com=search&t=getSearchKeyword&") + query)["result"].toTexts();
         // Behind the category; the other editions are called alike.
         EXPECT_EQ(words.mid(1), QStringList{name}) << query;
+    }
+}
+
+TEST_F(Shop, EveryPhraseThatTheRoutesLookUpIsInEveryLanguage) {
+    const Json phrases = demoJson("phrases.json");
+    for (const auto& [english, translations] : phrases.entries()) {
+        for (const QString& language : languages.mid(1)) {
+            const QString text = translations[language].toText();
+            EXPECT_FALSE(text.isEmpty()) << qPrintable(language + ": " + english);
+            for (const char* mark : {"%1", "%2"})
+                EXPECT_EQ(text.contains(mark), english.contains(mark)) << qPrintable(text);
+        }
+    }
+
+    const QRegularExpression lookup(R"re(translated\("([^"]+)")re");
+    for (QDirIterator sources("demo", {"*.cpp"}, QDir::Files, QDirIterator::Subdirectories); sources.hasNext();) {
+        const QString code = QString::fromUtf8(WholeFile::read(sources.next()));
+        for (auto found = lookup.globalMatch(code); found.hasNext();) {
+            const QString english = found.next().captured(1);
+            EXPECT_TRUE(phrases.has(english)) << qPrintable(english);
+        }
     }
 }
 
