@@ -45,7 +45,8 @@ QString queryOf(const Json& params) {
     QString query;
     for (const QString& key : sorted(params.keys()))
         if (cacheSwitchedOn(key, params[key]) == Cache::None)
-            query += u'&' + key + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(textOf(params[key]), "/?"));
+            query += u'&' + QString::fromLatin1(QUrl::toPercentEncoding(key, "[]") + '=' +
+                                                QUrl::toPercentEncoding(textOf(params[key]), "/?"));
     return query;
 }
 
