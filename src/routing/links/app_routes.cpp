@@ -24,6 +24,7 @@
 #include "search/brands/brand_prods_view_controller.h"
 #include "search/search_handler.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 #include "user/social/facebook_handler.h"
@@ -144,6 +145,13 @@ void login(const Link& link) {
     if (!IContext::getCtx()->user->isLogined) LinkSteps::push(loginScreenFor(link.route()));
 }
 
+// Any page could hold such a link.
+void logout(const Link&) {
+    if (IContext::getCtx()->user->isLogined)
+        AlertUtils::confirm(KQLanguage::getQuestion("ACCOUNT.LOGOUT"),
+                            [] { Notifications::post(Notify::forceLogout); });
+}
+
 void signup(const Link&) {
     LinkSteps::push(LoginViewController::withAutoBackDefaultSignup());
 }
@@ -192,7 +200,7 @@ std::optional<LinkAction> actionFor(const QString& route) {
         {"order", withId(order).forCustomers()},
         {"search", withId(search)},
         {"login", Do::always(login).forCustomers()},
-        {"logout", Do::always([](const Link&) { Notifications::post(Notify::forceLogout); }).forCustomers()},
+        {"logout", Do::always(logout).forCustomers()},
         {"signup", Do::always(signup)},
         {"confirm-order", Do::behindLogin("ConfirmOrderViewController")},
         {"usercenter", Do::behindLogin("MyAccountViewController")},

@@ -74,6 +74,8 @@ TEST_F(WaysIn, SomeRoutesMoveOnTheStackOrOpenSomethingElse) {
 
     const auto heard = make<Heard>(QStringList{Notify::forceLogout.name, Notify::scanBarCode.name});
     follow("kelbrin://logout");
+    EXPECT_EQ(heard->names, QStringList());
+    app.tap("OK");
     follow("kelbrin://scan");
     EXPECT_EQ(heard->names, (QStringList{Notify::forceLogout.name, Notify::scanBarCode.name}));
 }
