@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "platform/text/html_tree.h"
 #include "routing/deeplink_handler.h"
+#include "routing/links/shop_pages.h"
 #include "routing/links/web_routes.h"
 #include "routing/web/landscape_web_view_controller.h"
 #include "toolkit/web/web_view.h"
@@ -59,13 +60,17 @@ bool RouteHandler::canHandelURL(const QUrl& url, const Ref<WebView>& webView) {
 }
 
 bool RouteHandler::canHandelURLByString(const QString& url) {
-    return route(Link(url), nullptr);
+    const Link link(url);
+    // Whoever gets a no would open it elsewhere, another program too.
+    const bool isTooLong = link.text().isEmpty() && !url.trimmed().isEmpty();
+    return isTooLong ? ShopPages::tellRefused(), true : route(link, nullptr);
 }
 
 bool RouteHandler::loadWebURL(const QString& url, const Ref<WebView>& sourceWebView) {
     const Link link(url);
     if (sourceWebView || !link.isShopPage()) return false;
-    if (Json{{"landscape", link.parameter("landscape")}}.safeBool("landscape"))
+    const bool isWide = Json{{"landscape", link.parameter("landscape")}}.safeBool("landscape");
+    if (isWide && ShopPages::mayOpen(link.webAddress()))
         IContext::getCtx()->rootViewController->present(make<LandscapeWebViewController>(link.webAddress()), false);
     else
         LinkSteps::openWebPage(url);

@@ -6,6 +6,7 @@
 #include "platform/net/web_address.h"
 #include "platform/text/charset.h"
 #include "platform/text/html.h"
+#include "routing/links/shop_pages.h"
 #include "routing/web/html_util.h"
 
 namespace {
@@ -14,6 +15,7 @@ constexpr auto userAgent =
     "Mozilla/5.0 (Macintosh; Intel Mac OS X 10_7_3) AppleWebKit/534.55.3 (KHTML, like Gecko) Version/5.1.5 "
     "Safari/534.55.3";
 constexpr double pageTimeLimit = 30;
+constexpr int mostRedirects = 20;
 
 void setCharset(QByteArray& charset, const QString& enc) {
     static const QHash<QString, QByteArray> charsets = {{"big5", "Big5-HKSCS"}, {"big52", "Big5"},
@@ -93,11 +95,18 @@ std::optional<HttpResult> HttpUtil::getUniLinkResultURL(const QString& link) {
     if (link.isEmpty()) return {};
     const QByteArray url = urlAsWritten(withScheme(link)).toEncoded();
     if (url.isEmpty()) return {};
-    const HttpReply reply = fetch(pageRequest(QString::fromLatin1(url)));
-
-    const QString location = reply.headers.value("Location");
-    if (reply.status != 301 && reply.status != 302 && !location.isEmpty()) return HttpResult{.url = location};
-    return HttpResult{.isError = reply.failed(), .url = reply.url};
+    HttpRequest request = pageRequest(QString::fromLatin1(url)).follow(false);
+    for (int hop = 0;; ++hop) {
+        const HttpReply reply = fetch(request);
+        const QString location = reply.headers.value("Location");
+        if (location.isEmpty()) return HttpResult{.isError = reply.failed(), .url = reply.url};
+        const QUrl next = urlAsWritten(request.url).resolved(urlAsWritten(location));
+        const QString address = next.toString(QUrl::FullyEncoded);
+        // What may not be opened is not asked for either: the shop would know the customer by her cookies.
+        const bool leavesHttps = request.url.startsWith(u"https:") && next.scheme() != u"https";
+        if (hop == mostRedirects || leavesHttps || !ShopPages::mayOpen(address)) return HttpResult{.url = address};
+        request.url = address;
+    }
 }
 
 QString HttpUtil::getEncByHtml(const QString& html) {

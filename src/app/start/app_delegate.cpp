@@ -32,6 +32,7 @@
 #include "routing/branch_handler.h"
 #include "routing/deeplink_handler.h"
 #include "routing/links/app_indexing_handler.h"
+#include "routing/links/shop_pages.h"
 #include "routing/links/sys_menu_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/push/push_action.h"
@@ -114,6 +115,7 @@ void AppDelegate::initOthers() {
     if (IContext::debugLevel() > 10) window_->addRecognizer(make<KelbTapLogger>())->setCancelsTouches(false);
     if (IContext::debugLevel() > 0) UtmHandler::printUtms();
     KQImgHandler::configImageCache();
+    ShopPages::guardWebPages();
     CardKit::setReturnScheme(paymentReturnScheme);
     CrashKit::start({"deepLink"});
     PushKit::onMessage(&PushHandler::handlePush);

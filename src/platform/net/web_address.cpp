@@ -5,3 +5,9 @@ QUrl urlAsWritten(const QString& address) {
     static const QRegularExpression strayPercent("%(?![0-9A-Fa-f]{2})");
     return QUrl::fromEncoded(QString(address).replace(strayPercent, "%25").toUtf8());
 }
+
+bool isOnDomain(const QUrl& url, const QString& domain) {
+    QString host = url.host();
+    while (host.endsWith(u'.')) host.chop(1);
+    return (u'.' + host).endsWith(u'.' + domain);
+}

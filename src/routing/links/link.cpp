@@ -49,7 +49,7 @@ QString Link::webAddress() const {
 }
 
 bool Link::isOn(const QString& hostSetting) const {
-    return url_.isValid() && (u'.' + url_.host()).endsWith(u'.' + Settings::text("hosts." + hostSetting));
+    return url_.isValid() && isOnDomain(url_, Settings::text("hosts." + hostSetting));
 }
 
 QString Link::route() const {

@@ -7,6 +7,7 @@
 #include "app/util/text_util.h"
 #include "orders/order_detail_view_controller.h"
 #include "routing/kq_zbar_reader_view_controller.h"
+#include "routing/links/shop_pages.h"
 #include "routing/route_handler.h"
 #include "routing/web/landscape_web_view_controller.h"
 #include "routing/web/web_view_controller.h"
@@ -47,7 +48,9 @@ void LinkSteps::push(const Ref<ViewController>& screen, const QString& mailEvent
 }
 
 void LinkSteps::openWebPage(const QString& address, const QString& title) {
-    if (const QString page = Link(address).webAddress(); !page.isEmpty()) push(make<WebViewController>(page, title));
+    const QString page = Link(address).webAddress();
+    if (page.isEmpty()) return;
+    ShopPages::mayOpen(page) ? push(make<WebViewController>(page, title)) : ShopPages::tellRefused();
 }
 
 void LinkSteps::openWhatsHot() {

@@ -10,6 +10,7 @@
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "routing/links/link_action.h"
+#include "routing/links/shop_pages.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -35,6 +36,7 @@ bool NewsletterLink::matches(const Link& link) {
 }
 
 void NewsletterLink::follow(const Link& link) {
+    if (!ShopPages::mayOpen(link.webAddress())) return ShopPages::tellRefused();
     KQAnalytics::logEvent("Universal_Link_Mail_News");
     const Weak<ProgressOverlay> hud = ProgressOverlay::show(IContext::getCtx()->rootWindow);
     const auto resolve = [hud, address = link.text(), secured = WebPages::secured(link.webAddress())] {

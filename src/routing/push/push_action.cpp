@@ -1,7 +1,5 @@
 #include "routing/push/push_action.h"
 
-#include <QUrl>
-
 #include "account/points/points_history_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
@@ -12,12 +10,12 @@
 #include "community/media_topic_view_controller.h"
 #include "home/menu/menu_key.h"
 #include "orders/order_detail_view_controller.h"
+#include "platform/text/links.h"
 #include "promotions/deals/new_flash_deal_view_controller.h"
 #include "promotions/lists/recommendation_view_controller.h"
 #include "promotions/snap_up/rudiro_view_controller.h"
 #include "routing/links/link_action.h"
 #include "routing/route_handler.h"
-#include "routing/web/web_view_controller.h"
 #include "toolkit/screens/navigation_controller.h"
 
 namespace {
@@ -57,11 +55,9 @@ void openProduct(const Json& push) {
     RouteHandler::openProdDetail(parameter(push));
 }
 
-// Web addresses only: anything else could name a local file.
 void openNewsletter(const Json& push) {
-    const QString scheme = QUrl(parameter(push)).scheme();
-    if (scheme != u"http" && scheme != u"https") return;
-    show(make<WebViewController>(parameter(push)));
+    if (!hasWebScheme(parameter(push))) return;
+    LinkSteps::openWebPage(parameter(push));
     logPush("EDM");
 }
 

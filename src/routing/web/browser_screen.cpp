@@ -98,8 +98,9 @@ void BrowserScreen::didRoute(const QUrl& url) {
         Notifications::observe(Notify::facebookShareRes, this, &BrowserScreen::onFacebookRes);
 }
 
+// The campaign's page goes on by itself: as a page of the shop it may lead to any address there.
 void BrowserScreen::onFacebookRes(const QString& address) {
-    open(address);
+    if (webView()) webView()->run("location.href = " + WebView::scriptText(WebPages::secured(address)));
 }
 
 void BrowserScreen::didFinishLoad(WebView& view) {

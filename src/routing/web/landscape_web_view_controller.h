@@ -19,6 +19,8 @@ public:
     void tapLandscapeClose();
 
 private:
+    void leaveBlankPage() override { dismiss(); }
+
     // No on a pad that the customer already holds sideways.
     bool hasTurnedDevice_ = false;
 };

@@ -9,7 +9,7 @@
 #include "platform/store/settings.h"
 
 bool WebPages::isOfShop(const QString& address) {
-    return (u'.' + urlAsWritten(address).host()).endsWith(u'.' + Settings::text("hosts.domain"));
+    return isOnDomain(urlAsWritten(address), Settings::text("hosts.domain"));
 }
 
 QString WebPages::secured(const QString& address) {

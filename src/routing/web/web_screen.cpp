@@ -161,3 +161,8 @@ void WebScreen::didFailLoad(WebView&, const WebError& error) {
     retried_.append(error.url);
     loadURL(error.url.toEncoded());
 }
+
+void WebScreen::didRefuseLoad(WebView&, bool isBlank) {
+    removePageLoading();
+    if (isBlank) leaveBlankPage();
+}

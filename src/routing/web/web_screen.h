@@ -49,6 +49,9 @@ protected:
     void didFinishLoad(WebView& view) override;
     // An address other than the screen's gets one more try.
     void didFailLoad(WebView& view, const WebError& error) override;
+    void didRefuseLoad(WebView& view, bool isBlank) override;
+    // For a screen whose first page was refused.
+    virtual void leaveBlankPage() { close(); }
 
 private:
     QString url_;

@@ -32,6 +32,8 @@ public:
     virtual void didProgress(WebView& view, double progress) {}
     virtual void didFinishLoad(WebView& view) {}
     virtual void didFailLoad(WebView& view, const WebError& error) {}
+    // The WebGuard has refused a page that `shouldLoad` had let pass. What was shown stays; blank: nothing was.
+    virtual void didRefuseLoad(WebView& view, bool isBlank) {}
 };
 
 // A web page with the app's cookies. The engine starts with the first load, not with the view.
@@ -58,6 +60,7 @@ public:
 
     // For as long as this view lives, a form of another site brings the domain's cookies along, unless they say
     // "SameSite". The engine would allow that only in a cookie's first two minutes. Before the first load.
+    // The WebGuard is not asked about such a view: a payment's provider leads back to whatever the shop has told it.
     void sendCookiesWithForeignForms(const QString& domain);
 
     // Yes once for each tap of the customer on the page, within the next moments. A script's click is no tap.

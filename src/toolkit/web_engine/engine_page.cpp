@@ -4,6 +4,7 @@
 #include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QUuid>
 #include <QWebEngineCertificateError>
 #include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
@@ -23,6 +24,7 @@
 #include "platform/store/settings.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/overlays/alert.h"
+#include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {
@@ -34,9 +36,6 @@ constexpr int engineAborted = -3;
 // In points, as for our own taps.
 constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
-
-// The engine has no signal for a new document, so each one says this on its console.
-constexpr auto arrival = "kelbrin: arrived";
 
 // There is one window only. A load that the engine offers for another has lost its form's fields and its referrer, so
 // the page's own links and all forms are aimed at this one before they go.
@@ -119,11 +118,13 @@ Json toJson(const QVariant& value) {
     return Json::parse(QJsonDocument(QJsonArray{QJsonValue::fromVariant(value)}).toJson()).at(0);
 }
 
-QWebEngineScript arrivalScript() {
+// The engine has no signal for a new document, so each one says its origin on its console, after a word that the page's
+// own scripts cannot know.
+QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
-    script.setSourceCode(QString("if (location.href != 'about:blank') console.log('%1')").arg(arrival));
+    script.setSourceCode(QString("if (location.href != 'about:blank') console.log('%1' + origin)").arg(arrival));
     return script;
 }
 
@@ -171,10 +172,13 @@ EnginePage& EnginePage::open(WebView& view) {
 }
 
 EnginePage::EnginePage(WebView& view, QWidget& widget)
-    : QWebEnginePage(&WebEngine::current().profile(), &widget), view_(&view), life_(make<Life>()) {
+    : QWebEnginePage(&WebEngine::current().profile(), &widget),
+      view_(&view),
+      life_(make<Life>()),
+      arrival_(QUuid::createUuid().toString(QUuid::Id128)) {
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
-    scripts().insert({arrivalScript(), oneWindowScript(), ownLinksScript()});
+    scripts().insert({arrivalScript(arrival_), oneWindowScript(), ownLinksScript()});
     widget.installEventFilter(this);
 
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
@@ -205,7 +209,7 @@ QWidget* EnginePage::widget() const {
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) {
     if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { ask(url, kind, true); }});
-    give({kind}, [=, this] {
+    give({.kind = kind, .url = url, .askers = askersOf(url)}, [=, this] {
         QWebEngineHttpRequest request(url);
         for (const auto& [name, value] : headers.lines)
             if (name.toLower() != "referer") request.setHeader(name, value);
@@ -216,8 +220,11 @@ void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNav
 
 // Without a tap, any frame of the page could put another page in its place.
 void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
-    if (request.isUserInitiated() && request.requestedUrl().scheme() != u"about")
-        loadAddress(request.requestedUrl(), {}, WebNavigation::Link);
+    if (!request.isUserInitiated() || request.requestedUrl().scheme() == u"about") return;
+    // Which frame wants the window is not told.
+    asking_ = askersOf({}, {}, false) + hosts_[QWebEngineUrlRequestInfo::ResourceTypeSubFrame].values();
+    loadAddress(request.requestedUrl(), {}, WebNavigation::Link);
+    asking_.reset();
 }
 
 void EnginePage::loadFile(const QString& path, const QString& anchor) {
@@ -241,7 +248,7 @@ void EnginePage::loadText(const QString& html, QUrl base) {
 
 void EnginePage::loadAgain() {
     if (failed_.isValid()) return loadAddress(failed_, {}, WebNavigation::Reload);
-    if (hasDocument_) give({}, [this] { triggerAction(Reload); });
+    if (hasDocument_) give({.url = QWebEnginePage::url()}, [this] { triggerAction(Reload); });
 }
 
 bool EnginePage::canMoveInHistory(int step) const {
@@ -250,7 +257,8 @@ bool EnginePage::canMoveInHistory(int step) const {
 
 // The page's own actions for this would skip every page that a script has left.
 void EnginePage::moveInHistory(int step) {
-    give({}, [=, this] { step < 0 ? history()->back() : history()->forward(); });
+    const QWebEngineHistoryItem item = step < 0 ? history()->backItem() : history()->forwardItem();
+    give({.url = item.url()}, [=, this] { step < 0 ? history()->back() : history()->forward(); });
 }
 
 void EnginePage::stopLoading() {
@@ -293,11 +301,43 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const bool isText = isMainFrame && url.scheme() == u"data" && (isAgain || (order && order->isText));
     const QUrl named = isText ? textBase_ : withRefusedHostAsPath(url);
 
-    const bool isAccepted = ask(named, kind, isMainFrame) && (isText || isLoadable(url, isMainFrame));
-    if (!isMainFrame) return isAccepted;
+    const QList<QUrl> askers = isMainFrame ? askersOf(url, order, isRedirect) : QList<QUrl>{QUrl()};
+    asking_ = askers;
+    const bool isWanted = ask(named, kind, isMainFrame) && (isText || isLoadable(url, isMainFrame));
+    asking_.reset();
+    // Which frame asks for another frame's page is known only to intercept().
+    if (!isMainFrame) return isWanted;
+    const bool isAccepted = isWanted && (isText || isAllowed({url, askers, true, kind == WebNavigation::Form}));
+    const bool isOwnWish = isRedirect ? load_ && load_->isOrdered : order.has_value();
     if (!order) referer_.clear();
     isAccepted ? begin(named, isRedirect) : refuse(url, isRedirect);
+    if (isAccepted) {
+        load_->isText = isText;
+        load_->isOrdered = isOwnWish;
+        load_->askers = askers;
+    } else if (isWanted) {
+        tell([isBlank = !hasDocument_](WebViewDelegate& delegate, WebView& view) {
+            delegate.didRefuseLoad(view, isBlank);
+        });
+    }
     return isAccepted;
+}
+
+// An address that a page has asked for stays that page's wish when the screen changes or repeats it.
+QList<QUrl> EnginePage::askersOf(const QUrl& order) const {
+    if (asking_) return *asking_;
+    return order == failed_ ? failedAskers_ : QList<QUrl>{QUrl()};
+}
+
+QList<QUrl> EnginePage::askersOf(const QUrl& url, const std::optional<Order>& order, bool isRedirect) const {
+    if (isRedirect) return load_->askers + QList<QUrl>{load_->url};
+    // A page's script can come between an order and its load.
+    if (order && isSamePage(order->url, url)) return order->askers;
+    return {document_.isText ? QUrl() : document_.origin};
+}
+
+bool EnginePage::isAllowed(const WebRequest& request) const {
+    return takesForeignForms_ || WebGuard::allows(request);
 }
 
 bool EnginePage::ask(const QUrl& url, WebNavigation kind, bool isMainFrame) {
@@ -325,6 +365,8 @@ void EnginePage::begin(const QUrl& url, bool isRedirect) {
 
 void EnginePage::refuse(const QUrl& url, bool isRedirect) {
     refused_ = url;
+    // A page's script has given up a load that still waits for its server.
+    if (!isRedirect && load_ && !load_->hasArrived) fail(cancellation(load_->url));
     if (isRedirect) load_.reset();
 }
 
@@ -335,6 +377,7 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
         return finish();
     if (info.errorCode() != engineAborted) {
         failed_ = load_->url;
+        failedAskers_ = load_->askers;
         return fail({info.errorCode(), failed_, info.errorString()});
     }
     // A page that tried to leave while it loaded is told no end of its own.
@@ -368,7 +411,7 @@ void EnginePage::processEnded() {
 
 void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
-    if (leaksForm(request)) return request.block(true);
+    if (leaksForm(request) || !mayAskFor(request)) return request.block(true);
     if (actsForCustomer(request)) WebEngine::current().cookies().withholdFrom(request.requestUrl());
     const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
     if (outgoing != request.requestUrl()) {
@@ -392,6 +435,35 @@ bool EnginePage::leaksForm(const QWebEngineUrlRequestInfo& request) {
         return false;
     }
     return !secureForm_.isEmpty() && url != LocalProxy::outgoing(secureForm_);
+}
+
+// Only here the engine says which frame asks. For HTML text it names the base address, so each request of a text
+// counts.
+bool EnginePage::mayAskFor(const QWebEngineUrlRequestInfo& request) {
+    const QUrl url = request.requestUrl(), initiator = request.initiator();
+    const bool sendsForm = request.requestMethod() != "GET";
+    if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame) {
+        if (!load_) return true;
+        // It names nobody for an order of ours, and nobody for a frame that has no origin.
+        if (!load_->isOrdered || !initiator.isEmpty()) load_->askers.append(initiator);
+        return isAllowed({url, load_->askers, true, sendsForm});
+    }
+
+    QList<QUrl> askers;
+    if (document_.isText || (load_ && load_->isText)) askers.append(QUrl());
+    switch (request.resourceType()) {
+        case QWebEngineUrlRequestInfo::ResourceTypeSubFrame: askers.append(initiator); [[fallthrough]];
+        case QWebEngineUrlRequestInfo::ResourceTypeImage:
+        case QWebEngineUrlRequestInfo::ResourceTypeMedia: {
+            // Whose redirect it follows is not told: that of any host asked before.
+            QHash<QString, QUrl>& hosts = hosts_[request.resourceType()];
+            askers += hosts.values();
+            hosts.insert(url.host(), url);
+            break;
+        }
+        default: break;
+    }
+    return askers.isEmpty() || isAllowed({url, askers, false, sendsForm});
 }
 
 QUrl EnginePage::shownUrl() const {
@@ -449,8 +521,9 @@ void EnginePage::giveWayToNewOne() {
 
 // Whatever else a page writes there, a payment page too, is not for our log.
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
-    if (message != QLatin1String(arrival)) return;
+    if (!message.startsWith(arrival_)) return;
     hasDocument_ = true;
+    document_ = {QUrl(message.mid(arrival_.size())), load_ ? load_->isText : document_.isText};
     if (load_) load_->hasArrived = true;
 }
 

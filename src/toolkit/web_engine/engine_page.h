@@ -7,6 +7,7 @@
 #include "toolkit/web/web_page.h"
 
 class QWebEngineUrlRequestInfo;
+struct WebRequest;
 
 // The engine's side of one web view: it asks before each load and makes one start and one end of the engine's signals.
 class EnginePage : public QWebEnginePage, public WebPage {
@@ -58,6 +59,9 @@ private:
         WebNavigation kind = WebNavigation::Other;
         bool isText = false;
         bool isGiven = false;
+        QUrl url;
+        // As in a WebRequest.
+        QList<QUrl> askers;
         Busy busy{"web order"};
     };
     // From the yes to its end.
@@ -65,7 +69,15 @@ private:
         QUrl url;
         // Its document has replaced the former one.
         bool hasArrived = false;
+        bool isText = false;
+        bool isOrdered = false;
+        QList<QUrl> askers;
         Busy busy{"web page"};
+    };
+    // That runs in the main frame.
+    struct Document {
+        QUrl origin;
+        bool isText = false;
     };
     struct Script {
         Callback<void(const Json&)> completion;
@@ -87,6 +99,10 @@ private:
     void processEnded();
     void intercept(QWebEngineUrlRequestInfo& request);
     bool leaksForm(const QWebEngineUrlRequestInfo& request);
+    QList<QUrl> askersOf(const QUrl& order) const;
+    QList<QUrl> askersOf(const QUrl& url, const std::optional<Order>& order, bool isRedirect) const;
+    bool isAllowed(const WebRequest& request) const;
+    bool mayAskFor(const QWebEngineUrlRequestInfo& request);
     void readTitle();
     void answerScripts(int last, const Json& answer = {});
     void tell(Callback<void(WebViewDelegate&, WebView&)> news);
@@ -95,11 +111,18 @@ private:
     Weak<WebView> view_;
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;
+    const QString arrival_;
+    Document document_;
+    // That pictures, films and frames have been asked from, each with one address.
+    std::map<int, QHash<QString, QUrl>> hosts_;
     std::optional<Order> order_;
     int orders_ = 0;
     std::optional<Load> load_;
     QUrl refused_;
     QUrl failed_;
+    QList<QUrl> failedAskers_;
+    // While the screen is asked about a load.
+    std::optional<QList<QUrl>> asking_;
     // Where the local proxy has sent a load that was asked about already.
     QUrl rerouted_;
     // Where a form that is on its way has last been sent, if that was over https.

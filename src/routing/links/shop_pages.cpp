@@ -1,0 +1,104 @@
+#include "routing/links/shop_pages.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "platform/net/local_proxy.h"
+#include "platform/net/web_address.h"
+#include "platform/store/settings.h"
+#include "toolkit/web/web_guard.h"
+#include "ui/base/alert_utils.h"
+
+namespace {
+
+// The shop's calls, told apart by "com" and "t", that only answer a page to read.
+constexpr struct {
+    const char* path;
+    const char* com;
+    const char* t;
+} readingCalls[] = {
+    {"/index.php", "index", "whatshot"},
+    {"/index.php", "setting", "showEULA"},
+    {"/index.php", "shopcart", "getHowToPay"},
+    // What customers share with others: a product, a post of the forum.
+    {"/index.php", "detail", "index"},
+    {"/index.php", "review", "showReviews"},
+    {"/cdn.html", "detail", "getDesc"},
+};
+
+bool isOfShop(const QUrl& url) {
+    return isOnDomain(url, Settings::text("hosts.domain"));
+}
+
+// Written in any other way, an address could mean something else to the shop's server than it does here.
+bool isPlainlyWritten(const QUrl& url) {
+    const bool isWeb = url.scheme() == u"http" || url.scheme() == u"https";
+    return isWeb && url.userInfo().isEmpty() && url.port() < 0 && !url.host().endsWith(u'.');
+}
+
+// A page, a picture or the like by its name alone, such as "/deals/spring.html", "/blog/" and "/wishlist-7".
+bool namesFile(const QString& path) {
+    static const QRegularExpression file(
+        R"(^(.*/([^./]*|[^/]*\.(html?|css|js|jpe?g|png|gif|webp|svg|ico|woff2?|ttf|mp4|pdf)))?$)",
+        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression trick(R"([\x00-\x1f\\?#;]|%[0-9a-f]{2}|\.php|(^|/)\.\.?(/|$))",
+                                          QRegularExpression::CaseInsensitiveOption);
+    return path.contains(file) && !path.contains(trick);
+}
+
+// The parameters by their decoded names; nothing when one of them is oddly named or "com" or "t" stands twice.
+std::optional<QHash<QString, QString>> parametersOf(const QUrl& url) {
+    // The server cuts a name at its bracket.
+    static const QRegularExpression plainName(R"(^([\w.-]*)(\[[\w.-]*\])*$)");
+    static const QRegularExpression separator("[&;]");
+    QHash<QString, QString> parameters;
+    for (const QString& pair : url.query(QUrl::FullyEncoded).split(separator)) {
+        const auto match = plainName.match(QUrl::fromPercentEncoding(pair.section(u'=', 0, 0).toLatin1()));
+        const QString name = match.captured(1).toLower();
+        const bool isRepeated = parameters.contains(name) && (name == u"com" || name == u"t");
+        if (!match.hasMatch() || isRepeated) return {};
+        parameters.insert(name, QUrl::fromPercentEncoding(pair.section(u'=', 1).toLatin1()));
+    }
+    return parameters;
+}
+
+bool mayOpen(const QUrl& url) {
+    if (!url.isValid()) return false;
+    if (!isOfShop(url)) return true;
+    const auto parameters = parametersOf(url);
+    if (!isPlainlyWritten(url) || !parameters) return false;
+    // Without "com" there is no call; many sites number a file's versions with "t".
+    if (!parameters->contains("com"))
+        return namesFile(QUrl::fromPercentEncoding(url.path(QUrl::FullyEncoded).toLatin1()));
+    return std::ranges::any_of(readingCalls, [&](const auto& call) {
+        return url.path(QUrl::FullyEncoded) == QLatin1String(call.path) &&
+               parameters->value("com") == QLatin1String(call.com) && parameters->value("t") == QLatin1String(call.t);
+    });
+}
+
+// Its scripts, links and forms are the shop's own, so they may ask for whatever they like. Over plain http anybody on
+// the way could have written them.
+bool isPageOfShop(const QUrl& asker) {
+    const bool isSafe = asker.scheme() == u"https" || IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS || LocalProxy::isOn();
+    return isOfShop(asker) && isSafe;
+}
+
+bool mayAsk(const WebRequest& request) {
+    if (!isOfShop(request.url) || std::ranges::all_of(request.askers, &isPageOfShop)) return true;
+    if (!request.sendsForm && mayOpen(request.url)) return true;
+    if (request.isPage) ShopPages::tellRefused();
+    return false;
+}
+
+}  // namespace
+
+bool ShopPages::mayOpen(const QString& address) {
+    return ::mayOpen(urlAsWritten(address));
+}
+
+void ShopPages::tellRefused() {
+    AlertUtils::error(KQLanguage::get("LINK.REFUSED"));
+}
+
+void ShopPages::guardWebPages() {
+    WebGuard::set(&mayAsk);
+}

@@ -1,0 +1,250 @@
+#include "community/topic/post_links.h"
+#include "routing/links/scan_handler.h"
+#include "routing/links/shop_pages.h"
+#include "routing/push/push_action.h"
+#include "routing/web/web_view_controller.h"
+#include "tests/routing/links/links_test.h"
+
+namespace {
+
+const QString removal = "com=customer&t=removeOrders&orders_id=52010003";
+const QString api = "http://api.shop.example/index.php?";
+const QString stranger = "http://track.carrier.example";
+
+QString encoded(const QString& text) {
+    return QString::fromLatin1(QUrl::toPercentEncoding(text));
+}
+
+// What others can do to make a call of the shop in Mia's name.
+class OutsideCalls : public LinksTest {
+protected:
+    void SetUp() override {
+        startAsCustomer();
+        app.waitForScreens();
+        for (const char* path : {"/hop", "/deals/hop.html", "/go/hop"}) shop.redirect(path, api + removal);
+        shop.replyWith("/harmless.html", DemoReply::page("Harmless"));
+    }
+
+    // What the shop has been asked for with her login, apart from reading.
+    QStringList callsInHerName() const {
+        QStringList calls;
+        for (const char* t : {"removeOrders", "deleteAllMessage", "editEmail"})
+            for (const DemoRequest& request : shop.requests("customer", t))
+                if (!request.cookie(DemoCall::sessionCookie).isEmpty())
+                    calls.append(request.method + ' ' + request.url.toString());
+        return calls;
+    }
+    bool hasHerOrder() {
+        bool has = false;
+        shop.withState<DemoCustomers>(
+            [&](DemoCustomers& all) { has = !all.find(DemoCustomer::demoEmail)->orders.find("52010003")->isRemoved; });
+        return has;
+    }
+    void expectNothingDone(const QString& way) {
+        EXPECT_EQ(callsInHerName(), QStringList()) << qPrintable(way);
+        EXPECT_TRUE(hasHerOrder()) << qPrintable(way);
+    }
+    // Wherever a frame or link may lie. The first clicks can come before the page can take them.
+    void tapPage() {
+        EXPECT_TRUE(eventually([&] {
+            clickWindow({100, 200});
+            return app.web().run("navigator.userActivation.hasBeenActive").toBool();
+        }));
+    }
+    void openPage(const QString& html) {
+        shop.replyWith("/page", DemoReply::page(html));
+        app.open<WebViewController>(stranger + "/page");
+    }
+};
+
+TEST_F(OutsideCalls, NoLinkMakesOneAndEachRefusalIsTold) {
+    const QStringList addresses{
+        api + removal,
+        "HTTPS://API.SHOP.EXAMPLE/index.php?" + removal,
+        "http://api.shop.example./index.php?" + removal,
+        "http://www.shop.example/cdn.html?" + removal,
+        "http://m.shop.example/?" + removal,
+        "http://news.shop.example/index.php?" + removal,
+        "http://www.shop.example/deals/hop.html",
+        "http://news.shop.example/go/hop",
+    };
+    const std::pair<const char*, std::function<void(const QString&)>> ways[] = {
+        {"web link", [&](const QString& address) { follow(address); }},
+        {"wrapped", [&](const QString& address) { follow("kelbrin://" + QString(address).replace("://", "//")); }},
+        {"url", [&](const QString& address) { follow("kelbrin://url-" + encoded(address)); }},
+        {"page", [&](const QString& address) { follow("kelbrin://page-" + encoded(address)); }},
+        {"landscape",
+         [&](const QString& address) { follow(address + (address.contains('?') ? '&' : '?') + "landscape=1"); }},
+        {"push's link",
+         [&](const QString& address) {
+             handlePushAction({{"deeplink", address}});
+         }},
+        {"push's newsletter",
+         [&](const QString& address) {
+             handlePushAction({{"t", "e"}, {"p", address}});
+         }},
+        {"scanned code", &ScanHandler::handleResult},
+        {"link in a post", &PostLinks::open},
+        {"link in a text post", [&](const QString& address) { PostLinks::openAbove(*app.top(), address); }},
+    };
+    for (const auto& [name, go] : ways)
+        for (const QString& address : addresses) {
+            const QString way = name + QString(": ") + address;
+            go(address);
+            EXPECT_TRUE(eventually([&] { return bool(app.sees("This link can't be opened in the app.")); }))
+                << qPrintable(way);
+            expectNothingDone(way);
+            EXPECT_EQ(opened(), "") << qPrintable(way);
+            clock.advance(5);
+        }
+}
+
+// "%1" is the call, "%2" its query as fields of a form.
+const std::pair<const char*, const char*> attempts[] = {
+    {"script", "<script>location = '%1'</script>"},
+    {"redirect by the page", "<meta http-equiv=refresh content='0; url=%1'>"},
+    {"harmless page first", "<script>location = 'http://www.shop.example/harmless.html'; location = '%1'</script>"},
+    {"own redirect", "<script>location = '/hop'</script>"},
+    {"the shop's redirect", "<script>location = 'http://news.shop.example/go/hop'</script>"},
+    {"form", "<form action='%1'>%2</form><script>document.forms[0].submit()</script>"},
+    {"posted form", "<form method=post action='%1'>%2</form><script>document.forms[0].submit()</script>"},
+    {"form to a page",
+     "<form method=post action='http://www.shop.example/harmless.html'>%2</form>"
+     "<script>document.forms[0].submit()</script>"},
+    {"picture", "<img src='%1'><img src='/hop'>"},
+    {"frame", "<iframe src='%1'></iframe><iframe src='/hop'></iframe>"},
+    {"style", "<link rel=stylesheet href='%1'><link rel=prefetch href='%1'>"},
+    {"request", "<script>fetch('%1', {credentials: 'include', mode: 'no-cors'}); navigator.sendBeacon('%1')</script>"},
+    // After a tap.
+    {"download", "<a download href='%1'>Here</a><script>onclick = () => document.links[0].click()</script>"},
+    {"window", "<script>onclick = () => open('%1')</script>"},
+    {"frame's script", "<iframe height=300 srcdoc=\"<script>onclick = () => { top.location = '%1' }</script>\">"},
+    {"sandbox",
+     "<iframe height=300 sandbox='allow-scripts allow-top-navigation' "
+     "srcdoc=\"<script>onclick = () => { top.location = '%1' }</script>\">"},
+};
+
+QString attempt(const char* html) {
+    QString fields;
+    for (const QString& pair : removal.split('&'))
+        fields += QString("<input name=%1 value=%2>").arg(pair.section('=', 0, 0), pair.section('=', 1));
+    return QString("<p>Here</p>") + QString(html).replace("%1", api + removal).replace("%2", fields);
+}
+
+TEST_F(OutsideCalls, NoPageOfAnotherSiteMakesOneAndItStaysUsable) {
+    for (const auto& [name, html] : attempts) {
+        openPage(attempt(html));
+        tapPage();
+        expectNothingDone(name);
+        goHome();
+    }
+}
+
+TEST_F(OutsideCalls, NoTextWithTheShopsAddressAsItsBaseMakesOne) {
+    for (const auto& [name, html] : attempts) {
+        const auto screen = app.open<WebViewController>("http://www.shop.example/harmless.html");
+        screen->webView()->loadHtml(attempt(html), "http://www.shop.example/");
+        app.settle();
+        tapPage();
+        expectNothingDone(name);
+        goHome();
+    }
+}
+
+TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
+    const QString advert = stranger + "/advert";
+    shop.replyWith(
+        "/advert",
+        DemoReply::page(QString("<script>onclick = () => { top.location = '%1' }</script>").arg(api + removal)));
+    for (const QString& html :
+         {QString("<img src='%1/hop'>").arg(stranger), QString("<iframe src='%1/hop'></iframe>").arg(stranger),
+          QString("<iframe src='%1' width=300 height=300></iframe>").arg(advert)}) {
+        shop.replyWith("/article.html", DemoReply::page(html));
+        app.open<WebViewController>("http://www.shop.example/article.html");
+        tapPage();
+        clock.advance(1);
+        expectNothingDone(html);
+        EXPECT_EQ(app.web().run("document.images.length + frames.length"), 1) << qPrintable(html);
+        goHome();
+    }
+}
+
+TEST_F(OutsideCalls, AStepBackByAnotherSitesPageRepeatsNone) {
+    shop.replyWith("/page", DemoReply::page("<script>history.back()</script>"));
+    app.open<WebViewController>("http://www.shop.example/harmless.html");
+    app.web().go("http://api.shop.example/index.php?com=customer&t=deleteAllMessage");
+    app.web().go(stranger + "/page");
+    app.web().run("1");
+    EXPECT_EQ(callsInHerName().count(), 1);
+    app.top<WebViewController>()->doBackPrev();
+    EXPECT_TRUE(eventually([&] { return app.web().view()->url().path() == "/index.php"; }));
+}
+
+TEST_F(OutsideCalls, TheShopsOwnPagesGoOnMakingThem) {
+    const std::pair<const char*, const char*> calls[] = {
+        {"request", "fetch('/index.php?com=customer&t=deleteAllMessage')"},
+        {"script", "location = '/index.php?com=customer&t=deleteAllMessage'"},
+        {"frame",
+         "document.body.append(Object.assign(document.createElement('iframe'), "
+         "{src: '/index.php?com=customer&t=deleteAllMessage'}))"},
+        {"form",
+         "document.body.innerHTML = `<form method=post action='/index.php?com=customer&t=deleteAllMessage'>`; "
+         "document.forms[0].submit()"}};
+    qsizetype made = 0;
+    for (const auto& [name, script] : calls) {
+        app.open<WebViewController>("http://www.shop.example/harmless.html");
+        app.web().run(QString(script) + "; 1");
+        EXPECT_TRUE(eventually([&] { return callsInHerName().count() > made; })) << name;
+        EXPECT_EQ(callsInHerName().count(), ++made) << name;
+        goHome();
+    }
+}
+
+TEST_F(OutsideCalls, OnlyPagesToReadMayBeOpened) {
+    const QString site = "http://www.shop.example";
+    const QString call = "com=customer&t=removeOrders";
+    for (const QString& address : {
+             site,
+             site + "/?utm_source=mail&utm_campaign=a%26com%3Dcustomer",
+             site + "/help/index.html#returns",
+             site + "/deals/spring-2017.html?from=b;c&filter[color]=red&12345",
+             site + "/blog/",
+             site + "/wishlist-7",
+             site + "/%D1%81%D0%BA%D0%B8%D0%B4%D0%BA%D0%B8.html",
+             QString("https://img.shop.example/images/a%20b.v2.JPG?t=7"),
+             api + "com=index&t=whatshot&r=1&appView=1",
+             api + "t=showEULA&com=setting",
+             QString("https://m.shop.example/index.php?com=detail&t=index&products_id=1001&ios_share=1"),
+             QString("http://evil.test/index.php?") + call,
+         })
+        EXPECT_TRUE(ShopPages::mayOpen(address)) << qPrintable(address);
+    for (const QString& address : {
+             api + call,
+             api,
+             api + "com=index&t=whatshot&com=customer",
+             api + "com=index&t=whatshot&t=removeOrders",
+             api + "com=index&t=whatshot&c%6Fm=customer",
+             api + "com=index&t=whatshot;t=removeOrders",
+             api + "com=index&t=whatshot&+t=removeOrders",
+             api + "com=index&t=whatshot&%20com[]=customer",
+             api + "com=index&t=whatshot&t%00=removeOrders",
+             site + "/a.html?" + call,
+             site + "/a.html?COM=customer",
+             site + "/a.html?x=1;" + call,
+             site + "//index.php?com=index&t=whatshot",
+             site + "/index.php/x.html",
+             site + "/x/..%2findex.php",
+             site + "/index.php%3F" + call,
+             site + "/a%253F" + call,
+             site + "/a%3Bx.html",
+             site + "/fb.php",
+             site + "/run.cgi",
+             QString("http://mia@www.shop.example/a.html"),
+             QString("http://www.shop.example:81/a.html"),
+             QString("http://www.shop.example./a.html"),
+             QString("ftp://www.shop.example/a.html"),
+         })
+        EXPECT_FALSE(ShopPages::mayOpen(address)) << qPrintable(address);
+}
+
+}  // namespace
