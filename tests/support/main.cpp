@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sanitizer/common_interface_defs.h>
 
 #include <QApplication>
 #include <QTemporaryDir>
@@ -28,10 +29,17 @@ extern "C" const char* __ubsan_default_options() {
     return "print_stacktrace=1";
 }
 
+// The last line after a crash, an abort or a call on an absent object. The tests after this one have not run.
+static void nameRunningTest() {
+    if (const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info())
+        fprintf(stderr, "\n%s.%s ended the program.\n", test->test_suite_name(), test->name());
+}
+
 int main(int argc, char** argv) {
     // A forked copy of a process with threads can hang: death tests start the program anew.
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     testing::InitGoogleMock(&argc, argv);
+    __sanitizer_set_death_callback(&nameRunningTest);
     qputenv("QT_QPA_PLATFORM", "offscreen");
     prepareProcess();
     const QApplication application(argc, argv);
