@@ -74,8 +74,10 @@ Ref<CloudFuture> CloudCall::runNow() {
 void CloudCall::failNow(const HttpReply& transfer) {
     future_->isError = true;
     future_->result = KQCloud::errorJson();
+    // Only the closing app cancels a call whose caller waits for it.
+    if (transfer.failure == HttpReply::Failure::Cancelled) return;
     log(format("api sync error:%@ %@", transfer.errorText, request_.description));
-    if (transfer.failure != HttpReply::Failure::Cancelled) reportError(transfer.errorText, transfer.status);
+    reportError(transfer.errorText, transfer.status);
 }
 
 void CloudCall::takeTransferNow(const HttpReply& transfer) {
