@@ -170,6 +170,10 @@ constexpr Command commands[] = {
 };
 
 bool runCommand(const QString& word) {
+    if (word == u"options" && IContext::debugLevel() > 0) {
+        DevUtils::showDevOptions();
+        return true;
+    }
     if (const auto server = std::ranges::find(servers, word, &Server::command); server != std::end(servers)) {
         IContext::getCtx()->ENVS_HOST_BETA_USE = word != live.command;
         switchTo(*server);

@@ -10,7 +10,7 @@ class DevUtils {
 public:
     // Yes when the text was a route or a command, and so is nothing to search for.
     static bool invokeCommand(const QString& text);
-    // No control of the app opens this sheet.
+    // While debugging "#options" opens this sheet; otherwise nothing does.
     static void showDevOptions();
 
     // Confirms a change, and has the home screen log out and load anew. Always yes.

@@ -34,7 +34,7 @@ protected:
 };
 
 TEST_F(Console, AnythingElseIsLeftToTheSearch) {
-    for (const char* text : {"", "#", "beta", "#BETA", "#beta6", "#beta ", "see kq://cart"})
+    for (const char* text : {"", "#", "beta", "#BETA", "#beta6", "#beta ", "#options", "see kq://cart"})
         EXPECT_FALSE(enter(text)) << text;
     EXPECT_TRUE(enter("kq://cart"));
 }
@@ -108,9 +108,10 @@ TEST_F(Console, HiddenScreensOpen) {
     }
 }
 
-TEST_F(Console, TheSheetSetsAndDeletesACookie) {
+TEST_F(Console, TheSheetOfADebugRunSetsAndDeletesACookie) {
+    ctx().ENVS_DEBUG_APP_LEVEL = 1;
     for (const auto& [input, value] : {std::pair{"trial=1", "1"}, {"trial", ""}}) {
-        DevUtils::showDevOptions();
+        EXPECT_TRUE(enter("#options"));
         app.tap("Set cookie");
         app.type("CookieInput", input);
         app.tap("Done");
