@@ -12,9 +12,8 @@ class ProgressOverlay;
 // What PagedTable, PagedCollection and PagedProducts share: the rows, the footer that asks for more, the pull, the
 // signs of waiting and the empty view. A screen gives a request and a cell, and sets the fields where it differs:
 //
-//     list_ = containerView()->addSubview(make<PagedTable>(containerView()->bounds(), *this,
-//                                                          PagedRows::pagesOf(*this,
-//                                                          "/index.php?com=parcel&t=getList")));
+//     const auto request = PagedRows::pagesOf(*this, "/index.php?com=parcel&t=getList");
+//     list_ = containerView()->addSubview(make<PagedTable>(containerView()->bounds(), *this, request));
 //     list_->setCell<ParcelCell>([](ParcelCell& cell, const Ref<Record>& row) { cell.show(row->json); });
 //     list_->onSelect = {this, &ParcelsScreen::openParcel};
 //     list_->enablePull();
