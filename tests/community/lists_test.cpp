@@ -297,6 +297,7 @@ TEST_F(ForumLists, SearchResultsSendTheirTextAndSayWhenTheyFail) {
     app.open<CommunitySearchViewController>("H7");
     EXPECT_EQ(lastAsked(found, "action"), QStringList({"1", "search", "H7"}));
     EXPECT_EQ(rowsOf("FoundPosts"), 2);
+    app.keepPicture("found-posts");
     shop.reply(found, refusal("Not now"));
     app.scrollToEnd("FoundPosts");
     EXPECT_TRUE(app.sees("Not now"));

@@ -278,6 +278,7 @@ TEST_F(Description, AnEmbeddedOneFollowsTheHeightOfItsContent) {
     view->run("text.style.height = '320px'");
     EXPECT_TRUE(eventually([&] { return listener->told == 320; })) << listener->told;
     EXPECT_EQ(view->height(), 320);
+    app.keepPicture("embedded");
 }
 
 TEST_F(Description, ASizeChartIsAsHighAsItsTablesAndItsGuide) {

@@ -116,6 +116,7 @@ TEST_F(OptionRows, TheQuantityPopUpRefusesZeroAndTellsAfterClosing) {
     int told = 0;
     popUp->onQtyChange = [&](int quantity) { told = quantity; };
     make<FormSheet>(popUp, QSizeF(300, 130))->open(false);
+    app.keepPicture("quantity-pop-up");
     app.type("StepperField", "\b0");
     app.tap("OK");
     EXPECT_TRUE(app.sees("At lease 1"));
