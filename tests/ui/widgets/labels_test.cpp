@@ -76,6 +76,8 @@ TEST_F(SmallLabels, APaddedTextKeepsAwayFromTheEdges) {
     label->sizeToFit();
     EXPECT_EQ(label->size(), textSize("Sale", label->font()) + QSizeF(20, 10));
     EXPECT_TRUE(label->bounds().adjusted(10, 5, -10, -5).contains(inkRect(label->picture(2))));
+    app.show(label);
+    app.keepPicture("padded");
 }
 
 }  // namespace

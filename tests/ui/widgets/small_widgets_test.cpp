@@ -1,6 +1,7 @@
 #include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "platform/core/notifications.h"
+#include "product/options/sel_view.h"
 #include "tests/support/context_view_test.h"
 #include "tests/support/ink.h"
 #include "ui/labels/kq_label_scroll_view.h"
@@ -50,12 +51,13 @@ TEST_F(SmallWidgets, IndicatorsShowTheirState) {
     dots->setCurrentPage(2);
     const QRectF lit = inkRect(dots->picture(2), orange);
     EXPECT_TRUE(dots->subviews().last()->frame().contains(lit));
+    app.keepPicture("indicators");
 }
 
 TEST_F(SmallWidgets, EachDrawsSomethingBeforeAnybodyHasTouchedIt) {
     const Ref<View> widgets[] = {make<CheckBox>(QRectF(20, 60, 40, 40)), CheckBox::withFrameGreen({110, 68, 24, 24}),
                                  make<CustomerAvatar>(QRectF(150, 60, 35, 35), ""),
-                                 make<AvatarView>(QRectF(200, 40, 70, 70), "")};
+                                 make<AvatarView>(QRectF(200, 40, 70, 70), ""), make<SelView>(QRectF(290, 60, 41, 31))};
     for (const Ref<View>& widget : widgets)
         EXPECT_FALSE(inkRect(app.show(widget)->picture(2)).isEmpty()) << widget->x();
     app.show(make<KQLabelScrollView>(Json::list(
