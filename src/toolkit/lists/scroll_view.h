@@ -139,7 +139,7 @@ private:
     QMap<Qt::Orientation, Ref<ScrollIndicator>> indicators_;
     bool dragging_ = false;
     bool decelerating_ = false;
-    // What the wheel has moved swings back by itself: a click meanwhile is a click.
+    // What the wheel has moved swings back by itself. It stands still under a click, which is a click all the same.
     bool movedByWheel_ = false;
     bool caught_ = false;
     bool telling_ = false;

@@ -28,10 +28,11 @@ bool ScrollView::mayBeginDragging() const {
 }
 
 bool ScrollView::catchMotion() {
-    if (!decelerating_ || movedByWheel_) return false;
+    // A page that the wheel turns goes on turning.
+    if (!decelerating_ || (movedByWheel_ && paging_)) return false;
     stopScrolling();
     caught_ = true;
-    return true;
+    return !movedByWheel_;
 }
 
 void ScrollView::followPan() {

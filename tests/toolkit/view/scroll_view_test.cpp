@@ -85,12 +85,18 @@ TEST_F(Scrolling, ATouchThatStopsTheContentIsNoTap) {
     app.tapAt(middle);
     EXPECT_EQ(taps, 1);
 
-    // The wheel has no finger that could stop what it has moved.
+    // The wheel has no finger that could stop what it has moved: this click is meant for what lies under it.
     view->setContentOffset({0, 4600});
     Touches::wheel(middle, {0, -80});
     clock.advance(0.2);
-    EXPECT_GT(y(), 4600);
-    for (int click = 0; click < 2; ++click) app.tapAt(middle);
+    const double clickedAt = y();
+    EXPECT_GT(clickedAt, 4600);
+    for (int click = 0; click < 2; ++click) {
+        Touches::press(middle);
+        clock.advance(0.1);
+        EXPECT_EQ(y(), clickedAt);
+        Touches::release(middle);
+    }
     EXPECT_EQ(taps, 3);
     clock.advance(2);
     EXPECT_EQ(y(), 4600);
