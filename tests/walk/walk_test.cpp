@@ -16,6 +16,7 @@ constexpr auto electronics = "1729";
 constexpr auto mail = "lena@shop.example";
 constexpr auto password = "secret-1";
 constexpr int leastDollars = 25;
+constexpr double greetingSeconds = 3;
 
 class Walk : public VisitTest {
 protected:
@@ -190,9 +191,9 @@ private:
             tap(button);
             return screenName() == "MyAccountViewController";
         }));
-        // A new customer's coupon, whose reply may be late or lost.
-        clock.advance(patience);
-        if (app.seesPart("App welcome")) tap(text("OK"));
+        // A new customer's coupon, whose reply may be late or lost; its alert waits until the greeting has gone.
+        clock.advance(patience + greetingSeconds);
+        if (app.find("Alert")) tap(text("OK"));
         tap("TopBackBtn");
         EXPECT_EQ(screenName(), "HomeViewController");
     }
