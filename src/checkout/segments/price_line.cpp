@@ -5,6 +5,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
+#include "ui/style/shrunk_to_fit.h"
 
 #include "checkout/page/place_order_record.h"
 
@@ -69,6 +70,7 @@ Ref<View> PriceLine::addTo(View& parent, double y) const {
     const auto row = parent.addSubview(make<View>(QRectF(0, y, parent.width(), height)));
     row->setIdentifier("Total-" + nameKey);
     const auto name = row->addLabel({10, 0, 200, height}, {14, nameColor}, KQLanguage::getColon(nameKey));
+    name->setFont(shrunkToFit(name->font(), name->text(), name->width()));
     row->addLabel({row->width() - 170, 0, 160, height}, {14, valueColor, "right"}, value);
     if (!explanation) return row;
 

@@ -175,6 +175,14 @@ TEST_F(Totals, EachAmountStandsInItsOwnRowWhenItApplies) {
                                    "GRAND.TOTAL $11"}));
 }
 
+TEST_F(Totals, ALongNameIsDrawnSmallerInsteadOfCutOff) {
+    startAsCustomer({.userDefaults = {{UserKey::language, "ru-RU"}}});
+    openPage(amounts);
+    for (const auto& label : all<Label>())
+        if (label->superview()->identifier().startsWith("Total-"))
+            EXPECT_FALSE(label->isCutOff()) << qPrintable(label->text());
+}
+
 TEST_F(Totals, OnlyTheShippingInsuranceExplainsItselfWithoutTheShop) {
     openWith(Json(amounts).set("tariff_insurance_tips", ""));
     app.tap("Tariff insurance:");
