@@ -27,6 +27,7 @@ DemoOrder orderOf(DemoCall& request, const DemoTotals& totals) {
                     .address = totals.address,
                     .phone = request.param("phone_info"),
                     .couponCode = savings.couponCode,
+                    .isGiftCard = savings.isGiftCard,
                     .couponDiscount = totals.couponDiscount,
                     .points = savings.usedPoints,
                     .pointsDiscount = totals.pointsDiscount,

@@ -75,12 +75,13 @@ Json amountsOf(const DemoOrder& order) {
     const auto ifAny = [&](double dollars, const char* sign = "") {
         return dollars > 0 ? sign + money(order, dollars) : QString();
     };
+    const QString discount = order.isGiftCard ? "gift_discount" : "coupon_discount";
     return {{"format_sub_total", money(order, shownSumOf(order.rows, currency))},
             {"format_cod_fee", ifAny(order.cashOnDeliveryFee)},
             {"ship_total", QString::number(shipping, 'f', 2)},
             {"format_ship_total", money(order, shipping)},
-            {"coupon_discount", QString::number(order.couponDiscount, 'f', 2)},
-            {"format_coupon_discount", u'-' + money(order, order.couponDiscount)},
+            {discount, QString::number(order.couponDiscount, 'f', 2)},
+            {"format_" + discount, u'-' + money(order, order.couponDiscount)},
             {"format_points_discount", ifAny(order.pointsDiscount, "-")},
             {"format_insurance_total", ifAny(insurance)},
             {"tariff_insurance_total", tariff},

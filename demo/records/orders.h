@@ -29,6 +29,7 @@ struct DemoOrder {
     QString phone;
     QList<Shipment> shipments;
     QString couponCode;
+    bool isGiftCard = false;
     double couponDiscount = 0;
     int points = 0;
     double pointsDiscount = 0;
