@@ -8,6 +8,7 @@
 #include "checkout/coupons/coupon_look.h"
 #include "checkout/page/order_in_doubt.h"
 #include "promotions/hot_coupons_view_controller.h"
+#include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -137,7 +138,7 @@ void PlaceOrderUseCouponViewController::viewHotCoupons() {
 void PlaceOrderUseCouponViewController::viewGiftCards() {
     const auto screen = MyGiftCardsViewController::withSelectMode();
     screen->onSelGiftCode = {header_, &CouponChooserHeader::setCode};
-    if (const auto stack = navigationController()) stack->push(screen);
+    RouteHandler::loginThenGoToVC(screen);
 }
 
 void PlaceOrderUseCouponViewController::viewCouponHelp() {

@@ -161,9 +161,26 @@ TEST_F(Coupons, AGiftCardComesOffWhatIsChargedForOneOrderOnly) {
     placeOrder();
     clock.advance(2);
     EXPECT_EQ(charges(), QStringList{"braintree " + shown});
+    const Json order = KQCloud::get("/index.php?com=customer&t=orderListAndDetail").rows().at(0)["orderInfo"];
+    EXPECT_EQ(order.safeString("format_gift_discount"), "-€18.40");
     addToCart("1005");
     const Json again = KQCloud::get(shopcart("setCartCoupon"), Json{{"coupon_code", "GC-7K2M-9QX4"}});
     EXPECT_EQ(again.errorMsg(), "This gift card has been used.");
+}
+
+TEST_F(Coupons, AGuestLogsInBeforeSheChoosesAGiftCard) {
+    checkOutAsGuest();
+    app.type("GuestCouponCode", "WELCOME10");
+    app.tap("GuestCouponUse");
+    app.tap("CouponRow");
+    app.tap(text("MY.GIFT.CARDS"));
+    logInOnScreen();
+    app.tap("GC-7K2M-9QX4");
+    app.tap("CouponUse");
+    app.waitForScreens();
+    ASSERT_TRUE(app.top<PlaceOrderViewController>());
+    EXPECT_EQ(textsIn(app.find("Total-GIFT.CARD.DISCOUNT")).value(1), "-US$20.00");
+    EXPECT_EQ(shownTotal(), KQCloud::get(shopcart("getCartResult")).result().safeString("cart_amount"));
 }
 
 TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTotalBeforeItIsPaid) {
