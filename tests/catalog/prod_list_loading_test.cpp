@@ -117,7 +117,7 @@ TEST_F(ProdListLoading, AFailedPageIsAskedForAgain) {
     EXPECT_EQ(listed().value(10), "1");
 }
 
-TEST_F(ProdListLoading, AFailedFirstPageShowsNoDataUntilItComes) {
+TEST_F(ProdListLoading, AFailedFirstPageSaysSoUntilItComes) {
     app.start();
     shop.fail(categoryPath, 503);
     shop.hold(categoryPath);
@@ -126,14 +126,14 @@ TEST_F(ProdListLoading, AFailedFirstPageShowsNoDataUntilItComes) {
     shop.release(categoryPath);
     app.settle();
     EXPECT_FALSE(isWaiting());
-    EXPECT_TRUE(app.sees(KQLanguage::get("NO.DATA")));
+    EXPECT_TRUE(app.sees(KQLanguage::get("RELOAD")));
     EXPECT_EQ(askedPages(), "1 1");
 
     shop.recover();
     EndlessScroll::of(list())->trigger();
     app.settle();
     EXPECT_EQ(list()->count(), 10);
-    EXPECT_FALSE(app.sees(KQLanguage::get("NO.DATA")));
+    EXPECT_FALSE(app.sees(KQLanguage::get("RELOAD")));
     EXPECT_TRUE(app.sees("Electronics"));
 }
 

@@ -159,7 +159,7 @@ TEST_F(OrderList, AReloadShowsAllOrdersOnceWithOneMenuOrNone) {
     clock.advance(2);
     EXPECT_THAT(menuOf("My Orders"), ElementsAre());
     EXPECT_FALSE(app.find("OrderStatusArrow"));
-    EXPECT_TRUE(app.sees(text("NO.DATA")));
+    EXPECT_TRUE(app.sees(text("RELOAD")));
 }
 
 TEST_F(OrderList, CountsThatAreTooLargeToAddStopAtTheLargest) {

@@ -317,7 +317,7 @@ TEST_F(ReviewReading, TheBoardLoadsAPageWhenItIsFirstShownAndKeepsTheNextReady) 
     EXPECT_EQ(app.find("BoardHighlight")->x(), 0);
     app.dragFrom({300, 400}, {-200, 0});
     clock.advance(2);
-    EXPECT_TRUE(app.sees(text("NO.DATA")));
+    EXPECT_TRUE(app.sees(text("RELOAD")));
     EXPECT_EQ(pagesAsked(photoPosts), QStringList({"1", "1"}));
 
     tapAndWait(text("VIDEOS"));

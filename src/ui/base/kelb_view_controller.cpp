@@ -20,6 +20,7 @@
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
+#include "ui/base/load_failed_view.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
@@ -191,22 +192,9 @@ void KelbViewController::removePageLoading() {
 }
 
 void KelbViewController::drawNoNetwork() {
-    const double width = view()->width();
-    const auto page = view()->addSubview(make<View>(view()->bounds()));
-    page->setBackground(Qt::white);
+    const Callback<> reload(this, &KelbViewController::onNetworkReload);
+    const auto page = view()->addSubview(make<LoadFailedView>(view()->bounds(), reload));
     page->setTag(noNetworkTag);
-    page->addSubview(make<View>(QRectF((width - 70) / 2, 100, 70, 70)))->setContents(Image::named("fail"));
-
-    const auto message = page->addSubview(make<Label>(QRectF(0, 170, width, 60)));
-    message->css("16,#cdced2,center", "%@", KQLanguage::get("MSG.DATA.LOADFAIL"));
-    message->setLines(2);
-
-    const auto reload = page->addSubview(make<Label>(QRectF((width - 200) / 2, 240, 200, 40)));
-    reload->css("16,black,#f3f3f3,4,center", "%@", KQLanguage::get("RELOAD"));
-    reload->onTap(this, [this](Recognizer& tap) {
-        UIUtil::aniClickDown(tap.view());
-        onNetworkReload();
-    });
 
     // The bar is drawn above the page in any case; this way its back button is reached too.
     if (topNavBar_) view()->bringToFront(topNavBar_);

@@ -6,6 +6,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
+#include "ui/base/load_failed_view.h"
 
 PagedRows::Request PagedRows::pagesOf(KelbViewController& screen, const QString& path, const Json& params) {
     return {&screen, [&screen, path, params](int page, const KQCloud::Finish& finish) {
@@ -28,6 +29,7 @@ Ref<KelbViewController> PagedRows::screen() const {
 }
 
 void PagedRows::useNoDatasView() {
+    usesNoDatasView_ = true;
     showEmpty = [this](bool isShown) {
         isShown ? KQUIHandler::drawNoDatas(&list_) : KQUIHandler::removeNoDatas(&list_);
     };
@@ -79,11 +81,12 @@ void PagedRows::takeFirstPage(const Page& page) {
         rows_->records.removeIf([this](const Ref<Record>& row) { return !addedIds_.contains(idOf(row->json)); });
         rows_->appendRows(unlistedAmong(rowsIn(page)));
     }
+    hasLostFirstPage_ = !hasFirstPage_ && (page.reply.isHttpError() || page.reply.msg().isEmpty());
     if (page.failed()) restartAfter(shownPage_);
     list_.reload();
     endWaiting();
     didChangeRows();
-    if (std::exchange(tellsFailure_, false) && page.failed()) AlertUtils::error(page.reply.errorMsg());
+    if (std::exchange(tellsFailure_, false) && page.failed() && !loadFailed_) AlertUtils::error(page.reply.errorMsg());
     onPage(page);
     if (nearEnd_ && !page.failed()) fetchAhead();
 }
@@ -166,7 +169,7 @@ void PagedRows::setRows(const Json& rows, int lastPage) {
     removedIds_.clear();
     restartAfter(shownPage_ = lastPage);
     hasFirstPage_ = lastPage > 0;
-    isOutdated_ = tellsFailure_ = false;
+    isOutdated_ = tellsFailure_ = hasLostFirstPage_ = false;
     resumeAfter_.reset();
     rows_->clear();
     rows_->appendRows(unlistedAmong(rows));
@@ -273,7 +276,19 @@ void PagedRows::didChangeRows() {
 }
 
 void PagedRows::updateEmptyView() {
-    const bool shows = isEmptinessKnown_ && rows_->isEmpty();
+    const bool isEmpty = isEmptinessKnown_ && rows_->isEmpty();
+    const bool isLost = isEmpty && hasLostFirstPage_ && (!showEmpty || usesNoDatasView_);
+    const bool shows = isEmpty && !isLost;
     EmptyView::of(&list_)->setAlpha(shows && !showEmpty ? 1 : 0);
     if (std::exchange(showsEmpty_, shows) != shows) showEmpty(shows);
+    showLoadFailed(isLost);
+}
+
+void PagedRows::showLoadFailed(bool isShown) {
+    if (const auto old = std::exchange(loadFailed_, nullptr)) old->removeFromSuperview();
+    if (!isShown) return;
+    const QRectF belowHeader = EmptyView::of(&list_)->frame();
+    loadFailed_ =
+        list_.addSubview(make<LoadFailedView>(belowHeader, Callback<>(&list_, [this] { loadFirstPage(Wait::Hud); })));
+    loadFailed_->setTransform(list_.itemTransform());
 }

@@ -7,6 +7,7 @@
 #include "ui/base/paged_list.h"
 
 class KelbViewController;
+class LoadFailedView;
 class ProgressOverlay;
 
 // What PagedTable, PagedCollection and PagedProducts share: the rows, the footer that asks for more, the pull, the
@@ -26,6 +27,7 @@ class ProgressOverlay;
 // - Rows and view never disagree: the rows stay until those that replace them are there, and change only through here.
 // - Where a removed row makes the later ones move up a page, they are not missed. That takes `idOf`.
 // - The empty view follows the rows, and does not show while a first page is awaited.
+// - Where a lost connection has left the list not loaded, it says so and offers to try again.
 // A screen with tabs has one list for each, and calls ensureFirstPage() on the one it shows.
 class PagedRows {
 public:
@@ -71,7 +73,7 @@ public:
     // After each change of the rows: for a bar or a count that follows them.
     Callback<> onRowsChange;
     // An empty list shows the screen's emptyTitle() and emptyImage(), unless this shows and hides something else, or
-    // nothing.
+    // nothing; also after a lost connection then.
     Callback<void(bool isShown)> showEmpty;
     // Has `showEmpty` draw the no-data view of KQUIHandler in the list.
     void useNoDatasView();
@@ -144,6 +146,7 @@ private:
     void stopFooter();
     void didChangeRows();
     void updateEmptyView();
+    void showLoadFailed(bool isShown);
 
     ListView& list_;
     const Weak<KelbViewController> screen_;
@@ -168,6 +171,9 @@ private:
 
     bool isEmptinessKnown_ = false;
     bool showsEmpty_ = false;
+    bool usesNoDatasView_ = false;
+    bool hasLostFirstPage_ = false;
+    Ref<LoadFailedView> loadFailed_;
     bool showsPageLoading_ = false;
     Ref<ProgressOverlay> hud_;
 };

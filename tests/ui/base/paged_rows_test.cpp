@@ -108,6 +108,31 @@ TEST_F(PagedTables, AFailedRefreshKeepsTheRowsButAFailedNewQuestionDoesNot) {
     EXPECT_EQ(shown(), "c");
 }
 
+TEST_F(PagedTables, ALostFirstPageSaysSoAndIsTriedAgain) {
+    const QString reload = KQLanguage::get("RELOAD");
+    list->loadFirstPage();
+    answer(KQCloud::errorHttpJson());
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.DATA.LOADFAIL")));
+    EXPECT_FALSE(showsEmpty());
+
+    app.tap(reload);
+    EXPECT_TRUE(isWaiting());
+    EXPECT_FALSE(app.sees(reload));
+    answer(KQCloud::errorHttpJson());
+    app.pull("List");
+    answer(KQCloud::errorHttpJson());
+    EXPECT_TRUE(app.sees(reload));
+    app.pull("List");
+    bring("");
+    EXPECT_FALSE(app.sees(reload));
+    EXPECT_TRUE(showsEmpty());
+
+    app.pull("List");
+    answer(KQCloud::errorHttpJson());
+    EXPECT_TRUE(showsEmpty()) << "it has been loaded, and was empty";
+    EXPECT_EQ(pages.size(), 5);
+}
+
 TEST_F(PagedTables, EachSignOfWaitingLastsUntilTheReplyAndHidesTheEmptyView) {
     for (const Wait wait : {Wait::PageLoading, Wait::Hud, Wait::Pull, Wait::Footer}) {
         list->loadFirstPage(wait);
