@@ -135,7 +135,7 @@ void SearchHandler::keyChangeEvt() {
     const QString text = TextUtil::trim(searchView_->text());
     if (text.isEmpty()) return showSearchHistory();
     MainQueue::after(typingPause, searchView_.get(), [this, text] {
-        if (TextUtil::trim(searchView_->text()) != text) return;
+        if (!isSearchActive_ || TextUtil::trim(searchView_->text()) != text) return;
         text == suggestedWord_ ? showSuggestions() : askSuggestions(text);
     });
 }

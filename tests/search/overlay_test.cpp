@@ -69,6 +69,11 @@ TEST_F(SearchOverlay, SuggestionsAreAskedForOnceAfterAPause) {
     clock.advance(0.2);
     EXPECT_TRUE(app.sees("Suggestions"));
     EXPECT_EQ(shop.requests(suggestions).count(), 1);
+
+    app.type(field, "p\n");
+    clock.advance(1);
+    EXPECT_EQ(listedKeyword(), "lamp");
+    EXPECT_EQ(shop.requests(suggestions).count(), 1) << "asked for a search that has begun";
 }
 
 TEST_F(SearchOverlay, AReplyForAnOlderTextIsDroppedAndAFailedOneEmptiesTheList) {
