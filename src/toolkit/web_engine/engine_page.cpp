@@ -312,7 +312,7 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     if (!order) referer_.clear();
     isAccepted ? begin(named, isRedirect) : refuse(url, isRedirect);
     if (isAccepted) {
-        load_->isText = isText;
+        if (!isRedirect) isNewestText_ = isText;
         load_->isOrdered = isOwnWish;
         load_->askers = askers;
     } else if (isWanted) {
@@ -450,7 +450,7 @@ bool EnginePage::mayAskFor(const QWebEngineUrlRequestInfo& request) {
     }
 
     QList<QUrl> askers;
-    if (document_.isText || (load_ && load_->isText)) askers.append(QUrl());
+    if (document_.isText || isNewestText_) askers.append(QUrl());
     switch (request.resourceType()) {
         case QWebEngineUrlRequestInfo::ResourceTypeSubFrame: askers.append(initiator); [[fallthrough]];
         case QWebEngineUrlRequestInfo::ResourceTypeImage:
@@ -523,7 +523,7 @@ void EnginePage::giveWayToNewOne() {
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
     hasDocument_ = true;
-    document_ = {QUrl(message.mid(arrival_.size())), load_ ? load_->isText : document_.isText};
+    document_ = {QUrl(message.mid(arrival_.size())), isNewestText_};
     if (load_) load_->hasArrived = true;
 }
 

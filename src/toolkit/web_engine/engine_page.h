@@ -69,7 +69,6 @@ private:
         QUrl url;
         // Its document has replaced the former one.
         bool hasArrived = false;
-        bool isText = false;
         bool isOrdered = false;
         QList<QUrl> askers;
         Busy busy{"web page"};
@@ -113,6 +112,8 @@ private:
     Ref<Counted> life_;
     const QString arrival_;
     Document document_;
+    // The newest load, which may still wait to take the document's place, is HTML text.
+    bool isNewestText_ = false;
     // That pictures, films and frames have been asked from, each with one address.
     std::map<int, QHash<QString, QUrl>> hosts_;
     std::optional<Order> order_;

@@ -136,6 +136,8 @@ TEST_F(OutsideCalls, NoPageOfAnotherSiteMakesOneAndItStaysUsable) {
         openPage(attempt(html));
         tapPage();
         expectNothingDone(name);
+        // The cookies that a form did not get are kept back for some seconds.
+        clock.advance(30);
         goHome();
     }
 }
