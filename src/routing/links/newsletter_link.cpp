@@ -32,11 +32,10 @@ void arrive(const QString& address, QString target) {
 }  // namespace
 
 bool NewsletterLink::matches(const Link& link) {
-    return link.isOn("news") && !link.text().contains(u"updateEmai");
+    return link.isOn("news") && !link.text().contains(u"updateEmai") && ShopPages::mayOpen(link.webAddress());
 }
 
 void NewsletterLink::follow(const Link& link) {
-    if (!ShopPages::mayOpen(link.webAddress())) return ShopPages::tellRefused();
     KQAnalytics::logEvent("Universal_Link_Mail_News");
     const Weak<ProgressOverlay> hud = ProgressOverlay::show(IContext::getCtx()->rootWindow);
     const auto resolve = [hud, address = link.text(), secured = WebPages::secured(link.webAddress())] {

@@ -16,6 +16,8 @@ constexpr struct {
     const char* com;
     const char* t;
 } readingCalls[] = {
+    // The front page.
+    {"/index.php", "", ""},
     {"/index.php", "index", "whatshot"},
     {"/index.php", "setting", "showEULA"},
     {"/index.php", "shopcart", "getHowToPay"},
@@ -67,8 +69,8 @@ bool mayOpen(const QUrl& url) {
     const auto parameters = parametersOf(url);
     if (!isPlainlyWritten(url) || !parameters) return false;
     // Without "com" there is no call; many sites number a file's versions with "t".
-    if (!parameters->contains("com"))
-        return namesFile(QUrl::fromPercentEncoding(url.path(QUrl::FullyEncoded).toLatin1()));
+    if (!parameters->contains("com") && namesFile(QUrl::fromPercentEncoding(url.path(QUrl::FullyEncoded).toLatin1())))
+        return true;
     return std::ranges::any_of(readingCalls, [&](const auto& call) {
         return url.path(QUrl::FullyEncoded) == QLatin1String(call.path) &&
                parameters->value("com") == QLatin1String(call.com) && parameters->value("t") == QLatin1String(call.t);

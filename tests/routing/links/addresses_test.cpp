@@ -86,6 +86,7 @@ const Address addresses[] = {
     {site + "/top-sellers-4031.html", list, "cate_id=4031"},
     {site + "/index.php?com=orderTrack&order_id=" + order, "OrderDetailViewController", order, gated},
     {site + "/unsubscribe.php?email=mia@shop.example", "UnsubscribeViewController"},
+    {"http://news.shop.example/unsubscribe.php?inp_3=mia@shop.example", "UnsubscribeViewController"},
     {site + "/?admitad_uid=5", ""},
     {"http://news.shop.example/go/lamp-p-1012.html", product, "1012"},
 

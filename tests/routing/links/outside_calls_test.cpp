@@ -216,13 +216,14 @@ TEST_F(OutsideCalls, OnlyPagesToReadMayBeOpened) {
              QString("https://img.shop.example/images/a%20b.v2.JPG?t=7"),
              api + "com=index&t=whatshot&r=1&appView=1",
              api + "t=showEULA&com=setting",
+             api + "utm_source=mail",
              QString("https://m.shop.example/index.php?com=detail&t=index&products_id=1001&ios_share=1"),
              QString("http://evil.test/index.php?") + call,
          })
         EXPECT_TRUE(ShopPages::mayOpen(address)) << qPrintable(address);
     for (const QString& address : {
              api + call,
-             api,
+             api + "t=removeOrders",
              api + "com=index&t=whatshot&com=customer",
              api + "com=index&t=whatshot&t=removeOrders",
              api + "com=index&t=whatshot&c%6Fm=customer",
