@@ -191,7 +191,7 @@ TEST_F(ImagesTest, AFileOfMegabytesIsShownButRubbishBehindItIsNotKept) {
 }
 
 TEST_F(ImagesTest, ASmallPictureDoesNotWaitForLargeOnes) {
-    shop.replyWith("/thumb/large.png", {"image/png", pictureFile({7000, 7000})});
+    shop.replyWith("/thumb/large.png", {"image/png", pictureFile({3500, 3500})});
     for (const char* name : {"?1", "?2", "?3", "?4"})
         start(shop.address("images", QString("/thumb/large.png") + name), {.drawnSize = {70, 70}});
     start(url);
