@@ -12,6 +12,8 @@ constexpr qint64 mostPixelsDecoded = 12'500'000;
 constexpr qint64 mostBytesHeld = 64 << 20;
 constexpr qint64 modestPixels = 500'000;
 constexpr qint64 bytesOfSmall = 4 << 20;
+// A JPEG that comes in layers keeps up to six bytes for each, whatever size it is read in.
+constexpr qint64 pixelsOfSmall = 2'000'000;
 // Colour profiles and the like.
 constexpr qint64 mostBytesOfNotes = 1 << 20;
 
@@ -38,7 +40,9 @@ QSize covering(QSize full, QSize drawn) {
     return withAtMost(mostPixelsDecoded, shrunk(full, factor));
 }
 
+// Whoever names no size shares or uploads the picture, and gets it whole in any case.
 QSize modestlyCovering(QSize full, QSize drawn) {
+    if (!drawn.isValid()) return covering(full, drawn);
     return withAtMost(std::max(modestPixels, 2 * area(drawn)), covering(full, drawn));
 }
 
@@ -63,8 +67,9 @@ DecodedImage decodeFrom(PictureReader& reader, QSize drawnSize, qsizetype bytesO
     const QSize fullSize = reader.fullSize();
     QSize size = covering(fullSize, drawnSize);
     if (!reader.canRead(size)) return {};
-    const bool isReduced = bytesHeld + area(size) * 4 > mostBytesHeld;
-    if (isReduced) size = modestlyCovering(fullSize, drawnSize);
+    const QSize modestSize = modestlyCovering(fullSize, drawnSize);
+    const bool isReduced = modestSize != size && bytesHeld + area(size) * 4 > mostBytesHeld;
+    if (isReduced) size = modestSize;
 
     // Each frame costs something beside its pixels, too.
     const qint64 bytesOfFilm = reader.frameCount() * (area(size) * 4 + 1024);
@@ -87,8 +92,8 @@ DecodedImage DecodedImage::decode(const QByteArray& file, QSize drawnSize) {
 std::optional<DecodedImage> DecodedImage::decodeSmall(const QByteArray& file, QSize drawnSize) {
     PictureReader reader(file);
     const QSize size = covering(reader.fullSize(), drawnSize);
-    if (reader.canRead(size) && reader.bytesToRead(size) + reader.frameCount() * area(size) * 4 > bytesOfSmall)
-        return std::nullopt;
+    const qint64 bytes = reader.bytesToRead(size) + reader.frameCount() * area(size) * 4;
+    if (reader.canRead(size) && (bytes > bytesOfSmall || area(reader.fullSize()) > pixelsOfSmall)) return std::nullopt;
     return decodeFrom(reader, drawnSize, file.size());
 }
 

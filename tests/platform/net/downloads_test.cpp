@@ -59,6 +59,8 @@ TEST(Decoding, WhatLiesAroundLeavesALargePictureFewerPixelsButEnoughForItsPlace)
     EXPECT_LT(second.image().width(), 1000);
     EXPECT_TRUE(second.isSharpAt({3500, 10}));
     EXPECT_FALSE(second.isSharpAt({3500, 3500}));
+    EXPECT_EQ(DecodedImage::decode(file).image().width(), 3500) << "to share or upload it";
+    EXPECT_FALSE(DecodedImage::decode(pictureFile({200, 100}), {20, 10}).isReduced) << "memory keeps it";
 
     first = {};
     EXPECT_EQ(DecodedImage::decode(file, {3500, 10}).image().width(), 3500);
