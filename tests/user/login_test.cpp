@@ -178,6 +178,8 @@ TEST_F(Login, OnlyAnAccountThatCanLogInAgainIsOpened) {
     clock.advance(5);
     signUp(longest);
     ASSERT_EQ(stack(), "List Product");
+    // It waits until the greeting has gone.
+    clock.advance(5);
     EXPECT_TRUE(app.seesPart("The coupon"));
     app.tap("OK");
 
