@@ -79,7 +79,7 @@ DecodedImage decodeFrom(PictureReader& reader, QSize drawnSize, qsizetype bytesO
         frames.append({counted(image), frameCount > 1 ? frameSeconds(reader.milliseconds()) : 0});
     if (frames.isEmpty()) return {};
     const bool fillsFile = bytesOfFile <= reader.frameCount() * area(fullSize) * 4 + mostBytesOfNotes;
-    return {frames, fullSize, isReduced, fillsFile};
+    return {frames, fullSize, isReduced || frameCount < reader.frameCount(), fillsFile};
 }
 
 }  // namespace

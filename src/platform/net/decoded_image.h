@@ -27,7 +27,7 @@ struct DecodedImage {
     QList<Frame> frames;
     // Of the picture in the file; the frames may be smaller.
     QSize fullSize;
-    // Others left it little room, so that it has no more pixels than its place needs.
+    // Others left it little room, so that it has no more pixels than its place needs, or stands still.
     bool isReduced = false;
     // The file holds little else.
     bool fillsFile = false;
