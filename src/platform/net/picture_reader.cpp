@@ -126,8 +126,8 @@ QImage PictureReader::read(QSize size) {
     QSize first = isTurned_ ? size.transposed() : size;
     if (format_ == "jpeg") first = first.boundedTo(partOf(storedSize_, partOfJpeg(first)));
     if (first != storedSize_ && (format_ == "jpeg" || shrinksWhileReading())) reader_.setScaledSize(first);
-    const QImage image = reader_.read();
-    return image.isNull() ? QImage() : paintable(image, size);
+    QImage image = reader_.read();
+    return image.isNull() ? QImage() : paintable(std::move(image), size);
 }
 
 // A JPEG can be read at a half, a quarter or an eighth of its size: at the smallest that still has the wanted pixels,
