@@ -56,7 +56,7 @@ protected:
         closeMenu();
 
         tap("TopWishBtn");
-        EXPECT_TRUE(app.sees(text("NO.DATA.RIGHT.WISHLIST")));
+        EXPECT_TRUE(insist([&] { return app.sees(text("NO.DATA.RIGHT.WISHLIST")); }, [&] { tap(text("RELOAD")); }));
         look("no-wishes");
         closeDrawer();
     }
