@@ -117,6 +117,11 @@ TEST_F(ReviewWritingTest, AnIncompleteOrRefusedReviewStaysAsItIs) {
     EXPECT_TRUE(app.sees(text("ERRMSG.POSTIMAGE.NEEDALL")));
     EXPECT_EQ(shop.requests(writeReview).count(), 0);
 
+    const int noPhoto = 0;
+    pick({noPhoto});
+    EXPECT_TRUE(app.sees(text("CONTROL.NOT.LOADED")));
+    EXPECT_EQ(shop.requests(uploadImage).count(), 0);
+
     app.type("ReviewTitle", "Yes");
     shop.reply(writeReview, refusal("Not today"));
     tapAndWait(text("SUBMIT"));

@@ -8,6 +8,7 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "routing/route_handler.h"
+#include "toolkit/controls/control_words.h"
 #include "toolkit/controls/floating_field.h"
 #include "toolkit/media/image_picker.h"
 #include "toolkit/overlays/action_sheet.h"
@@ -40,6 +41,8 @@ void uploadPortrait(const QList<ImagePicker::Item>& items) {
     if (!item.file.isEmpty()) QFile::remove(item.file);
     if (const Image photo = item.edited ? item.edited : item.original)
         Notifications::post(Notify::userPhotoImageUpload, portraitOf(photo));
+    else
+        AlertUtils::error(ControlWords::notLoaded());
 }
 
 }  // namespace

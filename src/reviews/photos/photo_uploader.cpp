@@ -13,6 +13,7 @@
 #include "platform/queues/main_queue.h"
 #include "platform/text/format.h"
 #include "reviews/photos/review_photo.h"
+#include "toolkit/controls/control_words.h"
 #include "toolkit/media/image_picker.h"
 #include "toolkit/overlays/action_sheet.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -25,13 +26,15 @@ namespace {
 constexpr double longestSide = 800;
 constexpr double mostKilobytes = 1024;
 
-// The picker's copies of the files are not needed, and go.
+// The picker's copies of the files are not needed, and go. One that is damaged or too large holds no photo.
 QList<Image> takePhotos(const QList<ImagePicker::Item>& items) {
     QList<Image> photos;
     for (const ImagePicker::Item& item : items) {
         if (!item.file.isEmpty()) QFile::remove(item.file);
-        const Image photo = item.edited ? item.edited : item.original;
-        if (item.kind == Album::Kind::Photo && photo) photos.append(photo);
+        if (const Image photo = item.edited ? item.edited : item.original)
+            photos.append(photo);
+        else
+            AlertUtils::error(ControlWords::notLoaded());
     }
     return photos;
 }
