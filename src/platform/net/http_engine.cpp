@@ -21,7 +21,7 @@ using Failure = HttpReply::Failure;
 constexpr double managerSeconds = 4;
 constexpr int mostRedirects = 20;
 constexpr qint64 mostBytesOfPiece = 64 << 10;
-constexpr double mostSecondsOfHeaders = 10;
+constexpr double mostSecondsOfHeaders = 30;
 
 // One request on the wire. A redirect is a further hop of the same transfer.
 struct Hop {
