@@ -219,10 +219,13 @@ TEST_F(WishDrawer, FailedPagesLoseNothingAndRepeatedProductsAreListedOnce) {
     EXPECT_EQ(listed(), Ids{1030} + descending(1025, 1017));
 }
 
-TEST_F(WishDrawer, AFailedFirstPageShowsTheEmptyTextOfTheWishes) {
+TEST_F(WishDrawer, AFailedFirstPageIsNoEmptyList) {
     app.start();
     shop.fail(listPath, 503);
     open();
+    EXPECT_FALSE(app.sees(emptyWishes));
+    shop.recover();
+    tap("Reload");
     EXPECT_TRUE(app.sees(emptyWishes));
 }
 
