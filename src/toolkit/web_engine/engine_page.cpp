@@ -113,6 +113,12 @@ bool actsForCustomer(const QWebEngineUrlRequestInfo& request) {
            std::ranges::none_of(WebEngine::pages(), &EnginePage::takesForeignForms);
 }
 
+// Or a film. Its address may be another customer's writing, on the shop's own pages too.
+bool isPicture(const QWebEngineUrlRequestInfo& request) {
+    return request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeImage ||
+           request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMedia;
+}
+
 Json toJson(const QVariant& value) {
     if (!value.isValid()) return {};
     return Json::parse(QJsonDocument(QJsonArray{QJsonValue::fromVariant(value)}).toJson()).at(0);
@@ -412,7 +418,8 @@ void EnginePage::processEnded() {
 void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
     if (leaksForm(request) || !mayAskFor(request)) return request.block(true);
-    if (actsForCustomer(request)) WebEngine::current().cookies().withholdFrom(request.requestUrl());
+    const bool isCallAsPicture = isPicture(request) && !isAllowed({.url = request.requestUrl(), .askers = {QUrl()}});
+    if (isCallAsPicture || actsForCustomer(request)) WebEngine::current().cookies().withholdFrom(request.requestUrl());
     const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
     if (outgoing != request.requestUrl()) {
         if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = outgoing;
@@ -443,26 +450,22 @@ bool EnginePage::mayAskFor(const QWebEngineUrlRequestInfo& request) {
     const QUrl url = request.requestUrl(), initiator = request.initiator();
     const bool sendsForm = request.requestMethod() != "GET";
     if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame) {
-        if (!load_) return true;
+        // What a page downloads is asked for like a page, but without a load.
+        if (!load_ || !isSamePage(url, load_->url))
+            return isAllowed({url, askersOf({}, {}, false) + QList<QUrl>{initiator}, false, sendsForm});
         // It names nobody for an order of ours, and nobody for a frame that has no origin.
         if (!load_->isOrdered || !initiator.isEmpty()) load_->askers.append(initiator);
         return isAllowed({url, load_->askers, true, sendsForm});
     }
 
-    QList<QUrl> askers;
-    if (document_.isText || isNewestText_) askers.append(QUrl());
-    switch (request.resourceType()) {
-        case QWebEngineUrlRequestInfo::ResourceTypeSubFrame: askers.append(initiator); [[fallthrough]];
-        case QWebEngineUrlRequestInfo::ResourceTypeImage:
-        case QWebEngineUrlRequestInfo::ResourceTypeMedia: {
-            // Whose redirect it follows is not told: that of any host asked before.
-            QHash<QString, QUrl>& hosts = hosts_[request.resourceType()];
-            askers += hosts.values();
-            hosts.insert(url.host(), url);
-            break;
-        }
-        default: break;
-    }
+    const bool isFrame = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
+    const bool isOfText = document_.isText || isNewestText_;
+    // Whose redirect it follows is not told: that of any host asked before. A text's own requests can outlive it.
+    QHash<QString, QUrl>& hosts = hosts_[request.resourceType()];
+    QList<QUrl> askers = hosts.values();
+    if (isOfText) askers.append(QUrl());
+    if (isFrame) askers.append(initiator);
+    if (isOfText || isFrame || isPicture(request)) hosts.insert(url.host(), url);
     return askers.isEmpty() || isAllowed({url, askers, false, sendsForm});
 }
 

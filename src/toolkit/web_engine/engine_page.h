@@ -114,7 +114,7 @@ private:
     Document document_;
     // The newest load, which may still wait to take the document's place, is HTML text.
     bool isNewestText_ = false;
-    // That pictures, films and frames have been asked from, each with one address.
+    // That have been asked before, by the kind of request, each with one address.
     std::map<int, QHash<QString, QUrl>> hosts_;
     std::optional<Order> order_;
     int orders_ = 0;

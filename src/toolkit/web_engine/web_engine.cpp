@@ -36,9 +36,10 @@ void prepareEngine() {
             QWebEngineUrlScheme::registerScheme(QWebEngineUrlScheme(name));
     // Without OpenGL it would print all its switches.
     QLoggingCategory::setFilterRules("qt.webenginecontext=false");
-    // Indicators that lie over the page, as those of our lists do.
+    // Indicators that lie over the page, as those of our lists do. No workers that belong to several pages, as on most
+    // phones: the engine asks none of the pages about their requests.
     if (!qEnvironmentVariableIsSet("QTWEBENGINE_CHROMIUM_FLAGS"))
-        qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--enable-features=OverlayScrollbar");
+        qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--enable-features=OverlayScrollbar --disable-shared-workers");
 }
 
 void configure(QWebEngineSettings& settings) {

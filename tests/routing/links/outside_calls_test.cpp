@@ -115,6 +115,9 @@ const std::pair<const char*, const char*> attempts[] = {
     {"frame", "<iframe src='%1'></iframe><iframe src='/hop'></iframe>"},
     {"style", "<link rel=stylesheet href='%1'><link rel=prefetch href='%1'>"},
     {"request", "<script>fetch('%1', {credentials: 'include', mode: 'no-cors'}); navigator.sendBeacon('%1')</script>"},
+    {"shared worker",
+     "<script>const script = `fetch('%1', {credentials: 'include', mode: 'no-cors'})`;"
+     "new SharedWorker(URL.createObjectURL(new Blob([script])))</script>"},
     // After a tap.
     {"download", "<a download href='%1'>Here</a><script>onclick = () => document.links[0].click()</script>"},
     {"window", "<script>onclick = () => open('%1')</script>"},
@@ -145,12 +148,30 @@ TEST_F(OutsideCalls, NoPageOfAnotherSiteMakesOneAndItStaysUsable) {
 TEST_F(OutsideCalls, NoTextWithTheShopsAddressAsItsBaseMakesOne) {
     for (const auto& [name, html] : attempts) {
         const auto screen = app.open<WebViewController>("http://www.shop.example/harmless.html");
-        screen->webView()->loadHtml(attempt(html), "http://www.shop.example/");
+        // A page may download from its own host only.
+        screen->webView()->loadHtml(attempt(html), "http://api.shop.example/");
         app.settle();
         tapPage();
         expectNothingDone(name);
         goHome();
     }
+}
+
+TEST_F(OutsideCalls, NoRequestThatOutlivesItsTextMakesOne) {
+    const auto screen = app.open<WebViewController>("http://www.shop.example/harmless.html");
+    shop.hold("/hop");
+    screen->webView()->loadHtml(
+        QString("<script>fetch('%1/hop', {keepalive: true, credentials: 'include', mode: 'no-cors'})</script>")
+            .arg(stranger),
+        "http://www.shop.example/");
+    EXPECT_TRUE(eventually([&] { return !shop.requests("/hop").isEmpty(); }));
+    app.web().go("http://www.shop.example/harmless.html");
+    shop.release("/hop");
+    for (const char* later : {"/later", "/latest"}) {
+        app.web().run(QString("fetch('%1')").arg(later));
+        EXPECT_TRUE(eventually([&] { return !shop.requests(later).isEmpty(); }));
+    }
+    expectNothingDone("request");
 }
 
 TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
@@ -159,7 +180,8 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
         "/advert",
         DemoReply::page(QString("<script>onclick = () => { top.location = '%1' }</script>").arg(api + removal)));
     for (const QString& html :
-         {QString("<img src='%1/hop'>").arg(stranger), QString("<iframe src='%1/hop'></iframe>").arg(stranger),
+         {QString("<img src='%1'>").arg(api + removal), QString("<img src='%1/hop'>").arg(stranger),
+          QString("<iframe src='%1/hop'></iframe>").arg(stranger),
           QString("<iframe src='%1' width=300 height=300></iframe>").arg(advert)}) {
         shop.replyWith("/article.html", DemoReply::page(html));
         app.open<WebViewController>("http://www.shop.example/article.html");
