@@ -21,8 +21,9 @@ constexpr struct {
     {"/index.php", "index", "whatshot"},
     {"/index.php", "setting", "showEULA"},
     {"/index.php", "shopcart", "getHowToPay"},
-    // What customers share with others: a product, a post of the forum.
+    // What customers share with others: a product, a list of several categories, a post of the forum.
     {"/index.php", "detail", "index"},
+    {"/index.php", "cate", "showFilterProduct"},
     {"/index.php", "review", "showReviews"},
     {"/cdn.html", "detail", "getDesc"},
 };

@@ -240,6 +240,7 @@ TEST_F(OutsideCalls, OnlyPagesToReadMayBeOpened) {
              api + "t=showEULA&com=setting",
              api + "utm_source=mail",
              QString("https://m.shop.example/index.php?com=detail&t=index&products_id=1001&ios_share=1"),
+             QString("https://m.shop.example/index.php?com=cate&t=showFilterProduct&cate_id=4010,4031&sort=1"),
              QString("http://evil.test/index.php?") + call,
          })
         EXPECT_TRUE(ShopPages::mayOpen(address)) << qPrintable(address);
