@@ -61,8 +61,8 @@ DemoReply video(DemoCall& request) {
 const PathRoute helpRoute("/help/index.html", help);
 const PathRoute returnsRoute("/help/returns.html", returns);
 const PathRoute testRoute("web", "/app-test.html", testLinks);
-const PathRoute startRoute("/pay/start", startPayment);
-const PathRoute endRoute("/pay/end", endPayment);
+const PathRoute startRoute("demoBank", "/pay/start", startPayment);
+const PathRoute endRoute("demoBank", "/pay/end", endPayment);
 const PathRoute videoRoute("videoPlayer", "/embed/*", video);
 
 }  // namespace

@@ -25,6 +25,7 @@ using testing::IsEmpty;
 namespace {
 
 const QString site = "http://www.shop.example";
+const QString bank = "http://pay.bank.example";
 const QString help = site + "/help/index.html";
 const QString returns = site + "/help/returns.html";
 const QString stripes = R"(<!doctype html><body style="margin: 0">
@@ -122,9 +123,9 @@ TEST_F(Web, LinksAndHistoryAreAskedAboutAndTold) {
 TEST_F(Web, APaymentsRedirectIsNotSentBeforeTheScreenWasAsked) {
     listener->refused = "result=";
     for (const QString& back : {site + "/paid", QString("kelbrin.shop.payments://Done")}) {
-        open(site + "/pay/start?return=" + back);
+        open(bank + "/pay/start?return=" + back);
         app.web().click("#pay");
-        EXPECT_THAT(heard(), ElementsAre("form " + site + "/pay/end", "started",
+        EXPECT_THAT(heard(), ElementsAre("form " + bank + "/pay/end", "started",
                                          "redirect " + QUrl(back).toString() + "?result=paid"));
         EXPECT_FALSE(web->isLoading());
     }
