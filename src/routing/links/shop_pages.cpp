@@ -32,16 +32,19 @@ bool isOfShop(const QUrl& url) {
     return isOnDomain(url, Settings::text("hosts.domain"));
 }
 
-// Written in any other way, an address could mean something else to the shop's server than it does here.
+constexpr int httpsPort = 443;
+
+// Written in any other way, an address could mean something else to the shop's server than it does here. Some servers
+// name the port of https in their redirects.
 bool isPlainlyWritten(const QUrl& url) {
     const bool isWeb = url.scheme() == u"http" || url.scheme() == u"https";
-    return isWeb && url.userInfo().isEmpty() && url.port() < 0 && !url.host().endsWith(u'.');
+    return isWeb && url.userInfo().isEmpty() && url.port(httpsPort) == httpsPort && !url.host().endsWith(u'.');
 }
 
 // A page, a picture or the like by its name alone, such as "/deals/spring.html", "/blog/" and "/wishlist-7".
 bool namesFile(const QString& path) {
     static const QRegularExpression file(
-        R"(^(.*/([^./]*|[^/]*\.(html?|css|js|jpe?g|png|gif|webp|svg|ico|woff2?|ttf|mp4|pdf)))?$)",
+        R"(^(.*/([^./]*|[^/]*\.(html?|css|js|jpe?g|png|gif|webp|bmp|svg|ico|woff2?|ttf|mp4|webm|pdf)))?$)",
         QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression trick(R"([\x00-\x1f\\?#;]|%[0-9a-f]{2}|\.php|(^|/)\.\.?(/|$))",
                                           QRegularExpression::CaseInsensitiveOption);
@@ -50,8 +53,8 @@ bool namesFile(const QString& path) {
 
 // The parameters by their decoded names; nothing when one of them is oddly named or "com" or "t" stands twice.
 std::optional<QHash<QString, QString>> parametersOf(const QUrl& url) {
-    // The server cuts a name at its bracket.
-    static const QRegularExpression plainName(R"(^([\w.-]*)(\[[\w.-]*\])*$)");
+    // The server cuts a name at its bracket. Campaigns begin some of theirs with "$" or "~".
+    static const QRegularExpression plainName(R"(^([\w.$~-]*)(\[[\w.-]*\])*$)");
     static const QRegularExpression separator("[&;]");
     QHash<QString, QString> parameters;
     for (const QString& pair : url.query(QUrl::FullyEncoded).split(separator)) {

@@ -229,10 +229,10 @@ TEST_F(OutsideCalls, OnlyPagesToReadMayBeOpened) {
     const QString call = "com=customer&t=removeOrders";
     for (const QString& address : {
              site,
-             site + "/?utm_source=mail&utm_campaign=a%26com%3Dcustomer",
+             site + "/?utm_source=mail&utm_campaign=a%26com%3Dcustomer&$web_only=true&%7Echannel=mail",
              site + "/help/index.html#returns",
              site + "/deals/spring-2017.html?from=b;c&filter[color]=red&12345",
-             site + "/blog/",
+             QString("https://www.shop.example:443/blog/"),
              site + "/wishlist-7",
              site + "/%D1%81%D0%BA%D0%B8%D0%B4%D0%BA%D0%B8.html",
              QString("https://img.shop.example/images/a%20b.v2.JPG?t=7"),
