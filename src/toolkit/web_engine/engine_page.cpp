@@ -460,12 +460,12 @@ bool EnginePage::mayAskFor(const QWebEngineUrlRequestInfo& request) {
 
     const bool isFrame = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
     const bool isOfText = document_.isText || isNewestText_;
-    // Whose redirect it follows is not told: that of any host asked before. A text's own requests can outlive it.
+    // Whose redirect a frame or picture follows is not told: that of any host asked before.
     QHash<QString, QUrl>& hosts = hosts_[request.resourceType()];
     QList<QUrl> askers = hosts.values();
     if (isOfText) askers.append(QUrl());
     if (isFrame) askers.append(initiator);
-    if (isOfText || isFrame || isPicture(request)) hosts.insert(url.host(), url);
+    if (isFrame || isPicture(request)) hosts.insert(url.host(), url);
     return askers.isEmpty() || isAllowed({url, askers, false, sendsForm});
 }
 

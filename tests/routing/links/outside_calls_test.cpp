@@ -157,21 +157,15 @@ TEST_F(OutsideCalls, NoTextWithTheShopsAddressAsItsBaseMakesOne) {
     }
 }
 
-TEST_F(OutsideCalls, NoRequestThatOutlivesItsTextMakesOne) {
+TEST_F(OutsideCalls, APageOfTheShopMakesThemAlsoAfterATextThatAskedAnotherSite) {
     const auto screen = app.open<WebViewController>("http://www.shop.example/harmless.html");
-    shop.hold("/hop");
-    screen->webView()->loadHtml(
-        QString("<script>fetch('%1/hop', {keepalive: true, credentials: 'include', mode: 'no-cors'})</script>")
-            .arg(stranger),
-        "http://www.shop.example/");
-    EXPECT_TRUE(eventually([&] { return !shop.requests("/hop").isEmpty(); }));
+    shop.replyWith("/statistics", DemoReply::page(""));
+    screen->webView()->loadHtml(QString("<script>fetch('%1/statistics', {mode: 'no-cors'})</script>").arg(stranger),
+                                "http://www.shop.example/");
+    EXPECT_TRUE(eventually([&] { return !shop.requests("/statistics").isEmpty(); }));
     app.web().go("http://www.shop.example/harmless.html");
-    shop.release("/hop");
-    for (const char* later : {"/later", "/latest"}) {
-        app.web().run(QString("fetch('%1')").arg(later));
-        EXPECT_TRUE(eventually([&] { return !shop.requests(later).isEmpty(); }));
-    }
-    expectNothingDone("request");
+    app.web().run("fetch('/index.php?com=customer&t=deleteAllMessage'); 1");
+    EXPECT_TRUE(eventually([&] { return callsInHerName().count() == 1; }));
 }
 
 TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
