@@ -2,6 +2,8 @@
 
 #include <limits>
 
+#include "app/core/kq_language.h"
+#include "app/net/kq_cloud.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "platform/text/format.h"
@@ -68,6 +70,7 @@ QString Json::errorMsg() const {
     if (!isDict()) return "";
     const Json payload = (*this)["result"];
     if (payload.isList()) return "Server Error EC-103";
+    if (payload.isText() && payload.toText() == KQCloud::lostConnection) return KQLanguage::get("MSG.CONNECTION.LOST");
     if (payload.isText() && TextUtil::isNotEmpty(payload)) return payload.toText();
     const QString second = safeString("msg");
     return TextUtil::isEmpty(second) ? "Server Error EC-000" : second;

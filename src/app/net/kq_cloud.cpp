@@ -3,6 +3,7 @@
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
 #include "app/net/cloud_call.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
 #include "platform/queues/main_queue.h"
@@ -58,6 +59,15 @@ Ref<CloudFuture> KQCloud::post(const QString& path, const Json& params, bool syn
     return invoke(path, params, sync, true, finish, upload);
 }
 
+Ref<CloudFuture> KQCloud::change(const QString& path, const Json& params, const ChangeEnds& ends,
+                                 const Upload& upload) {
+    return post(path, params, ends.finish(), upload);
+}
+
+Ref<CloudFuture> KQCloud::changeByGet(const QString& path, const Json& params, const ChangeEnds& ends) {
+    return get(path, params, ends.finish());
+}
+
 Ref<CloudFuture> KQCloud::invoke(const QString& path, const Json& params, bool sync, bool post, const Finish& finish,
                                  const Upload& upload) {
     const CloudRequest request = post ? CloudRequest::post(path, params, upload) : CloudRequest::get(path, params);
@@ -74,7 +84,7 @@ void KQCloud::cancelFutures(const QList<Ref<Counted>>& futures) {
 }
 
 Json KQCloud::errorHttpJson() {
-    return {{"code", "07"}, {"result", "connection lost"}};
+    return {{"code", "07"}, {"result", lostConnection}};
 }
 
 Json KQCloud::errorJson() {

@@ -4,6 +4,8 @@
 
 #include "app/net/cloud_future.h"
 
+struct ChangeEnds;
+
 // The one client of the shop's API. A path carries its own "?"; one that begins with "http" is a whole address.
 // With the parameter "AutoWeekCache", "AutoDayCache" or "AutoMemCache" set to "1", a GET keeps its successful reply
 // and is answered from it the next time.
@@ -32,6 +34,12 @@ public:
     static Ref<CloudFuture> post(const QString& path, const Json& params, bool sync, const Finish& finish,
                                  const Upload& upload = {});
 
+    // Every request that changes something at the shop, by POST or, where the shop wants it so, by GET. It belongs to
+    // no screen, and so runs to its end.
+    static Ref<CloudFuture> change(const QString& path, const Json& params, const ChangeEnds& ends,
+                                   const Upload& upload = {});
+    static Ref<CloudFuture> changeByGet(const QString& path, const Json& params, const ChangeEnds& ends);
+
     static Ref<CloudFuture> invoke(const QString& path, const Json& params, bool sync, bool post, const Finish& finish,
                                    const Upload& upload = {});
     // Handles of calls, and image views that may be loading.
@@ -43,6 +51,8 @@ public:
     static Ref<CloudFuture> getProdJsonOld(const QString& productId, const Finish& finish);
     static Ref<CloudFuture> getProdPoaInfo(const QString& productId, const Finish& finish);
 
+    // The word of the first is no text for the customer: errorMsg() has one in her language.
+    static constexpr auto lostConnection = "connection lost";
     static Json errorHttpJson();
     static Json errorJson();
     static Json errorJson(const QString& body);

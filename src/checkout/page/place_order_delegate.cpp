@@ -3,10 +3,6 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/kq_ui_handler.h"
 
-bool isUnanswered(const Json& failure) {
-    return failure.isHttpError() || failure.msg().isEmpty();
-}
-
 Callback<void(const Json&)> orderChange(const Weak<PlaceOrderDelegate>& page,
                                         const Callback<void(const Json&)>& onReply) {
     if (page) page->markBackgroundCalling();

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "platform/core/callback.h"
-#include "platform/json/json.h"
+#include "app/net/shop_change.h"
 
 class ProgressOverlay;
 class View;
@@ -30,8 +29,6 @@ public:
     virtual QString getPaymentMethod() { return {}; }
 };
 
-// The failure is no refusal in the shop's own words, so the shop may have made the change all the same.
-bool isUnanswered(const Json& failure);
 // The completion for a request that changes the order. PLACE ORDER waits from now until the reply, which goes to
 // `onReply` first; then the page gets its record.
 Callback<void(const Json& reply)> orderChange(const Weak<PlaceOrderDelegate>& page,

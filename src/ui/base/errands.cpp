@@ -12,6 +12,14 @@ void copyAndTell(const QString& text) {
     AlertUtils::ok(format(KQLanguage::get("LABEL.MYCOUPON.COPYED"), text));
 }
 
+void tellRefusal(const Json& refusal) {
+    AlertUtils::error(refusal.errorMsg());
+}
+
+void tellAnswerLost() {
+    AlertUtils::info(KQLanguage::get("MSG.ANSWER.LOST"), 5);
+}
+
 void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish) {
     KQCloud::get(path, params, [hud = KQUIHandler::showHUD(host), finish](const Json& reply) {
         hud->hide();

@@ -6,6 +6,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
@@ -138,6 +139,26 @@ Ref<CloudFuture> KelbViewController::httpPost(const QString& path, const Json& p
     return track(KQCloud::post(path, params, sync, whileHere(finish)));
 }
 
+Ref<CloudFuture> KelbViewController::change(const QString& path, const Json& params, const ChangeEnds& ends,
+                                            const KQCloud::Upload& upload) {
+    return httpPost(path, params, ends.finish(), upload);
+}
+
+Ref<CloudFuture> KelbViewController::changeByGet(const QString& path, const Json& params, const ChangeEnds& ends) {
+    return httpGet(path, params, ends.finish());
+}
+
+void KelbViewController::loadPage(const QString& path, const Json& params, const Finish& draw) {
+    loadPageAgain_ = {this, [=, this] { loadPage(path, params, draw); }};
+    removeNoNetwork();
+    showPageLoading();
+    httpGet(path, params, [this, draw, number = ++pageLoads_](const Json& reply) {
+        if (number != pageLoads_) return;
+        removePageLoading();
+        reply.isOK() ? draw(reply) : drawNoNetwork(reply);
+    });
+}
+
 // A cancel comes too late for a cached answer and for one that is already queued.
 KelbViewController::Finish KelbViewController::whileHere(const Finish& finish) {
     return {this, [this, finish](const Json& reply) {
@@ -191,9 +212,9 @@ void KelbViewController::removePageLoading() {
     if (const Ref<View> box = std::exchange(loadingContainer, nullptr)) box->removeFromSuperview();
 }
 
-void KelbViewController::drawNoNetwork() {
+void KelbViewController::drawNoNetwork(const Json& failure) {
     const Callback<> reload(this, &KelbViewController::onNetworkReload);
-    const auto page = view()->addSubview(make<LoadFailedView>(view()->bounds(), reload));
+    const auto page = view()->addSubview(make<LoadFailedView>(view()->bounds(), reload, failure));
     page->setTag(noNetworkTag);
 
     // The bar is drawn above the page in any case; this way its back button is reached too.
@@ -205,7 +226,7 @@ void KelbViewController::removeNoNetwork() {
 }
 
 void KelbViewController::onNetworkReload() {
-    log("implements this in sub");
+    loadPageAgain_();
 }
 
 Ref<ProgressOverlay> KelbViewController::showHUD() {

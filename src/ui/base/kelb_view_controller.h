@@ -67,6 +67,13 @@ public:
     Ref<CloudFuture> httpPost(const QString& path, const Json& params, const Finish& finish,
                               const KQCloud::Upload& upload = {});
     Ref<CloudFuture> httpPost(const QString& path, const Json& params, bool sync, const Finish& finish);
+    // As KQCloud::change(), for what concerns nobody but this screen.
+    Ref<CloudFuture> change(const QString& path, const Json& params, const ChangeEnds& ends,
+                            const KQCloud::Upload& upload = {});
+    Ref<CloudFuture> changeByGet(const QString& path, const Json& params, const ChangeEnds& ends);
+    // What the screen shows first: the loading box until the reply, then `draw`, or a page that says why not and offers
+    // to try again. The newest call counts.
+    void loadPage(const QString& path, const Json& params, const Finish& draw);
     // Anything that KQCloud::cancelFutures() can end. It is not kept alive.
     void addFuture(const Ref<Counted>& future);
     virtual void clearAllFutures();
@@ -110,9 +117,10 @@ public:
     virtual void showPageLoading(double offset);
     void showPageLoading(double offset, QColor color);
     virtual void removePageLoading();
-    // Each call adds a page; each removal takes one.
-    void drawNoNetwork();
+    // Each call adds a page; each removal takes one. It shows the shop's own words, where the failure has any.
+    void drawNoNetwork(const Json& failure = {});
     void removeNoNetwork();
+    // What its button does; without a replacement loadPage() asks again.
     virtual void onNetworkReload();
     // Over the screen, its container, the whole navigation controller, or a view. The caller hides them.
     Ref<ProgressOverlay> showHUD();
@@ -149,6 +157,8 @@ private:
     void toggleDrawer(Button& button, bool opensLeft, const QString& event);
 
     Shared<QList<Weak<Counted>>> netFutures_;
+    Callback<> loadPageAgain_;
+    int pageLoads_ = 0;
     // className() no longer knows it in the destructor.
     QString ownClassName_;
     Ref<KelbNaviBar> topNavBar_;

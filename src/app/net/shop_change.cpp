@@ -1,0 +1,13 @@
+#include "app/net/shop_change.h"
+
+KQCloud::Finish ChangeEnds::finish() const {
+    return [ends = *this](const Json& reply) {
+        ends.always();
+        if (reply.isOK()) return ends.done(reply);
+        isUnanswered(reply) ? ends.unknown() : ends.refused(reply);
+    };
+}
+
+bool isUnanswered(const Json& failure) {
+    return failure.isHttpError() || failure.msg().isEmpty();
+}

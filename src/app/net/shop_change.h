@@ -1,0 +1,34 @@
+#pragma once
+
+#include "app/net/kq_cloud.h"
+
+// What follows a request that changes something at the shop. It ends in one of three ways, and none can be forgotten:
+// a caller that leaves one out does not compile.
+//
+//     change(path, fields, {.done = {this, &Parcels::didHide},
+//                           .refused = tellRefusal,
+//                           .unknown = [this] { tellAnswerLost(); list_->refresh(); }});
+struct ChangeEnds {
+    template <class Signature>
+    class Needed : public Callback<Signature> {
+    public:
+        using Callback<Signature>::Callback;
+        Needed() = delete;
+        Needed(const Callback<Signature>& callback) : Callback<Signature>(callback) {}
+    };
+
+    // The shop's own yes.
+    Needed<void(const Json& reply)> done;
+    // Its own no, in its own words.
+    Needed<void(const Json& refusal)> refused;
+    // Its answer was lost, so it may have made the change. Whatever shows it has to be loaded anew: otherwise the next
+    // tap makes the change twice, or is told something false.
+    Needed<void()> unknown;
+    // Before any of them, to take away the signs of waiting.
+    Callback<> always;
+
+    KQCloud::Finish finish() const;
+};
+
+// The failure is no refusal in the shop's own words, so the shop may have made the change all the same.
+bool isUnanswered(const Json& failure);

@@ -1,0 +1,47 @@
+#include "app/net/shop_change.h"
+
+#include "app/core/kq_language.h"
+#include "tests/support/context_test.h"
+
+namespace {
+
+constexpr auto path = "/index.php?com=parcel&t=hide";
+
+using ShopChange = ContextTest;
+
+TEST_F(ShopChange, EndsInOneOfThreeWays) {
+    QStringList heard;
+    const ChangeEnds ends{.done = [&](const Json& reply) { heard.append("done " + reply.msg()); },
+                          .refused = [&](const Json& refusal) { heard.append("refused " + refusal.errorMsg()); },
+                          .unknown = [&] { heard.append("unknown"); },
+                          .always = [&] { heard.append("always"); }};
+    const std::pair<std::function<void()>, QString> cases[] = {
+        {[&] { shop.reply(path, success("hidden")); }, "done hidden"},
+        {[&] { shop.reply(path, refusal("It has left already")); }, "refused It has left already"},
+        {[&] { shop.replyText(path, "<h1>Bad gateway</h1>"); }, "unknown"},
+        {[&] { shop.replyText(path, "[]"); }, "unknown"},
+        {[&] { shop.drop(path); }, "unknown"},
+        {[&] { shop.cutShort(path); }, "unknown"},
+    };
+    for (const auto& [answer, end] : cases) {
+        answer();
+        for (const bool byGet : {false, true}) {
+            heard.clear();
+            byGet ? KQCloud::changeByGet(path, {{"id", "7"}}, ends) : KQCloud::change(path, {{"id", "7"}}, ends);
+            settle();
+            EXPECT_EQ(heard, QStringList({"always", end}));
+            EXPECT_EQ(shop.requests(path).last().method == "GET", byGet);
+        }
+    }
+}
+
+TEST_F(ShopChange, ALostConnectionIsToldInTheCustomersLanguage) {
+    for (const char* language : {"en-US", "ar-AR"}) {
+        restart(language);
+        const QString text = KQCloud::errorHttpJson().errorMsg();
+        EXPECT_EQ(text, KQLanguage::get("MSG.CONNECTION.LOST"));
+        EXPECT_FALSE(text.contains("connection lost") || text.contains("MSG."));
+    }
+}
+
+}  // namespace
