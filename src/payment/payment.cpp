@@ -6,6 +6,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/collection_utils.h"
+#include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
 #include "platform/core/notifications.h"
 #include "platform/store/settings.h"
@@ -87,6 +88,11 @@ void Payment::fail() const {
     if (isOpenerThere()) return;
     Notifications::post(Notify::cartProdsReload);
     Notifications::post(Notify::orderListReload);
+}
+
+void Payment::doubt() const {
+    PaymentInDoubt::tell();
+    fail();
 }
 
 QString orderNumbersOf(const Json& payResult) {

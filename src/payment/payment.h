@@ -31,9 +31,10 @@ struct Payment {
     // Only on the shop's own yes. An open order list is loaded again, and when the opener has gone, the customer is
     // told in its place.
     void succeed(const Json& payResult) const;
-    // The shop may have charged all the same, when only its answer got lost. The opener looks again, and when it has
-    // gone, an open cart and order list are loaded again.
+    // On the shop's own no. The opener looks again, and when it has gone, an open cart and order list are loaded again.
     void fail() const;
+    // When the shop's answer was lost, it may have charged all the same: the customer is told so as well.
+    void doubt() const;
 
     // Fields that go with the requests: "phone_info", "cpf_number", "payComments", "orders_id".
     Json payInfo;

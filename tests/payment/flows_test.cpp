@@ -388,6 +388,7 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
         app.waitForScreens();
         shop.recover();
         clock.advance(1);
+        if (method == u"paypal") app.tap(text("OK"));
         EXPECT_EQ(app.top()->className(), "CartViewController");
         EXPECT_TRUE(app.find("CartEmpty"));
         app.tap("TopBackBtn");

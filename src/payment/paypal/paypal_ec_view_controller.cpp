@@ -7,6 +7,7 @@
 #include "payment/payment.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
 #include "toolkit/overlays/alert.h"
@@ -43,12 +44,13 @@ bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation
     if (isShopAddressWith(url, "checkoutReturn")) {
         readAuthorization(address);
         // From here the shop completes the payment by itself, also when its answer never comes.
+        isCompletedByShop_ = true;
         announceOrderInDoubt();
         return true;
     }
     if (isShopAddressWith(url, "checkOutSuccess")) {
         const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
-        std::exchange(onPayed_, nullptr)({true, authedToken_, payerId_, {{"orderId", orderId}}});
+        std::exchange(onPayed_, nullptr)({End::Paid, authedToken_, payerId_, {{"orderId", orderId}}});
         return orderId.isEmpty();
     }
     return true;
@@ -57,6 +59,15 @@ bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation
 void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {
     PayPageViewController::didFailLoad(view, error);
     log("PayPal page: " + withoutSecrets(error.text));
+}
+
+void PaypalECViewController::didLeave() {
+    PayPageViewController::didLeave();
+    if (!isCompletedByShop_) return;
+    // Whoever hears it may open another screen, which has to wait until this one has gone.
+    MainQueue::post([onPayed = std::exchange(onPayed_, nullptr)] {
+        onPayed({.end = End::InDoubt, .errorPlace = completionPlace});
+    });
 }
 
 void PaypalECViewController::readAuthorization(const QString& address) {
@@ -83,19 +94,20 @@ void PaypalECViewController::goPaySuccess() {
 
 void PaypalECViewController::takeCompletion(const Json& reply, const OnPayed& onPayed) {
     if (reply.isOK()) {
-        onPayed({true, authedToken_, payerId_, reply});
+        onPayed({End::Paid, authedToken_, payerId_, reply});
         return closeAsLastPopped();
     }
     if (reply.errorMsg().contains(u"10486")) return showWhy10486();
 
     ParseHandler::missPay(reply, cartJson_, completionPlace);
-    AlertUtils::error(reply.errorMsg());
-    onPayed({.result = reply, .errorPlace = completionPlace});
+    const bool isInDoubt = isUnanswered(reply);
+    if (!isInDoubt) AlertUtils::error(reply.errorMsg());
+    onPayed({.end = isInDoubt ? End::InDoubt : End::NotPaid, .result = reply, .errorPlace = completionPlace});
     closeAsLastPopped();
 }
 
 void PaypalECViewController::goPayCancel() {
-    std::exchange(onPayed_, nullptr)({false, authedToken_, payerId_, {}, "authcancel"});
+    std::exchange(onPayed_, nullptr)({End::NotPaid, authedToken_, payerId_, {}, "authcancel"});
     closeAsLastPopped();
 }
 

@@ -5,8 +5,10 @@
 // PayPal's page. When the customer has approved there, it has the shop complete the payment.
 class PaypalECViewController : public PayPageViewController {
 public:
+    // In doubt: the shop was to complete the payment, and no answer came.
+    enum class End { Paid, NotPaid, InDoubt };
     struct Outcome {
-        bool isPaid = false;
+        End end = End::NotPaid;
         // As PayPal's return address carried them.
         QString authedToken;
         QString payerId;
@@ -26,6 +28,7 @@ public:
     void viewDidLoad() override;
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didFailLoad(WebView& view, const WebError& error) override;
+    void didLeave() override;
 
 private:
     void readAuthorization(const QString& address);
@@ -39,6 +42,7 @@ private:
     const Json extraInfo_;
     QString authedToken_;
     QString payerId_;
+    bool isCompletedByShop_ = false;
     // Whoever decides the outcome takes it away.
     OnPayed onPayed_;
 };

@@ -26,10 +26,11 @@ void openPage(const Payment& payment, const Json& fields, Json tokenReply) {
     // The error log gets the reply without its token.
     tokenReply.set("result", "");
     page->setOnPayed([payment, tokenReply](const PaypalECViewController::Outcome& outcome) {
-        payment.logEvent("Paypal", outcome.isPaid ? "Success" : "Fail");
-        if (outcome.isPaid) return payment.succeed(outcome.result);
+        using enum PaypalECViewController::End;
+        payment.logEvent("Paypal", outcome.end == Paid ? "Success" : "Fail");
+        if (outcome.end == Paid) return payment.succeed(outcome.result);
         ParseHandler::missPay(tokenReply, payment.record, outcome.errorPlace);
-        payment.fail();
+        outcome.end == InDoubt ? payment.doubt() : payment.fail();
     });
     IContext::getCtx()->rootNavController->push(page);
 }

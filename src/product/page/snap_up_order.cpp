@@ -7,6 +7,7 @@
 #include "app/core/notify.h"
 #include "orders/order_detail_view_controller.h"
 #include "payment/payment.h"
+#include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_ec_view_controller.h"
 #include "payment/pending_charge.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -15,15 +16,20 @@
 
 namespace {
 
-void onRudiroSuccess(const Weak<KelbViewController>& page, const Weak<PaypalECViewController>& paypal,
-                     const Json& result) {
+using PaypalEnd = PaypalECViewController::End;
+
+void onRudiroSuccess(const Weak<KelbViewController>& page, const Json& result) {
     KQAnalytics::logEvent("Rudiro", "Pay_Success");
     const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
-    if (stack->top() == paypal.ref()) stack->pop(false);
-    Notifications::post(Notify::rudiroRefresh);
-    Notifications::post(Notify::orderListReload);
     if (page && !page->isGone()) return stack->push(make<OrderDetailViewController>(orderNumbersOf(result)));
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
+}
+
+void onRudiroFail(const Weak<KelbViewController>& page, PaypalEnd end) {
+    KQAnalytics::logEvent("Rudiro", "Pay_Fail");
+    if (end == PaypalEnd::NotPaid) return void(AlertUtils::error(KQLanguage::get("PAY.FAIL")));
+    // The next tap on the product's page would buy another piece.
+    page && !page->isGone() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
 }
 
 void payReserved(const Weak<KelbViewController>& page, const Json& product, Json reply) {
@@ -32,9 +38,14 @@ void payReserved(const Weak<KelbViewController>& page, const Json& product, Json
     reply.set("result", "•••");
     const Weak<PaypalECViewController> screen = paypal;
     paypal->setOnPayed([page, product, reply, screen](const PaypalECViewController::Outcome& outcome) {
-        if (outcome.isPaid) return onRudiroSuccess(page, screen, outcome.result);
-        AlertUtils::error(KQLanguage::get("PAY.FAIL"));
-        KQAnalytics::logEvent("Rudiro", "Pay_Fail");
+        const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
+        if (outcome.end != PaypalEnd::NotPaid) {
+            if (stack->top() == screen.ref()) stack->pop(false);
+            Notifications::post(Notify::rudiroRefresh);
+            Notifications::post(Notify::orderListReload);
+        }
+        if (outcome.end == PaypalEnd::Paid) return onRudiroSuccess(page, outcome.result);
+        onRudiroFail(page, outcome.end);
         ParseHandler::missPay(reply, product, outcome.errorPlace);
     });
     IContext::getCtx()->rootNavController->push(paypal);

@@ -314,6 +314,34 @@ TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
     EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
 }
 
+// The next tap on the page would buy and charge a second piece.
+TEST_F(SnapUp, APaymentWhoseAnswerWasLostLeadsToTheOrdersAndNeverReadsAsFailed) {
+    const auto expectLedToOrder = [&] {
+        clock.advance(1);
+        EXPECT_FALSE(app.sees(text("PAY.FAIL")));
+        EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+        app.keepPicture("snap-up-in-doubt");
+        app.tap(text("OK"));
+        EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+    };
+    shop.cutShort("/index.php?com=shopcart&t=doExpressCheckoutPayment");
+    tap("DetailAddToCart");
+    app.web().click("#pay");
+    expectLedToOrder();
+    DemoLedger ledger;
+    shop.withState<DemoLedger>([&](const DemoLedger& kept) { ledger = kept; });
+    ASSERT_EQ(ledger.charges.size(), 1);
+    EXPECT_TRUE(app.sees(ledger.charges[0].orderId));
+
+    // Here the shop completes the payment on a page of its own, which she leaves.
+    leave();
+    tap("DetailAddToCart");
+    app.web().go(shop.address("web", "/checkoutReturn?token=T&PayerID=P"));
+    app.tap("TopBackBtn");
+    app.tap(text("YES"));
+    expectLedToOrder();
+}
+
 TEST_F(SnapUp, ARefusalOrACancelLeavesThePageAndLogsNoToken) {
     shop.reply(buyProduct, refusal("Too late"));
     tap("DetailAddToCart");

@@ -1,0 +1,23 @@
+#include "payment/payment_in_doubt.h"
+
+#include "app/core/kq_language.h"
+#include "platform/core/per_app.h"
+#include "routing/route_handler.h"
+#include "toolkit/overlays/alert.h"
+
+namespace {
+
+PerApp<Weak<Alert>> told;
+
+}  // namespace
+
+void PaymentInDoubt::tell() {
+    if (*told && (*told)->isOpen()) return;
+    *told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"));
+}
+
+void PaymentInDoubt::showOrders() {
+    constexpr auto orderList = "MyOrdersViewController";
+    if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
+    tell();
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+// For a payment whose answer was lost or not waited for: it may have arrived all the same.
+struct PaymentInDoubt {
+    // Says so. While that can be read, it is not said again.
+    static void tell();
+    // Says so over her orders, where she finds out.
+    static void showOrders();
+};
