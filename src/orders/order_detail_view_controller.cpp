@@ -14,6 +14,7 @@
 #include "orders/detail/order_totals_section.h"
 #include "orders/order_actions.h"
 #include "payment/again/payment_view.h"
+#include "payment/payment_in_doubt.h"
 #include "platform/device/device.h"
 #include "platform/kits/deep_link_kit.h"
 #include "platform/queues/clock.h"
@@ -70,10 +71,12 @@ void OrderDetailViewController::redrawIt() {
 }
 
 void OrderDetailViewController::load(const Callback<>& endWaiting) {
+    isInDoubt_ = false;
     httpGet("/index.php?com=customer&t=orderInfo", {{"orders_id", orderId_}}, [this, endWaiting](const Json& reply) {
         endWaiting();
         if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
+            isInDoubt_ = true;
+            if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
         } else if (!isPaid_) {
             order_ = {reply.result()};
             drawIt();
@@ -157,13 +160,13 @@ void OrderDetailViewController::applyFund(const Json& params) {
 }
 
 void OrderDetailViewController::doPay() {
+    if (isInDoubt_) return redrawIt();
     if (!popView_) popView_ = PaymentView::withOrderJson(order_.json, this);
     popView_->showRepay();
 }
 
 // The order may be paid all the same, when only the answer got lost. It must not be offered for payment again then.
 void OrderDetailViewController::onPaymentFail() {
-    isInDoubt_ = false;
     redrawIt();
     Notifications::post(Notify::orderListReload);
 }

@@ -6,6 +6,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/collection_utils.h"
+#include "checkout/page/order_in_doubt.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
 #include "platform/core/notifications.h"
@@ -92,7 +93,9 @@ void Payment::fail() const {
 
 void Payment::doubt() const {
     PaymentInDoubt::tell();
+    announceOrderInDoubt();
     fail();
+    Notifications::post(Notify::orderListReload);
 }
 
 QString orderNumbersOf(const Json& payResult) {

@@ -12,8 +12,11 @@ PerApp<Weak<Alert>> told;
 }  // namespace
 
 void PaymentInDoubt::tell() {
-    if (*told && (*told)->isOpen()) return;
-    *told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"));
+    if (!isTold()) *told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"));
+}
+
+bool PaymentInDoubt::isTold() {
+    return *told && (*told)->isOpen();
 }
 
 void PaymentInDoubt::showOrders() {

@@ -4,6 +4,8 @@
 struct PaymentInDoubt {
     // Says so. While that can be read, it is not said again.
     static void tell();
+    // Then another message would only hide it.
+    static bool isTold();
     // Says so over her orders, where she finds out.
     static void showOrders();
 };

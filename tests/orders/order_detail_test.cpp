@@ -212,6 +212,7 @@ TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
         app.open<OrderDetailViewController>(OrderRecord{record});
         shop.cutShort(customer("braintreeRepay"));
         shop.hold("/index.php?com=shopcart&t=providerReturn");
+        shop.drop(customer("orderInfo"));
         acceptCard();
         tap("Pay now");
         tap(method);
@@ -220,8 +221,16 @@ TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
             app.web().click("#pay");
             app.tap("TopBackBtn");
             app.tap(text("YES"));
+        } else {
+            EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+            app.tap(text("OK"));
         }
         app.waitForScreens();
+
+        // The page could not look again either, so it does before it offers anything, which would cover the button.
+        tap("Pay now");
+        shop.recover(customer("orderInfo"));
+        tap("Pay now");
         EXPECT_FALSE(app.find("Pay now"));
         app.swipeBack();
         EXPECT_FALSE(app.find("Pay now"));

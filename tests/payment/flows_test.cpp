@@ -388,10 +388,13 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
         app.waitForScreens();
         shop.recover();
         clock.advance(1);
-        if (method == u"paypal") app.tap(text("OK"));
-        EXPECT_EQ(app.top()->className(), "CartViewController");
-        EXPECT_TRUE(app.find("CartEmpty"));
-        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+        app.tap(text("OK"));
+        EXPECT_EQ(app.top()->className(), method == u"paypal" ? "CartViewController" : "MyOrdersViewController");
+        if (method == u"paypal") {
+            EXPECT_TRUE(app.find("CartEmpty"));
+            app.tap("TopBackBtn");
+        }
         app.waitForScreens();
         EXPECT_TRUE(app.sees(QString::number(52020000 + charges().size())));
     }

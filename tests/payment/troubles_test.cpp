@@ -244,6 +244,10 @@ TEST_P(PaymentTroubles, ReplyLostAfterTheShopHasCharged) {
     returnToPage();
     shop.recover();
     EXPECT_FALSE(seesSuccess());
+    if (app.sees(text("PAY.IN.DOUBT"))) app.tap(text("OK"));
+    if (method.host == Host::Page) {
+        EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+    }
 
     // Where the page still offers it, the customer tries again. A cart that has been paid leads to no provider.
     if (isOnPage() && (method.host != Host::Cart || app.find("PaymentCheckout"))) {

@@ -23,6 +23,7 @@
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
 #include "payment/cash/cod_pay_handler.h"
+#include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_handler.h"
 #include "payment/web/web_pay_handler.h"
 #include "routing/web/cookie_synchronous_handler.h"
@@ -171,7 +172,8 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             hud->hide();
             reorder_.end();
             isRecordInDoubt_ = true;
-            return AlertUtils::alert(reply.msg());
+            if (!PaymentInDoubt::isTold()) AlertUtils::alert(reply.errorMsg());
+            return;
         }
         if (closeWithoutOrder(reply.result())) {
             hud->hide();
@@ -188,8 +190,12 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
 
 bool PlaceOrderViewController::closeWithoutOrder(const Json& result) {
     if (!PlaceOrderRecord{result}.isNothingToPay()) return false;
-    AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
+    const bool isSeen = isShown();
     close();
+    if (!hasBegunPayment_)
+        AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
+    else
+        isSeen ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
     return true;
 }
 
@@ -265,6 +271,7 @@ void PlaceOrderViewController::saveToAnalyticsInitiatedCheckout(const QString& c
 
 void PlaceOrderViewController::dispatch(const QString& code) {
     const Payment payment = Payment::ofPlaceOrder(getPayInfo(), record_.json);
+    hasBegunPayment_ = true;
     if (code == PayMethod::paypal) return PaypalHandler::pay(payment);
     if (code == PayMethod::card) return CreditCardHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
     if (code == PayMethod::applePay)

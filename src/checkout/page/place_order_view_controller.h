@@ -86,5 +86,7 @@ private:
     // Another screen has changed something that the record depends on.
     bool isPlaceOrderDirty_ = false;
     bool isPaid_ = false;
+    // When nothing is left to order then, the payment has probably arrived, though no answer did.
+    bool hasBegunPayment_ = false;
     QString lastSuccessOrderNo_;
 };

@@ -1,11 +1,12 @@
 #include "payment/brazil/brazil_handler.h"
 
 #include "app/core/i_context.h"
+#include "app/net/shop_change.h"
 #include "payment/brazil/brazil_pay_view_controller.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kq_navigation_controller.h"
 #include "ui/base/kq_ui_handler.h"
 
@@ -17,7 +18,7 @@ void fetchPage(const Payment& payment, const Json& checkout, const Callback<>& e
     const QString address = checkout.safeString("post_url");
     KQCloud::post(address, {{"token", checkout.safeString("token")}}, [payment, address, endWait](const Json& reply) {
         endWait();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+        if (!reply.isOK()) return tellRefusal(reply);
         if (!payment.isOpenerThere()) return;
         const auto page = make<BrazilPayViewController>(payment, address, reply.safeDict("data"));
         *openPage = page;
@@ -38,9 +39,18 @@ void BrazilHandler::pay(const Payment& payment) {
         start->end();
         hud->hide();
     };
-    KQCloud::get("/index.php?com=shopcart&t=checkoutInstallment", params, [payment, endWait](const Json& reply) {
-        if (reply.isOK()) return fetchPage(payment, reply.result(), endWait);
-        endWait();
-        AlertUtils::error(reply.errorMsg());
-    });
+    KQCloud::changeByGet(
+        "/index.php?com=shopcart&t=checkoutInstallment", params,
+        {.done = [payment, endWait](const Json& reply) { fetchPage(payment, reply.result(), endWait); },
+         .refused =
+             [endWait](const Json& refusal) {
+                 endWait();
+                 tellRefusal(refusal);
+             },
+         // A number without a payment costs nobody anything, and the next try gets another.
+         .unknown =
+             [endWait] {
+                 endWait();
+                 tellRefusal(KQCloud::errorHttpJson());
+             }});
 }

@@ -3,7 +3,7 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "checkout/page/place_order_delegate.h"
+#include "app/net/shop_change.h"
 #include "payment/brazil/brazil_pay_blocks.h"
 #include "payment/brazil/installment_view_controller.h"
 #include "payment/brazil/kq_card_view.h"
@@ -16,7 +16,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
 
 namespace {
@@ -131,17 +131,29 @@ void BrazilPayViewController::payCheckOut() {
 
     // Not one of the screen's requests: the answer counts also when the page has gone.
     const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
-    KQCloud::post(checkoutAddress(), fields,
-                  [payment = payment_, charge, payResult, closePage, hud = showHUD()](const Json& reply) {
-                      charge->end();
-                      hud->hide();
-                      closePage();
-                      payment.logEvent("Brazil", reply.isOK() ? "Success" : "Fail");
-                      if (reply.isOK()) return payment.succeed(payResult);
-                      AlertUtils::error(reply.errorMsg());
-                      // A refusal leaves the order as it was. Without an answer it may be paid by now.
-                      if (isUnanswered(reply)) payment.fail();
-                  });
+    KQCloud::change(checkoutAddress(), fields,
+                    {.done =
+                         [payment = payment_, payResult] {
+                             payment.logEvent("Brazil", "Success");
+                             payment.succeed(payResult);
+                         },
+                     // It leaves the order as it was.
+                     .refused =
+                         [payment = payment_](const Json& refusal) {
+                             payment.logEvent("Brazil", "Fail");
+                             tellRefusal(refusal);
+                         },
+                     .unknown =
+                         [payment = payment_] {
+                             payment.logEvent("Brazil", "Fail");
+                             payment.doubt();
+                         },
+                     .always =
+                         [charge, closePage, hud = showHUD()] {
+                             charge->end();
+                             hud->hide();
+                             closePage();
+                         }});
 }
 
 void BrazilPayViewController::dismissVc(bool animated) {

@@ -2,10 +2,11 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "payment/pending_charge.h"
 #include "platform/kits/card_kit.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -37,15 +38,8 @@ void end(const NoncePost& post, PendingCharge& charge, bool isPaid, const QStrin
     post.onAnswer(isPaid);
 }
 
-void takeReply(const NoncePost& post, PendingCharge& charge, const Json& reply) {
-    end(post, charge, reply.isOK(), reply.isOK() ? "Success" : "Fail");
-    if (reply.isOK()) return post.payment.succeed(reply);
-
-    if (isDevice(post) && isOfPage(post))
-        AlertUtils::alert(reply.errorMsg());
-    else
-        AlertUtils::error(reply.errorMsg());
-    post.payment.fail();
+void tellRefusalOf(const NoncePost& post, const Json& refusal) {
+    isDevice(post) && isOfPage(post) ? AlertUtils::alert(refusal.errorMsg()) : tellRefusal(refusal);
 }
 
 void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString& deviceData) {
@@ -58,8 +52,23 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
     }
     const QString path = post.payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=checkoutSubmit"
                                                           : "/index.php?com=customer&t=braintreeRepay";
-    KQCloud::post(path, fieldsOf(post, deviceData),
-                  [post, charge](const Json& reply) { takeReply(post, *charge, reply); });
+    KQCloud::change(path, fieldsOf(post, deviceData),
+                    {.done =
+                         [post, charge](const Json& reply) {
+                             end(post, *charge, true, "Success");
+                             post.payment.succeed(reply);
+                         },
+                     .refused =
+                         [post, charge](const Json& refusal) {
+                             end(post, *charge, false, "Fail");
+                             tellRefusalOf(post, refusal);
+                             post.payment.fail();
+                         },
+                     .unknown =
+                         [post, charge] {
+                             end(post, *charge, false, "Fail");
+                             post.payment.doubt();
+                         }});
 }
 
 }  // namespace

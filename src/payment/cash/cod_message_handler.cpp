@@ -3,8 +3,9 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
+#include "cart/cart_requests.h"
 #include "checkout/page/place_order_record.h"
 #include "payment/cash/cod_send_button.h"
 #include "platform/core/random.h"
@@ -158,10 +159,14 @@ void CodMessageHandler::codSendMessage() {
     if (!checkPhone()) return;
     countDownLb_->startCountdown();
     removeErrorMessage();
-    KQCloud::post("/index.php?com=shopcart&t=phoneVerifyCodeSend", {{"telephone", phoneField_->text()}},
-                  {this, [this](const Json& reply) {
-                       reply.isOK() ? void(AlertUtils::ok(reply.msg())) : drawErrorMessage(reply.errorMsg());
-                   }});
+    KQCloud::change("/index.php?com=shopcart&t=phoneVerifyCodeSend", {{"telephone", phoneField_->text()}},
+                    {.done = [](const Json& reply) { AlertUtils::ok(reply.msg()); },
+                     .refused = {this, &CodMessageHandler::showRefusal},
+                     .unknown = {this, [this] { drawErrorMessage(KQLanguage::get("MSG.ANSWER.LOST")); }}});
+}
+
+void CodMessageHandler::showRefusal(const Json& refusal) {
+    drawErrorMessage(refusal.errorMsg());
 }
 
 void CodMessageHandler::removeErrorMessage() {
@@ -174,12 +179,25 @@ void CodMessageHandler::confirmCode(Recognizer& tap) {
     if (TextUtil::isEmpty(codeField_->text()))
         return drawErrorMessage(KQLanguage::get("LABEL.COD.EMPTY.VERIFICATION.CODE"));
     removeErrorMessage();
-    KQCloud::post("/index.php?com=shopcart&t=phoneVerifyCodeSubmit",
-                  {{"code", codeField_->text()}, {"telephone", phoneField_->text()}},
-                  {this, [this, hud = KQUIHandler::showHUD(this)](const Json& reply) {
-                       hud->hide();
-                       reply.isOK() ? closeWin(true) : drawErrorMessage(reply.errorMsg());
-                   }});
+    if (mayBeVerified_) return lookWhetherVerified();
+    KQCloud::change("/index.php?com=shopcart&t=phoneVerifyCodeSubmit",
+                    {{"code", codeField_->text()}, {"telephone", phoneField_->text()}},
+                    {.done = {this, [this] { closeWin(true); }},
+                     .refused = {this, &CodMessageHandler::showRefusal},
+                     .unknown = {this, &CodMessageHandler::lookWhetherVerified},
+                     .always = [hud = KQUIHandler::showHUD(this)] { hud->hide(); }});
+}
+
+// A code serves once. The shop would ask for another, and send none before the countdown has ended.
+void CodMessageHandler::lookWhetherVerified() {
+    mayBeVerified_ = true;
+    KQCloud::get(CartRequests::checkoutPath, {this, [this, hud = KQUIHandler::showHUD(this)](const Json& reply) {
+                                                  hud->hide();
+                                                  if (reply.isOK()) mayBeVerified_ = false;
+                                                  if (PlaceOrderRecord{reply.result()}.isCodPhoneVerified())
+                                                      return closeWin(true);
+                                                  showRefusal(reply.isOK() ? KQCloud::errorHttpJson() : reply);
+                                              }});
 }
 
 void CodMessageHandler::closeWin(bool isConfirmed) {

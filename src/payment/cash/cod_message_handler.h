@@ -29,11 +29,13 @@ private:
     void drawBottomBar();
     // An empty text removes the line.
     void drawErrorMessage(const QString& text);
+    void showRefusal(const Json& refusal);
 
     bool checkPhone();
     void codSendMessage();
     void removeErrorMessage();
     void confirmCode(Recognizer& tap);
+    void lookWhetherVerified();
 
     Ref<View> maskView_, messageView_, codCodeView_, bottomView_;
     Ref<TextField> phoneField_, codeField_;
@@ -41,4 +43,6 @@ private:
     Ref<Label> errorLabel_;
     Callback<void(bool)> successStateBlock_;
     bool isOpen_ = false;
+    // The answer to a code was lost.
+    bool mayBeVerified_ = false;
 };

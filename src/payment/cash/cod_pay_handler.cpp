@@ -2,13 +2,13 @@
 
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "checkout/page/place_order_record.h"
 #include "payment/cash/cod_message_handler.h"
 #include "payment/pending_charge.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 
 namespace {
@@ -17,14 +17,28 @@ void submit(const Payment& payment) {
     const Json fields = payment.submitFields("cod_payment");
     const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
     const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    KQCloud::post("/index.php?com=shopcart&t=checkoutCodSubmit", fields, [payment, charge, hud](const Json& reply) {
-        charge->end();
-        hud->hide();
-        payment.logEvent("Cod", reply.isOK() ? "Success" : "Fail");
-        if (reply.isOK()) return payment.succeed(reply);
-        AlertUtils::error(reply.errorMsg());
-        payment.fail();
-    });
+    KQCloud::change("/index.php?com=shopcart&t=checkoutCodSubmit", fields,
+                    {.done =
+                         [payment](const Json& reply) {
+                             payment.logEvent("Cod", "Success");
+                             payment.succeed(reply);
+                         },
+                     .refused =
+                         [payment](const Json& refusal) {
+                             payment.logEvent("Cod", "Fail");
+                             tellRefusal(refusal);
+                             payment.fail();
+                         },
+                     .unknown =
+                         [payment] {
+                             payment.logEvent("Cod", "Fail");
+                             payment.doubt();
+                         },
+                     .always =
+                         [charge, hud] {
+                             charge->end();
+                             hud->hide();
+                         }});
 }
 
 }  // namespace

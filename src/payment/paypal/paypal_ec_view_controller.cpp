@@ -3,6 +3,7 @@
 #include "analytics/parse_handler.h"
 #include "analytics/secrets.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "checkout/page/order_in_doubt.h"
 #include "payment/payment.h"
 #include "payment/pending_charge.h"
@@ -11,7 +12,7 @@
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
 #include "toolkit/overlays/alert.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -86,24 +87,24 @@ void PaypalECViewController::goPaySuccess() {
                                                      : "/index.php?com=shopcart&t=doExpressCheckoutPayment";
     // The request holds the page, which the customer may leave meanwhile.
     const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
-    KQCloud::post(path, fields, [page = Ref(this), charge, onPayed](const Json& reply) {
-        charge->end();
-        page->takeCompletion(reply, onPayed);
-    });
-}
-
-void PaypalECViewController::takeCompletion(const Json& reply, const OnPayed& onPayed) {
-    if (reply.isOK()) {
-        onPayed({End::Paid, authedToken_, payerId_, reply});
-        return closeAsLastPopped();
-    }
-    if (reply.errorMsg().contains(u"10486")) return showWhy10486();
-
-    ParseHandler::missPay(reply, cartJson_, completionPlace);
-    const bool isInDoubt = isUnanswered(reply);
-    if (!isInDoubt) AlertUtils::error(reply.errorMsg());
-    onPayed({.end = isInDoubt ? End::InDoubt : End::NotPaid, .result = reply, .errorPlace = completionPlace});
-    closeAsLastPopped();
+    const auto endWith = [page = Ref(this), onPayed](const Outcome& outcome) {
+        if (outcome.end != End::Paid) ParseHandler::missPay(outcome.result, page->cartJson_, outcome.errorPlace);
+        onPayed(outcome);
+        page->closeAsLastPopped();
+    };
+    KQCloud::change(path, fields,
+                    {.done =
+                         [endWith, token = authedToken_, payerId = payerId_](const Json& reply) {
+                             endWith({End::Paid, token, payerId, reply});
+                         },
+                     .refused =
+                         [endWith](const Json& refusal) {
+                             if (refusal.errorMsg().contains(u"10486")) return showWhy10486();
+                             tellRefusal(refusal);
+                             endWith({.end = End::NotPaid, .result = refusal, .errorPlace = completionPlace});
+                         },
+                     .unknown = [endWith] { endWith({.end = End::InDoubt, .errorPlace = completionPlace}); },
+                     .always = [charge] { charge->end(); }});
 }
 
 void PaypalECViewController::goPayCancel() {

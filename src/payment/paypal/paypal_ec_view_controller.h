@@ -33,9 +33,8 @@ public:
 private:
     void readAuthorization(const QString& address);
     void goPaySuccess();
-    void takeCompletion(const Json& reply, const OnPayed& onPayed);
     void goPayCancel();
-    void showWhy10486();
+    static void showWhy10486();
 
     const QString token_;
     const Json cartJson_;

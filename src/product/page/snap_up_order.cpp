@@ -5,6 +5,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "orders/order_detail_view_controller.h"
 #include "payment/payment.h"
 #include "payment/payment_in_doubt.h"
@@ -13,6 +14,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -62,10 +64,13 @@ void SnapUpOrder::place(KelbViewController& page, const Json& product, const Cho
                     {"shipping", choice.shipping},
                     {"opt_value", choice.options},
                     {"rudiroSerialId", product["rudiroInfo"]["snamup_serial_id"].toInt()}};
-    page.httpPost("/min_rudiro_buyProduct.php?com=rudiro&t=buyProduct", form,
-                  [&page, product, hud = page.showHUD()](const Json& reply) {
-                      hud->hide();
-                      if (reply.isOK() && !reply.msg().isEmpty()) return payReserved(&page, product, reply);
-                      AlertUtils::error(reply.errorMsg());
-                  });
+    page.change("/min_rudiro_buyProduct.php?com=rudiro&t=buyProduct", form,
+                {.done =
+                     [&page, product](const Json& reply) {
+                         reply.msg().isEmpty() ? tellRefusal(reply) : payReserved(&page, product, reply);
+                     },
+                 .refused = tellRefusal,
+                 // A piece that was only reserved costs her nothing, and the next tap reserves anew.
+                 .unknown = [] { tellRefusal(KQCloud::errorHttpJson()); },
+                 .always = [hud = page.showHUD()] { hud->hide(); }});
 }

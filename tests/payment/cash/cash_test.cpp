@@ -72,6 +72,22 @@ TEST_F(CashOnDelivery, OnlyTheCodeOfTheSmsReleasesTheOrderAtItsTotal) {
     EXPECT_FALSE(app.sees(text("LABEL.COD.VERIFY.PHONE")));
 }
 
+// The code is spent then, and another one cannot be had before the countdown has ended.
+TEST_F(CashOnDelivery, AfterALostAnswerTheSheetLooksWhetherThePhoneIsConfirmed) {
+    begin();
+    order();
+    shop.cutShort(shopcart("phoneVerifyCodeSubmit"));
+    shop.drop(shopcart("getCartResult"));
+    confirmPhone();
+    EXPECT_TRUE(app.sees(text("MSG.CONNECTION.LOST")));
+    EXPECT_TRUE(submits().isEmpty());
+
+    shop.recover();
+    close("CodConfirm");
+    EXPECT_EQ(shop.requests(shopcart("phoneVerifyCodeSubmit")).count(), 1);
+    EXPECT_EQ(charges().size(), 1);
+}
+
 TEST_F(CashOnDelivery, OneConfirmationReleasesOneOrderAndCancelNeverDoes) {
     begin();
     shop.reply(shopcart("checkoutCodSubmit"), refusal("No courier today."));
