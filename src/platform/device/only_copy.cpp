@@ -1,6 +1,10 @@
 #include "platform/device/only_copy.h"
 
+#include <sys/file.h>
+
+#include <QDeadlineTimer>
 #include <QLocalSocket>
+#include <QThread>
 
 #include "platform/core/journal.h"
 #include "platform/store/folders.h"
@@ -8,27 +12,45 @@
 namespace {
 
 constexpr int patienceMilliseconds = 10'000;
+// For a copy that has its lock, but not yet its socket.
+constexpr int startMilliseconds = 1000;
+
+bool connectTo(const QString& name, QLocalSocket& socket, int patience) {
+    for (const QDeadlineTimer end(patience);; QThread::msleep(10)) {
+        socket.connectToServer(name);
+        if (socket.waitForConnected()) return true;
+        if (end.hasExpired()) return false;
+    }
+}
 
 }  // namespace
 
 OnlyCopy::OnlyCopy() : socket_(Folders::running() + "/socket"), lock_(Folders::running() + "/lock") {
-    // However long a copy runs, its lock ends only with its process.
-    lock_.setStaleLockTime(0);
-    server_.setSocketOptions(QLocalServer::UserAccessOption);
+    // Its folder keeps other users out. With access options of its own it needs room for a temporary folder, which a
+    // full disk does not have.
     QObject::connect(&server_, &QLocalServer::newConnection, [this] { accept(); });
 }
 
 bool OnlyCopy::claim() {
-    if (!lock_.tryLock()) return false;
+    if (isOtherRunning()) return false;
     QLocalServer::removeServer(socket_);
     if (!server_.listen(socket_)) log("Later starts cannot reach this one: " + server_.errorString());
     return true;
 }
 
+// The lock is the system's, on the open file: it ends with its process, whatever the file holds.
+bool OnlyCopy::isOtherRunning() {
+    if (lock_.open(QFile::ReadWrite) || lock_.open(QFile::ReadOnly)) {
+        if (flock(lock_.handle(), LOCK_EX | LOCK_NB) == 0) return false;
+        if (errno == EWOULDBLOCK) return true;
+    }
+    QLocalSocket socket;
+    return connectTo(socket_, socket, 0);
+}
+
 bool OnlyCopy::handOver(const LaunchOptions& options) const {
     QLocalSocket socket;
-    socket.connectToServer(socket_);
-    if (!socket.waitForConnected(patienceMilliseconds)) return false;
+    if (!connectTo(socket_, socket, startMilliseconds)) return false;
     socket.write(Json{{"address", options.address}, {"push", options.push}}.serialize() + '\n');
     return socket.waitForReadyRead(patienceMilliseconds);
 }

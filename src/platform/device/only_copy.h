@@ -1,7 +1,7 @@
 #pragma once
 
+#include <QFile>
 #include <QLocalServer>
-#include <QLockFile>
 
 #include "platform/device/application_delegate.h"
 
@@ -11,7 +11,7 @@ class OnlyCopy {
 public:
     OnlyCopy();
 
-    // No while another copy runs.
+    // No while another copy runs. Where no lock can be had, as on a disk that can't be written, it is asked for.
     bool claim();
     // After a failed claim. Waits until the running copy has taken them, and answers whether it has.
     bool handOver(const LaunchOptions& options) const;
@@ -20,9 +20,10 @@ public:
     Callback<void(const LaunchOptions&)> onLaterStart;
 
 private:
+    bool isOtherRunning();
     void accept();
 
     const QString socket_;
-    QLockFile lock_;
+    QFile lock_;
     QLocalServer server_;
 };

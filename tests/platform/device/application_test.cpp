@@ -1,6 +1,7 @@
 #include "platform/device/application.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QFile>
 #include <QWindow>
 #include <future>
@@ -12,6 +13,7 @@
 #include "platform/device/other_apps.h"
 #include "platform/device/permission.h"
 #include "platform/store/folders.h"
+#include "platform/store/whole_file.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/test_kits.h"
 
@@ -77,15 +79,14 @@ TEST_F(TheApplication, ReadsItsLaunchFromTheCommandLineOrSaysWhyNot) {
 }
 
 TEST_F(TheApplication, ASecondStartHandsItsLinkToTheFirstThroughAFolderOfTheUserAlone) {
-    auto first = std::make_unique<OnlyCopy>();
-    ASSERT_TRUE(first->claim());
+    OnlyCopy first;
     LaunchOptions heard;
-    first->onLaterStart = [&](const LaunchOptions& options) { heard = options; };
+    first.onLaterStart = [&](const LaunchOptions& options) { heard = options; };
     const LaunchOptions sent{.push = {{"t", "two\nlines"}}, .address = "kelbrin://cart"};
-    auto second = std::async(std::launch::async, [&] {
-        OnlyCopy copy;
-        return !copy.claim() && copy.handOver(sent);
-    });
+    auto second = std::async(std::launch::async, [&] { return OnlyCopy().handOver(sent); });
+    // Of two starts at the same moment the first may not have its socket yet.
+    EXPECT_EQ(second.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
+    ASSERT_TRUE(first.claim());
     while (second.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready)
         QCoreApplication::processEvents();
     EXPECT_TRUE(second.get());
@@ -93,9 +94,23 @@ TEST_F(TheApplication, ASecondStartHandsItsLinkToTheFirstThroughAFolderOfTheUser
     EXPECT_EQ(heard.push, sent.push);
     for (const QString& folder : {Folders::running(), Folders::caches(), Folders::settings()})
         EXPECT_FALSE(QFile::permissions(folder) & (QFile::ExeGroup | QFile::ExeOther)) << qPrintable(folder);
+}
 
-    first.reset();
-    EXPECT_TRUE(OnlyCopy().claim());
+TEST_F(TheApplication, OnlyALivingCopyKeepsItFromStarting) {
+    const QString lock = Folders::running() + "/lock";
+    const std::pair<const char*, std::function<void()>> leftBehind[] = {
+        {"nothing", [] {}},
+        {"the lock of a copy that ended", [] {}},
+        {"an empty lock", [&] { WholeFile::write(lock, ""); }},
+        {"a garbled lock", [&] { WholeFile::write(lock, "\x01\n\xff"); }},
+        {"no way to a lock", [&] { QFile::remove(lock), QDir().mkpath(lock); }},
+    };
+    for (const auto& [what, leave] : leftBehind) {
+        leave();
+        OnlyCopy first;
+        EXPECT_TRUE(first.claim()) << what;
+        EXPECT_FALSE(OnlyCopy().claim()) << what;
+    }
 }
 
 TEST_F(TheApplication, GoesToTheBackgroundWithItsWindowOnce) {
