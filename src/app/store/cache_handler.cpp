@@ -41,7 +41,10 @@ AppSession& session() {
 }  // namespace
 
 CacheHandler::CacheHandler()
-    : fileStore(fileStoreName), dayStore(dayStoreName), dbPath(installDatabase()), mainDBQueue(dbPath) {}
+    : fileStore(fileStoreName),
+      dayStore(dayStoreName),
+      dbPath(installDatabase()),
+      mainDBQueue(dbPath, Resources::path(databaseName)) {}
 
 void CacheHandler::saveBrandDatas(const Json& reply) const {
     save(brandsKey, reply);

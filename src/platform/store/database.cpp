@@ -23,8 +23,17 @@ bool runAndThenNotify(ServiceThread& thread, const Callback<bool()>& job) {
 
 }  // namespace
 
-Database::Database(const QString& path) : thread_(std::make_unique<ServiceThread>("database")) {
-    thread_->post([this, path] { sql_.reset(new Sql(path)); });
+Database::Database(const QString& path, const QString& first) : thread_(std::make_unique<ServiceThread>("database")) {
+    thread_->post([this, path, first] {
+        sql_.reset(new Sql(path));
+        if (first.isEmpty() || sql_->isSound()) return;
+        sql_.reset();
+        WholeFile::putAside(path);
+        // Played back into the new file, its journal would damage that too.
+        WholeFile::putAside(path + "-journal");
+        copyFirst(first, path);
+        sql_.reset(new Sql(path));
+    });
 }
 
 Database::~Database() {

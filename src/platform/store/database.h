@@ -11,8 +11,9 @@ class ServiceThread;
 // inside a block runs at once. Notifications posted in a block are delivered after it, on the caller's thread.
 class Database {
 public:
-    // When the file cannot be opened, every statement fails and says why.
-    explicit Database(const QString& path);
+    // When the file cannot be opened, every statement fails and says why. A damaged one is put aside, and a copy of
+    // `first` takes its place.
+    explicit Database(const QString& path, const QString& first = {});
     ~Database();
 
     // Copies the first database to `path` unless there is a file already. Answers whether one is there afterwards.

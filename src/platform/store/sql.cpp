@@ -78,6 +78,13 @@ Sql::~Sql() {
     sqlite3_close(connection_);
 }
 
+bool Sql::isSound() {
+    const Json findings = query("pragma quick_check(1)");
+    if (findings.isList()) return findings.at(0)["quick_check"] == "ok";
+    const int reason = sqlite3_errcode(connection_) & 0xff;
+    return reason != SQLITE_CORRUPT && reason != SQLITE_NOTADB;
+}
+
 void Sql::rollBack() {
     if (openTransactions_ == 0) return;
     isSpoiled_ = true;

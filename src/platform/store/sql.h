@@ -50,6 +50,9 @@ private:
 
     explicit Sql(const QString& path);
 
+    // No when its content can't be read. A full or busy disk is no damage.
+    bool isSound();
+
     static Json bound(const Json& value) { return value; }
     static Json bound(const QDateTime& date);
 

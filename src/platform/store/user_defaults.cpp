@@ -1,7 +1,5 @@
 #include "platform/store/user_defaults.h"
 
-#include <QFile>
-
 #include "platform/core/journal.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
@@ -13,7 +11,7 @@ namespace {
 class DefaultsFile {
 public:
     DefaultsFile() {
-        if (!values_.isDict() && QFile::exists(path_)) putAside();
+        if (!values_.isDict()) WholeFile::putAside(path_);
     }
 
     Json values() {
@@ -30,14 +28,6 @@ public:
     }
 
 private:
-    // The next change would overwrite what may still be rescued by hand.
-    void putAside() const {
-        const QString aside = path_ + ".damaged";
-        QFile::remove(aside);
-        QFile::rename(path_, aside);
-        log("The settings could not be read and were moved to " + aside);
-    }
-
     const QString path_ = Folders::settings() + "/defaults.json";
     std::mutex mutex_;
     QByteArray onDisk_ = WholeFile::read(path_);

@@ -30,3 +30,10 @@ bool WholeFile::write(const QString& path, const QByteArray& bytes, std::optiona
     log("Could not write " + path + ": " + reason);
     return false;
 }
+
+void WholeFile::putAside(const QString& path) {
+    if (!QFile::exists(path)) return;
+    const QString aside = path + ".damaged";
+    QFile::remove(aside);
+    if (QFile::rename(path, aside)) log("A damaged file was moved to " + aside);
+}

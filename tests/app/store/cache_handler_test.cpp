@@ -1,11 +1,14 @@
 #include "app/store/cache_handler.h"
 
+#include <QFile>
+
 #include "app/core/app_session.h"
 #include "app/net/address.h"
 #include "app/net/banner.h"
 #include "app/net/product.h"
 #include "platform/core/per_app.h"
 #include "platform/store/resources.h"
+#include "platform/store/whole_file.h"
 #include "tests/support/context_test.h"
 
 namespace {
@@ -34,6 +37,23 @@ TEST_F(Caches, TheDatabaseIsCopiedOnceAndAFailedCopyIsMadeUpFor) {
     EXPECT_TRUE(like());
     restart();
     handler().mainDBQueue.run([](Sql& sql) { EXPECT_EQ(sql.rows("select * from diggs").count(), 1); });
+}
+
+TEST_F(Caches, ADamagedDatabaseIsPutAsideAndCopiedAnew) {
+    start();
+    const QString path = handler().dbPath;
+    const QByteArray whole = WholeFile::read(path);
+    const QByteArray noise(3000, '\x5a');
+    for (const QByteArray& damaged :
+         {noise, whole.first(whole.size() / 2), QByteArray(whole).replace(4096, 3000, noise)}) {
+        closeApp();
+        WholeFile::write(path, damaged);
+        WholeFile::write(path + "-journal", noise);
+        start();
+        EXPECT_TRUE(like());
+        EXPECT_TRUE(WholeFile::read(path + ".damaged") == damaged);
+        EXPECT_FALSE(QFile::exists(path + "-journal"));
+    }
 }
 
 TEST_F(Caches, SavedBrandsWinOverTheShippedOnes) {
