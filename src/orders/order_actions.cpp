@@ -4,7 +4,6 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
-#include "checkout/page/place_order_delegate.h"
 #include "orders/delivery/confirm_order_view_controller.h"
 #include "orders/delivery/track_info_view_controller.h"
 #include "routing/route_handler.h"
@@ -12,8 +11,8 @@
 #include "routing/web/web_view_controller.h"
 #include "toolkit/overlays/action_sheet.h"
 #include "toolkit/screens/navigation_controller.h"
-#include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -48,9 +47,9 @@ void OrderActions::doRefund(const OrderRecord& order, const Ref<View>& host, con
     sheet->show(host);
 }
 
-void OrderActions::tellFailure(const Json& reply) {
-    AlertUtils::error(reply.errorMsg());
-    if (isUnanswered(reply)) Notifications::post(Notify::orderListReload);
+void OrderActions::tellInDoubt() {
+    tellAnswerLost();
+    Notifications::post(Notify::orderListReload);
 }
 
 void OrderActions::openProduct(const OrderItem& item) {

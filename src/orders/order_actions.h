@@ -17,8 +17,8 @@ public:
     // Asks for the reason; `apply` gets the parameters for `refundPath`.
     static void doRefund(const OrderRecord& order, const Ref<View>& host,
                          const Callback<void(const Json& params)>& apply);
-    // When only the answer to a change was lost, the shop may have made it: an open list is loaded again.
-    static void tellFailure(const Json& reply);
+    // For a change whose answer was lost. Besides, an open list is loaded again.
+    static void tellInDoubt();
     static void openProduct(const OrderItem& item);
     // For a screen whose work is done. One that has come to lie on it meanwhile stays.
     static void close(const Ref<ViewController>& screen);

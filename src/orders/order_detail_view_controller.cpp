@@ -5,6 +5,7 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "checkout/success/place_order_success.h"
 #include "community/compose/post_video_view_controller.h"
@@ -28,6 +29,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -131,32 +133,48 @@ void OrderDetailViewController::doDelete() {
 
 // The list must hear of it even when the customer has left this page.
 void OrderDetailViewController::removeOrder() {
-    const auto finish = [page = weak(this), hud = showHUD(), order = order_.json](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) return OrderActions::tellFailure(reply);
+    const auto didRemove = [page = weak(this), order = order_.json](const Json& reply) {
         AlertUtils::ok(reply.msg());
         Notifications::post(Notify::orderDelete, order);
         OrderActions::close(page.ref());
     };
-    KQCloud::get("/index.php?com=customer&t=removeOrders", {{"orders_id", orderId_}}, finish);
+    KQCloud::changeByGet("/index.php?com=customer&t=removeOrders", {{"orders_id", orderId_}},
+                         {.done = didRemove,
+                          .refused = tellRefusal,
+                          .unknown =
+                              [page = weak(this)] {
+                                  OrderActions::tellInDoubt();
+                                  if (page) page->redrawIt();
+                              },
+                          .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void OrderDetailViewController::applyFund(const Json& params) {
-    const auto finish = [page = Ref(this), hud = showHUD()](const Json& reply) {
-        hud->hide(false);
-        if (!reply.isOK()) {
-            UserHandler::rateUserValue(-5);
-            KQAnalytics::logEvent(analyticsPage, "Refund_Error");
-            OrderActions::tellFailure(reply);
-            return page->redrawIt();
-        }
+    const auto didApply = [page = Ref(this)](const Json& reply) {
         KQAnalytics::logEvent(analyticsPage, "Refund_Success");
         AlertUtils::ok(reply.msg());
         DeepLinkKit::actionDone("applyRefund", {{"time", qint64(Clock::now())}});
         Notifications::post(Notify::orderListReload);
         MainQueue::after(1, page.get(), [page] { page->redrawIt(); });
     };
-    KQCloud::get(OrderActions::refundPath, params, finish);
+    const auto didFail = [page = Ref(this)] {
+        UserHandler::rateUserValue(-5);
+        KQAnalytics::logEvent(analyticsPage, "Refund_Error");
+        page->redrawIt();
+    };
+    KQCloud::changeByGet(OrderActions::refundPath, params,
+                         {.done = didApply,
+                          .refused =
+                              [didFail](const Json& refusal) {
+                                  tellRefusal(refusal);
+                                  didFail();
+                              },
+                          .unknown =
+                              [didFail] {
+                                  OrderActions::tellInDoubt();
+                                  didFail();
+                              },
+                          .always = [hud = showHUD()] { hud->hide(false); }});
 }
 
 void OrderDetailViewController::doPay() {

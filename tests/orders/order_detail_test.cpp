@@ -321,11 +321,12 @@ TEST_F(OrderDetail, ADeliveryIsOfferedNoMoreAfterALostAnswerOrOneThatWasNotWaite
         tap(text("NOT.SATI.REASON.1"));
         order == onItsWay ? shop.cutShort(feedback) : shop.hold(feedback);
         tap("ConfirmDelivery");
-        app.swipeBack();
+        if (order != onItsWay) app.swipeBack();
         shop.recover();
         app.settle();
         EXPECT_EQ(valueOf("CONFIRM.DELIVERY"), "2017-03-15") << order;
         EXPECT_FALSE(app.find("Confirm delivery")) << order;
+        clock.advance(5);
     }
     EXPECT_TRUE(app.sees("Thank you for letting us know."));
     EXPECT_EQ(heard->names.size(), 2);

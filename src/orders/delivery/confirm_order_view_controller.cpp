@@ -4,7 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/rsa.h"
-#include "checkout/page/place_order_delegate.h"
+#include "app/net/shop_change.h"
 #include "orders/delivery/delivery_bar_code_row.h"
 #include "orders/delivery/delivery_rating.h"
 #include "orders/delivery/delivery_reasons_view.h"
@@ -24,6 +24,7 @@
 #include "toolkit/text/keyboard.h"
 #include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/widgets/clickable_star_view.h"
@@ -174,13 +175,17 @@ void ConfirmOrderViewController::tapSubmit() {
                       {"receive_date", deliveryDate_.toString(Qt::ISODate)},
                       {"option", reasons_->tickedIds().join(u',')}};
     // The request holds the page, which the customer may leave meanwhile.
-    const auto finish = [page = Ref(this), hud = showHUD()](const Json& reply) {
-        hud->hide();
-        if (reply.isOK()) return page->didConfirm(reply);
-        OrderActions::tellFailure(reply);
-        if (isUnanswered(reply)) page->onOrderChange();
-    };
-    KQCloud::post("/index.php?com=customer&t=subShippedFeedback", fields, finish);
+    KQCloud::change("/index.php?com=customer&t=subShippedFeedback", fields,
+                    {.done = [page = Ref(this)](const Json& reply) { page->didConfirm(reply); },
+                     .refused = tellRefusal,
+                     // The order's page or the list shows whether it has to be done again.
+                     .unknown =
+                         [page = Ref(this)] {
+                             OrderActions::tellInDoubt();
+                             page->onOrderChange();
+                             OrderActions::close(page);
+                         },
+                     .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void ConfirmOrderViewController::didConfirm(const Json& reply) {

@@ -3,16 +3,18 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "orders/list/order_item_view.h"
 #include "orders/list/order_row_layout.h"
 #include "orders/order_actions.h"
 #include "orders/order_detail_view_controller.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "toolkit/view/reading_direction.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/style/shop_look.h"
 
 namespace {
@@ -26,11 +28,15 @@ QColor statusColor(const OrderRecord& order) {
 
 // It runs to its end, whatever becomes of the row.
 void applyFund(const Json& params) {
-    getUnderHUD(nullptr, OrderActions::refundPath, params, [](const Json& reply) {
-        if (!reply.isOK()) return OrderActions::tellFailure(reply);
-        AlertUtils::ok(reply.msg());
-        Notifications::post(Notify::orderListReload);
-    });
+    KQCloud::changeByGet(OrderActions::refundPath, params,
+                         {.done =
+                              [](const Json& reply) {
+                                  AlertUtils::ok(reply.msg());
+                                  Notifications::post(Notify::orderListReload);
+                              },
+                          .refused = tellRefusal,
+                          .unknown = &OrderActions::tellInDoubt,
+                          .always = [hud = KQUIHandler::showHUD(nullptr)] { hud->hide(); }});
 }
 
 }  // namespace

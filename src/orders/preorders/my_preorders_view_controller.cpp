@@ -2,6 +2,7 @@
 
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "orders/preorders/preorder_cells.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "routing/route_handler.h"
@@ -10,6 +11,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/paged_table.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/shop_look.h"
@@ -111,16 +113,18 @@ void MyPreordersViewController::tapRemove(const QString& productId) {
 // Its row goes first, so that it is gone also when the list cannot be had again.
 void MyPreordersViewController::removeAlert(const QString& productId) {
     if (productId.isEmpty()) return;
-    httpGet("/index.php?com=customer&t=delPreSell", {{"pid", productId}},
-            [=, this, hud = showHUD()](const Json& reply) {
-                hud->hide();
-                if (!reply.isOK()) {
-                    AlertUtils::error(reply.errorMsg());
-                    return;
-                }
-                for (int index = alerts_->rows()->count() - 1; index >= 0; --index)
-                    if (alerts_->rows()->at(index)->json["productInfo"].kq_productId() == productId)
-                        alerts_->removeRow(index);
-                alerts_->refresh(PagedRows::Wait::Hud);
-            });
+    const auto didRemove = [this, productId] {
+        for (int index = alerts_->rows()->count() - 1; index >= 0; --index)
+            if (alerts_->rows()->at(index)->json["productInfo"].kq_productId() == productId) alerts_->removeRow(index);
+        alerts_->refresh(PagedRows::Wait::Hud);
+    };
+    changeByGet("/index.php?com=customer&t=delPreSell", {{"pid", productId}},
+                {.done = didRemove,
+                 .refused = tellRefusal,
+                 .unknown =
+                     [this] {
+                         tellAnswerLost();
+                         alerts_->refresh(PagedRows::Wait::Hud);
+                     },
+                 .always = [hud = showHUD()] { hud->hide(); }});
 }
