@@ -88,11 +88,14 @@ bool isPageOfShop(const QUrl& asker) {
     return isOfShop(asker) && isSafe;
 }
 
-bool mayAsk(const WebRequest& request) {
-    if (!isOfShop(request.url) || std::ranges::all_of(request.askers, &isPageOfShop)) return true;
-    if (!request.sendsForm && mayOpen(request.url)) return true;
-    if (request.isPage) ShopPages::tellRefused();
-    return false;
+WebAnswer answerTo(const WebRequest& request) {
+    if (!isOfShop(request.url) || (!request.sendsForm && mayOpen(request.url))) return WebAnswer::Yes;
+    // A picture's address may be another customer's writing, on the shop's own pages too.
+    if (request.kind == WebRequest::Kind::Picture) return WebAnswer::WithoutLogin;
+    if (std::ranges::all_of(request.askers, &isPageOfShop)) return WebAnswer::Yes;
+    if (request.kind == WebRequest::Kind::Part) return WebAnswer::WithoutLogin;
+    if (request.kind == WebRequest::Kind::Page) ShopPages::tellRefused();
+    return WebAnswer::No;
 }
 
 }  // namespace
@@ -106,5 +109,5 @@ void ShopPages::tellRefused() {
 }
 
 void ShopPages::guardWebPages() {
-    WebGuard::set(&mayAsk);
+    WebGuard::set(&answerTo);
 }

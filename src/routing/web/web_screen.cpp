@@ -138,7 +138,7 @@ bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
     const QString address = url.toEncoded();
     if (url.scheme() == u"mailto" || url.scheme() == u"tel")
         return webView_ && webView_->takeTap() && OtherApps::open(address), false;
-    if (WebPages::secured(address) != address) return open(address), false;
+    if (webView_ && WebPages::secured(address) != address) webView_->loadInstead(WebPages::secured(address));
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "app/util/text_util.h"
 #include "platform/device/other_apps.h"
 #include "platform/store/settings.h"
+#include "routing/web/web_pages.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
@@ -47,8 +48,8 @@ bool WebViewController::mayLoadUnrouted(const QUrl& url, WebNavigation kind) {
     QUrl appView = url;
     const QString query = url.query(QUrl::FullyEncoded);
     appView.setQuery(query.isEmpty() ? "appView=1" : query + "&appView=1");
-    open(appView.toEncoded());
-    return false;
+    if (webView()) webView()->loadInstead(WebPages::secured(appView.toEncoded()));
+    return true;
 }
 
 bool WebViewController::isLoadAPPView(const QUrl& url) const {

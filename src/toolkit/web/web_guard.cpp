@@ -4,14 +4,14 @@
 
 namespace {
 
-PerApp<Callback<bool(const WebRequest&)>> guard;
+PerApp<Callback<WebAnswer(const WebRequest&)>> guard;
 
 }  // namespace
 
-void WebGuard::set(Callback<bool(const WebRequest&)> rule) {
+void WebGuard::set(Callback<WebAnswer(const WebRequest&)> rule) {
     *guard = rule;
 }
 
-bool WebGuard::allows(const WebRequest& request) {
-    return !*guard || (*guard)(request);
+WebAnswer WebGuard::answerTo(const WebRequest& request) {
+    return *guard ? (*guard)(request) : WebAnswer::Yes;
 }

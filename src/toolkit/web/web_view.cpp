@@ -63,6 +63,10 @@ void WebView::load(const QString& address, const HttpHeaders& headers) {
     openPage().loadAddress(urlAsWritten(address), headers, WebNavigation::Other);
 }
 
+void WebView::loadInstead(const QString& address) {
+    if (page()) page()->loadInstead(urlAsWritten(address));
+}
+
 void WebView::loadLocal(const QString& fileName, const QString& anchor) {
     openPage().loadFile(Resources::path(fileName), anchor);
 }

@@ -49,6 +49,9 @@ public:
 
     // Each of these begins in a later turn, so the delegate may call them.
     void load(const QString& address, const HttpHeaders& headers = {});
+    // While `shouldLoad` is asked about the main frame, and says yes: this address instead. It stays the wish of
+    // whoever has asked.
+    void loadInstead(const QString& address);
     // A file of the app's resources, such as "help.html".
     void loadLocal(const QString& fileName, const QString& anchor = {});
     // Fails above 2 MB. A base that is no web address counts as none.

@@ -24,7 +24,6 @@
 #include "platform/store/settings.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/overlays/alert.h"
-#include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {
@@ -105,18 +104,14 @@ WebNavigation kindOf(QWebEnginePage::NavigationType type) {
     }
 }
 
-// Another site's form or script that could change something in the shop. Only a bank's needs the customer's cookies, on
-// its way back to a payment page.
-bool actsForCustomer(const QWebEngineUrlRequestInfo& request) {
-    return request.requestMethod() != "GET" && Cookies::areShops(request.requestUrl().host()) &&
-           !Cookies::areShops(request.initiator().host()) &&
-           std::ranges::none_of(WebEngine::pages(), &EnginePage::takesForeignForms);
-}
-
-// Or a film. Its address may be another customer's writing, on the shop's own pages too.
-bool isPicture(const QWebEngineUrlRequestInfo& request) {
-    return request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeImage ||
-           request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMedia;
+WebRequest::Kind kindOf(QWebEngineUrlRequestInfo::ResourceType type) {
+    switch (type) {
+        case QWebEngineUrlRequestInfo::ResourceTypeMainFrame: return WebRequest::Kind::Download;
+        case QWebEngineUrlRequestInfo::ResourceTypeSubFrame: return WebRequest::Kind::Frame;
+        case QWebEngineUrlRequestInfo::ResourceTypeImage:
+        case QWebEngineUrlRequestInfo::ResourceTypeMedia: return WebRequest::Kind::Picture;
+        default: return WebRequest::Kind::Part;
+    }
 }
 
 Json toJson(const QVariant& value) {
@@ -214,8 +209,13 @@ QWidget* EnginePage::widget() const {
 }
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) {
+    order(url, headers, kind, {QUrl()});
+}
+
+void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
+                       const WebWishes::Askers& askers) {
     if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { ask(url, kind, true); }});
-    give({.kind = kind, .url = url, .askers = askersOf(url)}, [=, this] {
+    give({.kind = kind, .url = url, .askers = wishes_.askersOf(url, askers)}, [=, this] {
         QWebEngineHttpRequest request(url);
         for (const auto& [name, value] : headers.lines)
             if (name.toLower() != "referer") request.setHeader(name, value);
@@ -227,10 +227,7 @@ void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNav
 // Without a tap, any frame of the page could put another page in its place.
 void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
     if (!request.isUserInitiated() || request.requestedUrl().scheme() == u"about") return;
-    // Which frame wants the window is not told.
-    asking_ = askersOf({}, {}, false) + hosts_[QWebEngineUrlRequestInfo::ResourceTypeSubFrame].values();
-    loadAddress(request.requestedUrl(), {}, WebNavigation::Link);
-    asking_.reset();
+    order(request.requestedUrl(), {}, WebNavigation::Link, wishes_.askersOfWindow());
 }
 
 void EnginePage::loadFile(const QString& path, const QString& anchor) {
@@ -246,7 +243,7 @@ void EnginePage::loadText(const QString& html, QUrl base) {
     if (!isWebAddress(base)) base.clear();
     if (html.toUtf8().toPercentEncoding().size() > longestText)
         return tellFailure({.url = base, .text = "The page is too large."});
-    give({.isText = true}, [=, this] {
+    give({.isText = true, .askers = {QUrl()}}, [=, this] {
         textBase_ = base.isEmpty() ? QUrl("about:blank") : base;
         setHtml(html, LocalProxy::outgoing(base));
     });
@@ -307,43 +304,23 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const bool isText = isMainFrame && url.scheme() == u"data" && (isAgain || (order && order->isText));
     const QUrl named = isText ? textBase_ : withRefusedHostAsPath(url);
 
-    const QList<QUrl> askers = isMainFrame ? askersOf(url, order, isRedirect) : QList<QUrl>{QUrl()};
-    asking_ = askers;
-    const bool isWanted = ask(named, kind, isMainFrame) && (isText || isLoadable(url, isMainFrame));
-    asking_.reset();
-    // Which frame asks for another frame's page is known only to intercept().
-    if (!isMainFrame) return isWanted;
-    const bool isAccepted = isWanted && (isText || isAllowed({url, askers, true, kind == WebNavigation::Form}));
-    const bool isOwnWish = isRedirect ? load_ && load_->isOrdered : order.has_value();
+    if (!isMainFrame) return ask(named, kind, false) && isLoadable(url, false);
+    rewritten_.clear();
+    const bool isWanted = ask(named, kind, true) && (isText || isLoadable(url, true));
+
+    WebWishes::Start start{url, {}, isRedirect, isText, kind == WebNavigation::Form};
+    // A page's script can come between an order and its load.
+    if (order && (isText || isSamePage(order->url, url))) start.orderedBy = order->askers;
+    const bool isAccepted = isWanted && wishes_.mayBegin(start);
     if (!order) referer_.clear();
     isAccepted ? begin(named, isRedirect) : refuse(url, isRedirect);
-    if (isAccepted) {
-        if (!isRedirect) isNewestText_ = isText;
-        load_->isOrdered = isOwnWish;
-        load_->askers = askers;
-    } else if (isWanted) {
-        tell([isBlank = !hasDocument_](WebViewDelegate& delegate, WebView& view) {
-            delegate.didRefuseLoad(view, isBlank);
-        });
-    }
+    if (isWanted && !isAccepted) tellRefusal();
     return isAccepted;
 }
 
-// An address that a page has asked for stays that page's wish when the screen changes or repeats it.
-QList<QUrl> EnginePage::askersOf(const QUrl& order) const {
-    if (asking_) return *asking_;
-    return order == failed_ ? failedAskers_ : QList<QUrl>{QUrl()};
-}
-
-QList<QUrl> EnginePage::askersOf(const QUrl& url, const std::optional<Order>& order, bool isRedirect) const {
-    if (isRedirect) return load_->askers + QList<QUrl>{load_->url};
-    // A page's script can come between an order and its load.
-    if (order && isSamePage(order->url, url)) return order->askers;
-    return {document_.isText ? QUrl() : document_.origin};
-}
-
-bool EnginePage::isAllowed(const WebRequest& request) const {
-    return takesForeignForms_ || WebGuard::allows(request);
+void EnginePage::tellRefusal() {
+    tell(
+        [isBlank = !hasDocument_](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, isBlank); });
 }
 
 bool EnginePage::ask(const QUrl& url, WebNavigation kind, bool isMainFrame) {
@@ -383,7 +360,7 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
         return finish();
     if (info.errorCode() != engineAborted) {
         failed_ = load_->url;
-        failedAskers_ = load_->askers;
+        wishes_.fail();
         return fail({info.errorCode(), failed_, info.errorString()});
     }
     // A page that tried to leave while it loaded is told no end of its own.
@@ -417,14 +394,31 @@ void EnginePage::processEnded() {
 
 void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     if (request.requestUrl().isLocalFile() && !isLoadable(request.requestUrl(), false)) return request.block(true);
-    if (leaksForm(request) || !mayAskFor(request)) return request.block(true);
-    const bool isCallAsPicture = isPicture(request) && !isAllowed({.url = request.requestUrl(), .askers = {QUrl()}});
-    if (isCallAsPicture || actsForCustomer(request)) WebEngine::current().cookies().withholdFrom(request.requestUrl());
-    const QUrl outgoing = LocalProxy::outgoing(request.requestUrl());
-    if (outgoing != request.requestUrl()) {
-        if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = outgoing;
-        return request.redirect(outgoing);
+    const QUrl url = request.requestUrl();
+    // What a page downloads is asked for like a page, but without a load.
+    const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame && load_ &&
+                        isSamePage(url, load_->url);
+    const WebAnswer answer = wishes_.answerTo(url, isPage ? WebRequest::Kind::Page : kindOf(request.resourceType()),
+                                              request.initiator(), request.requestMethod() != "GET");
+    if (answer == WebAnswer::No || leaksForm(request)) {
+        request.block(true);
+        // What was shown stays, as after a no before the load.
+        if (answer == WebAnswer::No && isPage) {
+            load_.reset();
+            tellRefusal();
+        }
+        return;
     }
+    if (profile() == &WebEngine::current().profile())
+        WebEngine::current().cookies().setWithheld(answer == WebAnswer::WithoutLogin);
+    // Only here, where the frame is known that has asked.
+    if (isPage && !rewritten_.isEmpty()) {
+        load_->url = std::exchange(rewritten_, {});
+        wishes_.rewrite(load_->url);
+        return redirect(request, load_->url);
+    }
+    const QUrl outgoing = LocalProxy::outgoing(url);
+    if (outgoing != url) return redirect(request, outgoing);
     if (request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame || referer_.isEmpty()) return;
     // More than the bare origin of another host would cancel the load.
     const QUrl referer = LocalProxy::outgoing(std::exchange(referer_, {}));
@@ -444,29 +438,10 @@ bool EnginePage::leaksForm(const QWebEngineUrlRequestInfo& request) {
     return !secureForm_.isEmpty() && url != LocalProxy::outgoing(secureForm_);
 }
 
-// Only here the engine says which frame asks. For HTML text it names the base address, so each request of a text
-// counts.
-bool EnginePage::mayAskFor(const QWebEngineUrlRequestInfo& request) {
-    const QUrl url = request.requestUrl(), initiator = request.initiator();
-    const bool sendsForm = request.requestMethod() != "GET";
-    if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame) {
-        // What a page downloads is asked for like a page, but without a load.
-        if (!load_ || !isSamePage(url, load_->url))
-            return isAllowed({url, askersOf({}, {}, false) + QList<QUrl>{initiator}, false, sendsForm});
-        // It names nobody for an order of ours, and nobody for a frame that has no origin.
-        if (!load_->isOrdered || !initiator.isEmpty()) load_->askers.append(initiator);
-        return isAllowed({url, load_->askers, true, sendsForm});
-    }
-
-    const bool isFrame = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
-    const bool isOfText = document_.isText || isNewestText_;
-    // Whose redirect a frame or picture follows is not told: that of any host asked before.
-    QHash<QString, QUrl>& hosts = hosts_[request.resourceType()];
-    QList<QUrl> askers = hosts.values();
-    if (isOfText) askers.append(QUrl());
-    if (isFrame) askers.append(initiator);
-    if (isFrame || isPicture(request)) hosts.insert(url.host(), url);
-    return askers.isEmpty() || isAllowed({url, askers, false, sendsForm});
+// The engine asks about a page's or frame's redirect once more.
+void EnginePage::redirect(QWebEngineUrlRequestInfo& request, const QUrl& url) {
+    if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = url;
+    request.redirect(url);
 }
 
 QUrl EnginePage::shownUrl() const {
@@ -474,7 +449,7 @@ QUrl EnginePage::shownUrl() const {
 }
 
 void EnginePage::renewCookies(const QString& domain) {
-    takesForeignForms_ = true;
+    wishes_.trustAll();
     WebEngine::current().cookies().renew(domain);
 }
 
@@ -526,7 +501,7 @@ void EnginePage::giveWayToNewOne() {
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
     hasDocument_ = true;
-    document_ = {QUrl(message.mid(arrival_.size())), isNewestText_};
+    wishes_.arrive(QUrl(message.mid(arrival_.size())));
     if (load_) load_->hasArrived = true;
 }
 

@@ -5,9 +5,9 @@
 
 #include "platform/queues/busy.h"
 #include "toolkit/web/web_page.h"
+#include "toolkit/web/web_wishes.h"
 
 class QWebEngineUrlRequestInfo;
-struct WebRequest;
 
 // The engine's side of one web view: it asks before each load and makes one start and one end of the engine's signals.
 class EnginePage : public QWebEnginePage, public WebPage {
@@ -19,6 +19,7 @@ public:
     QWidget* widget() const override;
 
     void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) override;
+    void loadInstead(const QUrl& url) override { rewritten_ = url; }
     void loadFile(const QString& path, const QString& anchor) override;
     void loadText(const QString& html, QUrl base) override;
     void loadAgain() override;
@@ -41,9 +42,6 @@ public:
     void setHeld(const QUrl& url, bool held);
     void giveWayToNewOne();
 
-    // Yes while its view has asked for cookies with the forms of other sites.
-    bool takesForeignForms() const { return takesForeignForms_ && view_; }
-
 protected:
     bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;
     void javaScriptAlert(const QUrl& origin, const QString& message) override;
@@ -60,8 +58,7 @@ private:
         bool isText = false;
         bool isGiven = false;
         QUrl url;
-        // As in a WebRequest.
-        QList<QUrl> askers;
+        WebWishes::Askers askers;
         Busy busy{"web order"};
     };
     // From the yes to its end.
@@ -69,14 +66,7 @@ private:
         QUrl url;
         // Its document has replaced the former one.
         bool hasArrived = false;
-        bool isOrdered = false;
-        QList<QUrl> askers;
         Busy busy{"web page"};
-    };
-    // That runs in the main frame.
-    struct Document {
-        QUrl origin;
-        bool isText = false;
     };
     struct Script {
         Callback<void(const Json&)> completion;
@@ -85,12 +75,14 @@ private:
 
     EnginePage(WebView& view, QWidget& widget);
 
+    void order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const WebWishes::Askers& askers);
     void openInPlace(QWebEngineNewWindowRequest& request);
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
     bool isLoadable(const QUrl& url, bool isMainFrame) const;
     void begin(const QUrl& url, bool isRedirect);
     void refuse(const QUrl& url, bool isRedirect);
+    void tellRefusal();
     void loadChanged(const QWebEngineLoadingInfo& info);
     void finish();
     void fail(const WebError& error);
@@ -98,10 +90,7 @@ private:
     void processEnded();
     void intercept(QWebEngineUrlRequestInfo& request);
     bool leaksForm(const QWebEngineUrlRequestInfo& request);
-    QList<QUrl> askersOf(const QUrl& order) const;
-    QList<QUrl> askersOf(const QUrl& url, const std::optional<Order>& order, bool isRedirect) const;
-    bool isAllowed(const WebRequest& request) const;
-    bool mayAskFor(const QWebEngineUrlRequestInfo& request);
+    void redirect(QWebEngineUrlRequestInfo& request, const QUrl& url);
     void readTitle();
     void answerScripts(int last, const Json& answer = {});
     void tell(Callback<void(WebViewDelegate&, WebView&)> news);
@@ -111,24 +100,18 @@ private:
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;
     const QString arrival_;
-    Document document_;
-    // The newest load, which may still wait to take the document's place, is HTML text.
-    bool isNewestText_ = false;
-    // That have been asked before, by the kind of request, each with one address.
-    std::map<int, QHash<QString, QUrl>> hosts_;
+    WebWishes wishes_;
     std::optional<Order> order_;
     int orders_ = 0;
     std::optional<Load> load_;
     QUrl refused_;
     QUrl failed_;
-    QList<QUrl> failedAskers_;
-    // While the screen is asked about a load.
-    std::optional<QList<QUrl>> asking_;
-    // Where the local proxy has sent a load that was asked about already.
+    // By the screen, until it goes out.
+    QUrl rewritten_;
+    // Where a load that was asked about already has been sent instead.
     QUrl rerouted_;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
-    bool takesForeignForms_ = false;
     QUrl textBase_;
     QString localFolder_;
     QUrl referer_;

@@ -64,14 +64,16 @@ WebCookies::~WebCookies() {
 
 // The engine asks about a request's cookies in a later turn, and names only its address. A page could have replaced the
 // request by then, so the next one does not end this.
-void WebCookies::withholdFrom(const QUrl& url) {
-    withheld_.append({url, Clock::monotonic()});
+void WebCookies::announce(const QUrl& url, bool isWithheld) {
+    const double now = Clock::monotonic();
+    requests_.removeIf(
+        [now](const Request& each) { return !each.isWithheld || now - each.since > longestRequestStart; });
+    requests_.append({url, now, isWithheld});
 }
 
-bool WebCookies::isWithheldFrom(const QUrl& url) {
-    withheld_.removeIf([](const Withheld& each) { return Clock::monotonic() - each.since > longestRequestStart; });
-    return std::ranges::any_of(withheld_, [&](const Withheld& each) {
-        return each.url.matches(url, QUrl::RemoveFragment | QUrl::RemoveUserInfo);
+bool WebCookies::isWithheldFrom(const QUrl& url) const {
+    return std::ranges::any_of(requests_, [&](const Request& each) {
+        return each.isWithheld && each.url.matches(url, QUrl::RemoveFragment | QUrl::RemoveUserInfo);
     });
 }
 

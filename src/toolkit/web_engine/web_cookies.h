@@ -21,17 +21,20 @@ public:
     void exchange(Callback<> done = {});
     // Those of a domain that do not say "SameSite" count as just set.
     void renew(const QString& domain);
-    // The request that is about to go there neither brings cookies along nor sets any.
-    void withholdFrom(const QUrl& url);
+    // Of each request on its way out. One that has cookies withheld neither brings any along nor sets any.
+    void announce(const QUrl& url, bool isWithheld);
+    // Of the request announced last.
+    void setWithheld(bool isWithheld) { requests_.last().isWithheld = isWithheld; }
 
 private:
-    struct Withheld {
+    struct Request {
         QUrl url;
         double since;
+        bool isWithheld;
     };
     enum class Step { Idle, Collecting, Giving };
 
-    bool isWithheldFrom(const QUrl& url);
+    bool isWithheldFrom(const QUrl& url) const;
     void begin();
     void sendMarker();
     void markerArrived();
@@ -45,7 +48,8 @@ private:
     QList<QNetworkCookie> held_, agreed_, given_;
     Step step_ = Step::Idle;
     QList<Callback<>> served_, waiting_;
-    QList<Withheld> withheld_;
+    // Those that have cookies withheld, and the last.
+    QList<Request> requests_;
     int markers_ = 0;
     Busy busy_;
 };

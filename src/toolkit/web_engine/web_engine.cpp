@@ -2,6 +2,7 @@
 
 #include <QLoggingCategory>
 #include <QWebEngineSettings>
+#include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineUrlRequestJob>
 #include <QWebEngineUrlScheme>
 #include <QWebEngineUrlSchemeHandler>
@@ -10,6 +11,7 @@
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/store/settings.h"
+#include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/engine_page.h"
 
 namespace {
@@ -38,8 +40,8 @@ void prepareEngine() {
     QLoggingCategory::setFilterRules("qt.webenginecontext=false");
     // Indicators that lie over the page, as those of our lists do. No workers that belong to several pages, as on most
     // phones: the engine asks none of the pages about their requests.
-    if (!qEnvironmentVariableIsSet("QTWEBENGINE_CHROMIUM_FLAGS"))
-        qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--enable-features=OverlayScrollbar --disable-shared-workers");
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
+            "--enable-features=OverlayScrollbar --disable-shared-workers " + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
 }
 
 void configure(QWebEngineSettings& settings) {
@@ -57,6 +59,26 @@ void configure(QWebEngineSettings& settings) {
 
 }  // namespace
 
+// Every request passes it, then at once that of its page, which has the last word. But a worker's has none, nor has a
+// download whose page has just closed: of these it only says who has asked when that is a worker.
+class WebEngine::Interceptor : public QWebEngineUrlRequestInterceptor {
+public:
+    Interceptor(QWebEngineProfile& profile, WebCookies& cookies)
+        : QWebEngineUrlRequestInterceptor(&profile), cookies_(&cookies) {}
+
+    void interceptRequest(QWebEngineUrlRequestInfo& request) override {
+        const bool isDownload = request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
+        const QUrl asker = isDownload ? QUrl() : request.initiator();
+        const bool sendsForm = request.requestMethod() != "GET";
+        const WebRequest asked{request.requestUrl(), {asker}, WebRequest::Kind::Part, sendsForm};
+        if (cookies_) cookies_->announce(asked.url, WebGuard::answerTo(asked) != WebAnswer::Yes);
+    }
+
+private:
+    // After a logout the profile may outlive them.
+    const QPointer<WebCookies> cookies_;
+};
+
 WebEngine::WebEngine() {
     prepareEngine();
     openProfile();
@@ -71,6 +93,7 @@ void WebEngine::openProfile() {
     auto* handler = new SilentHandler(profile_.get());
     for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
     cookies_ = std::make_unique<WebCookies>(*profile_);
+    profile_->setUrlRequestInterceptor(new Interceptor(*profile_, *cookies_));
 }
 
 // No page may outlive its profile, and their views may still stand in a window.

@@ -25,6 +25,8 @@ public:
     void add(EnginePage& page);
 
 private:
+    class Interceptor;
+
     void openProfile();
 
     std::unique_ptr<QWebEngineProfile> profile_;

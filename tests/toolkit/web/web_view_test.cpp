@@ -17,6 +17,7 @@
 #include "tests/toolkit/web/untrusted_server.h"
 #include "toolkit/media/video_player.h"
 #include "toolkit/overlays/toast.h"
+#include "toolkit/web/web_guard.h"
 #include "toolkit/window/phone_screen.h"
 
 using testing::ElementsAre;
@@ -318,16 +319,21 @@ TEST_F(Web, APlainHttpPageGetsNoCookieOfAnHttpsOnlyDomain) {
 }
 
 // Young cookies without "SameSite" and those with "None" would come along, as the engine sees it.
-TEST_F(Web, OnlyOfAnOpenPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
+TEST_F(Web, OnlyOfAPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
+    const auto isShops = [](const QUrl& url) { return url.host().endsWith(".shop.example"); };
+    WebGuard::set([isShops](const WebRequest& request) {
+        const bool isOwn = !isShops(request.url) || std::ranges::all_of(request.askers, isShops);
+        return isOwn ? WebAnswer::Yes : WebAnswer::WithoutLogin;
+    });
     Cookies::set(".shop.example", "session", "customer");
     Cookies::set("pay.bank.example", "bank", "1");
-    const QString bank = "http://pay.bank.example", taken = site + "/taken";
+    const QString taken = site + "/taken";
     const QString form = "<form method=post action='%1'></form><script>document.forms[0].submit()</script>";
     shop.replyWith(bank + "/on", DemoReply::redirect(taken, 307));
     shop.replyWith(taken, DemoReply::page("Bye").setCookie("session", "planted", "Domain=shop.example"));
     const auto sent = [&](const QString& html, const QString& from, const QString& to) {
-        web->loadHtml(html, from);
-        heard();
+        shop.replyText("/from", html);
+        open(from + "/from");
         const DemoRequest request = shop.requests(to).last();
         return request.method + ' ' + request.header("Cookie");
     };
@@ -337,18 +343,19 @@ TEST_F(Web, OnlyOfAnOpenPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
             form.arg(taken + "' target='_top") + "\"></iframe>",
         "<script>fetch('" + taken + "', {method: 'POST', mode: 'no-cors', credentials: 'include'})</script>"};
     for (const QString& page : foreignPages) EXPECT_EQ(sent(page, bank, "/taken"), "POST ") << qPrintable(page);
-    EXPECT_EQ(sent(form.arg(taken), "", "/taken"), "POST ");
+    web->loadHtml(form.arg(taken), site);
+    heard();
+    EXPECT_EQ(shop.requests("/taken").last().header("Cookie"), "");
     EXPECT_EQ(cookiesOfClient(), "session=customer");
 
     EXPECT_EQ(sent(form.arg(site + "/own"), "http://m.shop.example", "/own"), "POST session=customer");
     EXPECT_EQ(sent(form.arg(bank + "/bank"), site, "/bank"), "POST bank=1");
 
-    Ref<WebView> payments[] = {make<WebView>(), make<WebView>()};
-    for (const Ref<WebView>& payment : payments) payment->sendCookiesWithForeignForms("shop.example");
-    payments[0] = nullptr;
+    const Ref<WebView> payment = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+    payment->sendCookiesWithForeignForms("shop.example");
+    EXPECT_EQ(sent(form.arg(site + "/early"), bank, "/early"), "POST ");
+    web = payment;
     EXPECT_EQ(sent(form.arg(site + "/paid"), bank, "/paid"), "POST session=customer");
-    payments[1] = nullptr;
-    EXPECT_EQ(sent(form.arg(site + "/late"), bank, "/late"), "POST ");
 }
 
 TEST_F(Web, AFormIsNotSentOnFromHttpsToPlainHttp) {
