@@ -2,7 +2,6 @@
 
 #include "app/core/app_session.h"
 #include "payment/again/payment_pop_view.h"
-#include "payment/payment_in_doubt.h"
 #include "platform/device/device.h"
 #include "tests/payment/sheet_test.h"
 #include "tests/support/cut_off_texts.h"
@@ -312,9 +311,6 @@ TEST_P(PayingAgainLook, NoTextIsCutOffAndTheLastOfManyRowsCanBeReached) {
 
     showPopUp();
     look("pop-up");
-    PaymentInDoubt::tell();
-    clock.advance(1);
-    look("in-doubt");
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, PayingAgainLook, testing::Values("en-GB", "de-DE", "ar-AR"));

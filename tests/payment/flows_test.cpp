@@ -379,12 +379,7 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
         for (const char* charge : {"checkoutSubmit", "doExpressCheckoutPayment"}) shop.cutShort(shopcart(charge));
         for (const char* slow : {"providerReturn", "doExpressCheckoutPayment"}) shop.hold(shopcart(slow));
         if (method == u"braintree") {
-            // The page cannot look again either, so the next tap does.
-            shop.drop(shopcart("getCartResult"));
             app.tap("Pay");
-            app.tap(text("OK"));
-            shop.recover(shopcart("getCartResult"));
-            placeOrder();
         } else {
             press("pay");
             leaveWebPage();

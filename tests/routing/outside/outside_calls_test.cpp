@@ -4,21 +4,26 @@
 #include "routing/push/push_action.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/routing/links/links_test.h"
+#include "tests/support/https_front.h"
 
 namespace {
 
 const QString removal = "com=customer&t=removeOrders&orders_id=52010003";
-const QString api = "http://api.shop.example/index.php?";
-const QString stranger = "http://track.carrier.example";
+const QString api = "https://api.shop.example/index.php?";
+const QString plainApi = "http://api.shop.example/index.php?";
+const QString stranger = "https://track.carrier.example";
 
 QString encoded(const QString& text) {
     return QString::fromLatin1(QUrl::toPercentEncoding(text));
 }
 
-// What others can do to make a call of the shop in Mia's name.
+// What others can do to make a call of the shop in Mia's name. As in a real shop https is on.
 class OutsideCalls : public LinksTest {
 protected:
+    static void SetUpTestSuite() { front = std::make_unique<HttpsFront>(); }
+    static void TearDownTestSuite() { front = nullptr; }
     void SetUp() override {
+        front->leadTo(shop);
         startAsCustomer();
         app.waitForScreens();
         for (const char* path : {"/hop", "/deals/hop.html", "/go/hop"}) shop.redirect(path, api + removal);
@@ -55,11 +60,14 @@ protected:
         shop.replyWith("/page", DemoReply::page(html));
         app.open<WebViewController>(stranger + "/page");
     }
+
+private:
+    static inline std::unique_ptr<HttpsFront> front;
 };
 
 TEST_F(OutsideCalls, NoLinkMakesOneAndEachRefusalIsTold) {
     const QStringList addresses{
-        api + removal,
+        plainApi + removal,
         "HTTPS://API.SHOP.EXAMPLE/index.php?" + removal,
         "http://api.shop.example./index.php?" + removal,
         "http://www.shop.example/cdn.html?" + removal,
@@ -169,20 +177,20 @@ TEST_F(OutsideCalls, APageOfTheShopMakesThemAlsoAfterATextThatAskedAnotherSite) 
 }
 
 TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
-    const QString advert = stranger + "/advert";
-    shop.replyWith(
-        "/advert",
-        DemoReply::page(QString("<script>onclick = () => { top.location = '%1' }</script>").arg(api + removal)));
+    const QString advert = "<iframe src='" + stranger + "/%1' width=300 height=300></iframe>";
+    const QString script = "<script>onclick = () => { top.location = '%1' }</script>";
+    shop.replyWith("/advert", DemoReply::page(script.arg(api + removal)));
+    // The shop's own pages are asked for over https, whoever names them without.
+    shop.replyWith("/plain", DemoReply::page(script.arg(plainApi + removal)));
     for (const QString& html :
-         {QString("<img src='%1'>").arg(api + removal), QString("<img src='%1/hop'>").arg(stranger),
-          QString("<iframe src='%1/hop'></iframe>").arg(stranger),
-          QString("<iframe src='%1' width=300 height=300></iframe>").arg(advert)}) {
+         {QString("<img src='%1'>").arg(api + removal), QString("<img src='%1/hop'>").arg(stranger), advert.arg("hop"),
+          advert.arg("advert"), advert.arg("plain")}) {
         shop.replyWith("/article.html", DemoReply::page(html));
         app.open<WebViewController>("http://www.shop.example/article.html");
         tapPage();
         clock.advance(1);
-        expectNothingDone(html);
         EXPECT_EQ(app.web().run("document.images.length + frames.length"), 1) << qPrintable(html);
+        expectNothingDone(html);
         goHome();
     }
 }
