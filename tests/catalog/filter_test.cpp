@@ -474,16 +474,9 @@ TEST_F(Filter, AfterAFailedReloadTheChoicesStayAndTheNextOneBringsTheRowsBack) {
 TEST_F(Filter, TheWindowDescribesTheListInFrontNotOneBelowIt) {
     openList();
     const Ref<ListWithBar> below = list;
-    list = app.open<ListWithBar>();
-    list->model = model;
-    answer(firstPage().set("count", 7));
+    openList(firstPage().set("count", 3));
     tap("FilterButton");
-    tap("Switch:presale");
-    below->bar->rebuildHeader(firstPage(), {{"cate_id", "6"}}, model);
-    EXPECT_EQ(textOf("FilterTitle"), "Filter\n(Searching...)");
-    answer(firstPage().set("count", 3));
-    below->bar->rebuildHeader(firstPage(), {{"cate_id", "6"}}, model);
-    EXPECT_EQ(model->defaultCateID, "5");
+    below->bar->rebuildHeader(firstPage(), {{"cate_id", "6"}}, below->model);
     EXPECT_EQ(textOf("FilterTitle"), "Filter\n(3 items)");
 
     tap("Done");

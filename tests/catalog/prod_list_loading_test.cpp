@@ -218,11 +218,17 @@ TEST_F(ProdListLoading, AChoiceAfterANewTargetDoesNotLeadBack) {
     EXPECT_TRUE(app.sees("lamp"));
 }
 
-TEST_F(ProdListLoading, ACoveredListFollowsTheChoicesUntilItIsDropped) {
-    const Weak<CategoryProdsViewController> covered = open(electronics);
+TEST_F(ProdListLoading, ACoveredListKeepsItsOwnChoicesUntilItIsDropped) {
+    const Weak<CategoryProdsViewController> covered = open("lamp", Mode::Search);
     open(homeAndGarden);
-    choose([](CateNewestModel& model) { model.lastSelectOrder = 4; });
-    EXPECT_EQ(askedPages(categoryPath + QString("&sort=4&cate_id=") + electronics), "1 2");
+    choose([](CateNewestModel& model) {
+        model.chooseCategory("4010", "Audio");
+        model.lastMinPrice = "900";
+    });
+    app.swipeBack();
+    EXPECT_TRUE(app.sees("lamp"));
+    EXPECT_TRUE(app.seesPart("Lamp"));
+    EXPECT_EQ(askedPages(searchPath), "1 2");
 
     IContext::getCtx()->rootNavController->popToRoot(false);
     app.waitForScreens();

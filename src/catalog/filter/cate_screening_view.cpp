@@ -45,13 +45,13 @@ void CateScreeningView::rebuildHeader(const Json& reply, const Json& params, con
     newestModel_ = model;
     if (pageView_) pageView_->newestModel = model;
     model->lastSelectOrder = params.intValueForKey("sort");
-    cateListJson_ = reply;
+    model->cateListJson = reply;
     // A search is not narrowed by attributes, so none are offered.
-    if (params.has("keyword")) cateListJson_.remove("attr");
-    currentQueryCateId_ = params.safeString("cate_id");
-    if (!isCovered()) describeList();
+    if (params.has("keyword")) model->cateListJson.remove("attr");
+    model->defaultCateID = params.safeString("cate_id");
+    model->takeActivities(reply.safeArray("activity_info"));
 
-    ListJump{.cateId = currentQueryCateId_,
+    ListJump{.cateId = model->defaultCateID,
              .keyword = params.safeString("keyword"),
              .filterJson = params.safeString("filter"),
              .filterNames = AttributeFilter::valueNames(selectedFilters_),
@@ -64,13 +64,6 @@ void CateScreeningView::rebuildHeader(const Json& reply, const Json& params, con
 bool CateScreeningView::isCovered() const {
     const auto stack = controller_ ? controller_->navigationController() : nullptr;
     return stack && stack->top() != controller_.ref();
-}
-
-// Lists that lie on one another share one filter state, which must describe the one that the customer sees.
-void CateScreeningView::describeList() {
-    newestModel_->cateListJson = cateListJson_;
-    newestModel_->defaultCateID = currentQueryCateId_;
-    newestModel_->takeActivities(cateListJson_.safeArray("activity_info"));
 }
 
 void CateScreeningView::drawIt() {
@@ -114,7 +107,6 @@ void CateScreeningView::hideCateSelector() {
 
 void CateScreeningView::tapCategory() {
     if (sortMenu_->isOpen()) return sortMenu_->removeSortView();
-    describeList();
     pageView()->showCateListView();
 }
 
@@ -139,7 +131,6 @@ void CateScreeningView::tapSortRow(int index) {
 void CateScreeningView::tapFilterHeaderNew() {
     if (Keyboard::isShowing()) return endEditing();
     if (sortMenu_->isOpen()) return sortMenu_->removeSortView();
-    describeList();
     CateFilterHandler::showFilter(newestModel_);
     ListBar::logTap("Filter");
 }

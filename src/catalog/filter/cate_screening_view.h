@@ -27,7 +27,6 @@ public:
 
 private:
     bool isCovered() const;
-    void describeList();
     void drawIt();
     void drawFiltrate();
     Ref<CategoryPageView> pageView();
@@ -42,8 +41,6 @@ private:
     Ref<CateNewestModel> newestModel_;
     Ref<CategoryPageView> pageView_;
     Ref<DropDownMenu> sortMenu_;
-    Json cateListJson_;
-    QString currentQueryCateId_;
     Json selectedFilters_;
     bool isHiddenHeaderMode_;
     // The customer has picked an order here.

@@ -83,8 +83,10 @@ void CategoryProdsViewController::viewDidLoad() {
     KQAnalytics::logEvent(analyPage_);
     if (isInitByRestoration()) return;
 
-    Notifications::observe(Notify::cateFilterReload, this,
-                           [this](const Ref<CateNewestModel>& model) { filtrateSourceModel(model); });
+    // Other lists may be open below or above this one.
+    Notifications::observe(Notify::cateFilterReload, this, [this](const Ref<CateNewestModel>& model) {
+        if (model == cateNewestModel_) filtrateSourceModel(model);
+    });
     cateNewestModel_->filterJson = query_.filterJson;
     drawCardList();
     if (query_.isFilterable()) {
