@@ -78,13 +78,15 @@ TEST_F(FilterState, ChosenValuesAreGroupedAndNoneGivesTheEmptyText) {
     EXPECT_EQ(state->filterJson, "");
 }
 
-TEST_F(FilterState, OnlyAnotherCategoryDropsTheChosenAttributes) {
+TEST_F(FilterState, OnlyAnotherCategoryDropsWhatNarrowedTheList) {
     state->defaultCateID = "1";
     choose("12", "345");
+    state->lastMaxPrice = "60";
     state->chooseCategory("1", "Toys");
     EXPECT_NE(state->filterJson, "");
+    EXPECT_EQ(state->lastMaxPrice, "60");
     state->chooseCategory("2", "Tools");
-    EXPECT_EQ(state->filterJson, "");
+    EXPECT_EQ(state->filterJson + state->lastMaxPrice, "");
     EXPECT_EQ(state->lastAttributeDic.count() + state->attributeNames.count(), 0);
     EXPECT_EQ(state->currentQueryCateId + state->cateName, "2Tools");
 }

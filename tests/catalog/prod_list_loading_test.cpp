@@ -197,25 +197,38 @@ TEST_F(ProdListLoading, ANewTargetFinishesWhatTheOvertakenLoadBegan) {
     EXPECT_TRUE(app.sees("Home & Garden"));
 }
 
-TEST_F(ProdListLoading, AChoiceAfterANewTargetDoesNotLeadBack) {
+TEST_F(ProdListLoading, ANewTargetLeavesTheChoicesForTheLastOneBehind) {
     open(electronics);
-    const auto chooseFilteredAudio = [](CateNewestModel& model) {
+    const auto narrowAudio = [](CateNewestModel& model) {
         model.chooseCategory("4010", "Audio");
         model.lastAttributeDic = {{"345", Json{{"vi", "345"}, {"filterId", "12"}}}};
         model.generateFilterJson();
+        model.lastMinPrice = "55";
+        model.lastMaxPrice = "60";
+        model.isDiscount = "1";
+        model.checkActivity = {{"summer", Json{{"filter_keyword", "summer"}, {"activityID", 7}}}};
     };
-    choose(chooseFilteredAudio);
+    const auto expectFresh = [this](const char* path, const QString& cateId, const QString& title) {
+        const DemoRequest asked = shop.requests(path).last();
+        EXPECT_EQ(asked.param("cate_id"), cateId);
+        for (const char* name : {"filter", "pfrom", "pto", "summer"}) EXPECT_EQ(asked.param(name), "") << name;
+        EXPECT_NE(asked.param("catDiscount"), "1");
+        EXPECT_TRUE(app.sees(title));
+    };
+    choose(narrowAudio);
+    EXPECT_EQ(shop.requests(categoryPath).last().param("pto"), "60");
     screen()->reloadCardListPageWithCateId(homeAndGarden);
+    app.settle();
+    expectFresh(categoryPath, homeAndGarden, "Home & Garden");
     choose([](CateNewestModel& model) { model.lastSelectOrder = 1; });
-    EXPECT_EQ(shop.requests(categoryPath).last().param("cate_id"), homeAndGarden);
-    EXPECT_EQ(shop.requests(categoryPath).last().param("filter"), "");
-    EXPECT_TRUE(app.sees("Home & Garden"));
+    expectFresh(categoryPath, homeAndGarden, "Home & Garden");
 
-    choose(chooseFilteredAudio);
+    choose(narrowAudio);
     screen()->reloadCardListPageWithSearchKey("lamp");
+    app.settle();
+    expectFresh(searchPath, "", "lamp");
     choose([](CateNewestModel& model) { model.lastSelectOrder = 2; });
-    EXPECT_EQ(shop.requests(searchPath).last().param("cate_id"), "");
-    EXPECT_TRUE(app.sees("lamp"));
+    expectFresh(searchPath, "", "lamp");
 }
 
 TEST_F(ProdListLoading, ACoveredListKeepsItsOwnChoicesUntilItIsDropped) {

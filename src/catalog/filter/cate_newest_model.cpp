@@ -4,7 +4,7 @@
 
 void CateNewestModel::chooseCategory(const QString& cateId, const QString& name) {
     const QString& shownId = currentQueryCateId.isEmpty() ? defaultCateID : currentQueryCateId;
-    if (cateId != shownId) clearAttributes();
+    if (cateId != shownId) clearNarrowing();
     currentQueryCateId = cateId;
     cateName = name;
 }
@@ -15,11 +15,15 @@ void CateNewestModel::clearAttributes() {
     filterJson.clear();
 }
 
-void CateNewestModel::clearFilters() {
+void CateNewestModel::clearNarrowing() {
     clearAttributes();
     checkActivity = Json::dict();
     isDiscount = isClearance = isShipInHour = isPresale = "0";
     lastMinPrice = lastMaxPrice = "";
+}
+
+void CateNewestModel::clearFilters() {
+    clearNarrowing();
     lastSelectWarehouse = 0;
     expansion = false;
 }

@@ -6,9 +6,11 @@
 // What the customer has chosen for one product list, shared by the list, its bar and its filter views. Main thread.
 class CateNewestModel : public Counted {
 public:
-    // The list's next target. The attributes chosen for another category do not go along.
+    // The list's next target. What narrowed another category does not go along.
     void chooseCategory(const QString& cateId, const QString& name);
     void clearAttributes();
+    // Attributes, activities, switches and prices.
+    void clearNarrowing();
     // All that the filter window can choose; the category and the order stay.
     void clearFilters();
     // After every change of `lastAttributeDic`.

@@ -173,6 +173,7 @@ void CateNewest::doControllerGoCate(const XSmartCate& entry) {
     selector_->setCurrentCateId(entry.cateId);
     if (!keepsName) showCategory(entry.name);
     redrawAttribute();
+    priceAndSwitches_->showChoices();
     if (delegate) delegate->filtrateSourceModel(newestModel_);
 }
 
@@ -181,6 +182,7 @@ void CateNewest::categoryChooseItem(const Json&, const QString& name, const QStr
     newestModel_->defaultCateID = cateId;
     showCategory(name);
     redrawAttribute();
+    priceAndSwitches_->showChoices();
     reloadCategoryProds();
 }
 

@@ -237,15 +237,12 @@ void CategoryProdsViewController::reloadCardListPageWithCateId(const QString& ca
 }
 
 void CategoryProdsViewController::reloadCardListPage(ListMode mode, const QString& cateId, const QString& keyword) {
-    query_.mode = mode;
-    query_.cateId = cateId;
-    query_.keyword = keyword;
-    query_.filterJson.clear();
+    query_ = {.mode = mode, .cateId = cateId, .keyword = keyword, .sort = query_.sort, .warehouse = query_.warehouse};
 
     // Otherwise the next change of order would lead back to the former category.
     const Ref<CateNode> node = CateHandler::getCate(cateId);
     cateNewestModel_->chooseCategory(cateId, node ? node->name : QString());
-    cateNewestModel_->clearAttributes();
+    cateNewestModel_->clearNarrowing();
     if (!isDrawn()) return;
 
     searchField_->setText(mode == ListMode::Search ? keyword : cateNewestModel_->cateName);
