@@ -133,7 +133,7 @@ void ContactUsViewController::submitMessage() {
     const QString topic = topic_->text(), mail = mail_->text();
     if (TextUtil::isEmpty(topic) || TextUtil::isEmpty(message_->text()) || TextUtil::isEmpty(mail))
         return void(AlertUtils::error(KQLanguage::get("ERRMSG.CONTACT.NEEDALL")));
-    if (!Credentials::isMailAddress(mail)) return void(AlertUtils::error(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL")));
+    if (!TextUtil::isValidEmail(mail)) return void(AlertUtils::error(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL")));
 
     const QString message = message_->text() + orderText(order_) + getEquipmentCarrier();
     view()->endEditing();

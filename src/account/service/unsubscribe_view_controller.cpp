@@ -4,12 +4,12 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
 #include "app/util/kelb_string.h"
+#include "app/util/text_util.h"
 #include "platform/store/settings.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
-#include "user/credentials/credentials.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ constexpr struct {
 // Decoding comes second, since a valid address may hold what looks like an escape.
 QString addressIn(const QString& link) {
     const QString raw = KelbString::intercept(link, "inp_3");
-    if (Credentials::isMailAddress(raw)) return raw;
+    if (TextUtil::isValidEmail(raw)) return raw;
     return KelbString::intercept(QUrl::fromPercentEncoding(link.toUtf8()), "inp_3");
 }
 

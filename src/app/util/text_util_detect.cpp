@@ -37,7 +37,7 @@ QColor systemColor(const QString& name) {
 }  // namespace
 
 bool TextUtil::isValidEmail(const QString& text) {
-    static const QRegularExpression pattern(R"(\A[A-Z0-9a-z._%+-]++@(?:[A-Za-z0-9-]++\.)++[A-Za-z]{2,4}\z)");
+    static const QRegularExpression pattern(R"(\A[A-Z0-9a-z._%+-]++@(?:[A-Za-z0-9-]++\.)++[A-Za-z]{2,}\z)");
     return pattern.match(text).hasMatch();
 }
 

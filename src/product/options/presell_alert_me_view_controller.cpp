@@ -55,7 +55,7 @@ double PresellAlertMeViewController::getTotalHeight() {
 }
 
 void PresellAlertMeViewController::tapSubmit() {
-    // The check knows no long endings, but the shop has accepted the account's address already.
+    // The shop has accepted the account's address already.
     const QString mail = usermail_->text();
     if (mail.isEmpty() || (mail != ctx->user->usermail && !TextUtil::isValidEmail(mail))) {
         AlertUtils::showTopWinMessage(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL"), 5);

@@ -26,13 +26,6 @@ bool isLoggedInByMail() {
 
 }  // namespace
 
-// The general rule knows only short endings. The shop's own domain exists, however it ends.
-bool Credentials::isMailAddress(const QString& mail) {
-    const QString ownDomain = u'@' + Settings::text("hosts.domain");
-    const bool isOwn = mail.endsWith(ownDomain, Qt::CaseInsensitive);
-    return TextUtil::isValidEmail(isOwn ? mail.chopped(ownDomain.size()) + "@example.com" : mail);
-}
-
 bool Credentials::isOfAutomaticAccount(const QString& mail) {
     const QString domain = Settings::text("hosts.automaticAccounts");
     return !domain.isEmpty() && mail.contains(domain, Qt::CaseInsensitive);
@@ -49,7 +42,7 @@ bool Credentials::checkNewPassword(const QString& mail, const QString& password,
 
 bool Credentials::checkNewMail(const QString& mail) {
     if (TextUtil::isEmpty(mail)) return refuse("LABEL.EMAIL.EMPTY");
-    if (!isMailAddress(mail) || isOfAutomaticAccount(mail)) return refuse("LABEL.EMAIL.ERROR");
+    if (!TextUtil::isValidEmail(mail) || isOfAutomaticAccount(mail)) return refuse("LABEL.EMAIL.ERROR");
     return true;
 }
 

@@ -5,7 +5,6 @@
 // What the forms for a new password and a new e-mail address share.
 class Credentials {
 public:
-    static bool isMailAddress(const QString& mail);
     // The shop made it up for an account without an address of its own.
     static bool isOfAutomaticAccount(const QString& mail);
 

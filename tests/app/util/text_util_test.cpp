@@ -145,8 +145,8 @@ TEST_F(TextUtilities, RecogniseKindsOfText) {
     const auto listed = [](const QString& text) { return KelbString::containInArrayStr(text, "xyz,,WORLD"); };
     const std::tuple<bool (*)(const QString&), QStringList, QStringList> cases[] = {
         {TextUtil::isValidEmail,
-         {"a.b+c@my-mail.co.uk"},
-         {"a@mail.store", "a@mail", "a@mail.com\n", " a@mail.com", ""}},
+         {"a.b+c@my-mail.co.uk", "anna@home.berlin"},
+         {"a@mail.b", "a@mail", "a@mail.com\n", " a@mail.com", ""}},
         {TextUtil::isNumberOnly, {"12", "١٢"}, {"", "1.5", "-1"}},
         {TextUtil::stringContainsEmoji, {"ok 😀", "©", "1\u20E3"}, {"", "1 é 中 𠀀"}},
         {KelbString::isNumber, {" 3.5kg", "-.5"}, {"kg3", "-", ""}},
