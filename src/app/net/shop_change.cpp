@@ -9,5 +9,6 @@ KQCloud::Finish ChangeEnds::finish() const {
 }
 
 bool isUnanswered(const Json& failure) {
-    return failure.isHttpError() || failure.msg().isEmpty();
+    const QString ownWords = failure.msg() + failure.safeString("msg") + failure.errorTips();
+    return failure.isHttpError() || ownWords.isEmpty();
 }

@@ -18,6 +18,10 @@ TEST_F(ShopChange, EndsInOneOfThreeWays) {
     const std::pair<std::function<void()>, QString> cases[] = {
         {[&] { shop.reply(path, success("hidden")); }, "done hidden"},
         {[&] { shop.reply(path, refusal("It has left already")); }, "refused It has left already"},
+        {[&] {
+             shop.reply(path, {{"code", "5"}, {"msg", "Too late"}});
+         },
+         "refused Too late"},
         {[&] { shop.replyText(path, "<h1>Bad gateway</h1>"); }, "unknown"},
         {[&] { shop.replyText(path, "[]"); }, "unknown"},
         {[&] { shop.drop(path); }, "unknown"},
