@@ -2,6 +2,7 @@
 
 #include "analytics/recommend_tracker.h"
 #include "app/core/notify.h"
+#include "checkout/page/order_in_doubt.h"
 #include "home/home_view_controller.h"
 #include "home/menu/menu_key.h"
 #include "payment/payment.h"
@@ -181,6 +182,26 @@ TEST_F(CartScreen, WhatWasAddedElsewhereShowsOnReturnAndAFailedReloadKeepsTheCar
     EXPECT_EQ(cartIds().size(), 6);
 }
 
+TEST_F(CartScreen, AChangeWhileItLoadsMakesItLoadOnceMoreAndASingleLoadFollowsSeveral) {
+    app.start();
+    fillCart();
+    shop.hold(path("getCartProduct"));
+    app.open<CartViewController>();
+    addToCart("1006");
+    Notifications::post(Notify::cartProdsDirty, {});
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(cartIds().size(), 4);
+    EXPECT_EQ(loads(), 2);
+
+    addToCart("1007");
+    announceOrderInDoubt();
+    Notifications::post(Notify::cartProdsReload);
+    app.settle();
+    EXPECT_EQ(cartIds().size(), 5);
+    EXPECT_EQ(loads(), 3);
+}
+
 TEST_F(CartScreen, ALoginOnAScreenAboveBringsTheAccountsCart) {
     openCart();
     app.open<KelbViewController>();
@@ -196,6 +217,7 @@ TEST_F(CartScreen, ItFollowsACurrencyThatAPaymentPageHasSetOrTheShopAgreesToLate
     openCart();
     app.open<KelbViewController>();
     changeCurrencyLocally("EUR");
+    Notifications::post(Notify::placeOrderDirty);
     app.tap("TopBackBtn");
     clock.advance(2);
     EXPECT_EQ(total(), "€75.91");

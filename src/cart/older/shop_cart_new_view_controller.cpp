@@ -14,6 +14,7 @@
 #include "cart/older/cart_flows.h"
 #include "cart/older/cart_gate.h"
 #include "cart/older/cart_inputs.h"
+#include "checkout/page/order_in_doubt.h"
 #include "checkout/page/place_order_delegate.h"
 #include "checkout/success/paid_note.h"
 #include "payment/again/payment_view.h"
@@ -88,18 +89,14 @@ void ShopCartNewViewController::viewWillDisappear(bool animated) {
 }
 
 void ShopCartNewViewController::observeChanges() {
+    const auto doubt = &ShopCartNewViewController::onNotifyShopCartStateNeedRefresh;
+    onTotalInDoubt(this, {this, doubt});
+    // The choices of the checkout are its own too.
+    Notifications::observe(Notify::placeOrderState, this, doubt);
+
     Notifications::observe(Notify::currencyChange, this, &ShopCartNewViewController::onNotifyCurrencyChange);
     Notifications::observe(Notify::shopcartAddCartDone, this, &ShopCartNewViewController::onNotifyShopCartAddCartDone);
     Notifications::observe(Notify::shopCartAddressChange, this, &ShopCartNewViewController::onNotifyAddrChange);
-
-    const auto doubt = &ShopCartNewViewController::onNotifyShopCartStateNeedRefresh;
-    // The last tells of another currency.
-    for (const auto& change : {Notify::shopcartStateNeedRefresh, Notify::placeOrderDirty, Notify::reloadIndex})
-        Notifications::observe(change, this, doubt);
-    // Other screens work on the same cart.
-    for (const auto& change : {Notify::quickAddCart, Notify::cartProdsDirty, Notify::cartProdsState,
-                               Notify::placeOrderState, Notify::userLogined})
-        Notifications::observe(change, this, doubt);
 }
 
 // What is said after a payment must not take its confirmation away, which may still lie unseen under the provider's

@@ -140,6 +140,8 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
     }
     if (!reply.result().isDict()) {
         reportFailure(reply, "Checkout", "Cart data is empty");
+        // The ticked lines that are shown are not those of the shop: they may have been paid.
+        Notifications::post(Notify::cartProdsReload);
         return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
     }
     checkout_->removeSpin();

@@ -12,6 +12,8 @@
 #include "cart/page/cart_notice_banner.h"
 #include "cart/page/cart_table.h"
 #include "cart/saved/save_later_handler.h"
+#include "checkout/page/order_in_doubt.h"
+#include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/motion/animation.h"
@@ -21,6 +23,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/view/reading_direction.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/currency/currency_handler.h"
@@ -47,6 +50,7 @@ void CartViewController::viewDidLoad() {
     topNavBar()->setNavigationTitleAlignLeft();
     if (isInitByRestoration()) return;
 
+    onTotalInDoubt(this, {this, &CartViewController::doubtTotal}, Notify::cartProdsState.name);
     showPageLoading();
     load([this](const Json& reply) {
         removePageLoading();
@@ -61,7 +65,7 @@ void CartViewController::viewDidLoad() {
 
 void CartViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    reloadIfOutdated();
+    if (reloadIfDirty()) CurrencyHandler::initExchangeRate();
 }
 
 void CartViewController::doBackPrev() {
@@ -108,17 +112,8 @@ void CartViewController::addNotice(const Json& notice) {
 }
 
 void CartViewController::observeNotifications() {
-    const auto markDirty = [this] { isDataDirty_ = true; };
     Notifications::observe(Notify::cartProdsState, this, &CartViewController::onNotifyCartProdsState);
     Notifications::observe(Notify::cartProdsReload, this, [this] { reloadDatas(true, false); });
-    Notifications::observe(Notify::cartProdsDirty, this, markDirty);
-    Notifications::observe(Notify::currencyChange, this, markDirty);
-    // The shop can agree to a currency after the customer has come back from choosing it.
-    Notifications::observe(Notify::reloadIndex, this, [this] {
-        if (ctx->rootNavController->top().get() == this) reloadIfOutdated();
-    });
-    // The account has a cart of its own, into which the shop puts the guest's.
-    Notifications::observe(Notify::userLogined, this, markDirty);
     Notifications::observe(Notify::refreshCartCell, this, [this](const Json& row) { table_->reloadLine({row}); });
     Notifications::observe(Notify::saveLaterMoved, this, &CartViewController::onNotifySaveLaterMovedToCart);
 }
@@ -131,35 +126,40 @@ void CartViewController::onNotifyRightWishShowed(const QString& shown) {
     if (shown == u"0") reloadIfDirty();
 }
 
-void CartViewController::reloadIfOutdated() {
-    // Payment pages change it without announcing it to the cart.
-    if (table_ && !CurrencyHandler::isUsing(currency_)) isDataDirty_ = true;
-    if (reloadIfDirty()) CurrencyHandler::initExchangeRate();
+// Of several changes that are announced together, one load shows all.
+void CartViewController::doubtTotal() {
+    isDataDirty_ = true;
+    MainQueue::post(this, [this] {
+        if (isInFront(*this)) reloadIfDirty();
+    });
 }
 
 bool CartViewController::reloadIfDirty() {
-    if (!isDataDirty_) return false;
+    if (!isDataDirty_ || !table_) return false;
     reloadDatas(true, true);
     return true;
 }
 
-// A late answer must not undo what the customer has changed meanwhile.
+// A late answer must not undo what has changed meanwhile, here or elsewhere.
 void CartViewController::load(const Finish& finish) {
+    isDataDirty_ = false;
+    isLoading_ = true;
     httpGet(CartRequests::loadPath, [this, finish, changes = CartRequests::changesSeen()](const Json& reply) {
-        reply.isOK() && changes != CartRequests::changesSeen() ? load(finish) : finish(reply);
+        if (reply.isOK() && (isDataDirty_ || changes != CartRequests::changesSeen())) return load(finish);
+        isLoading_ = false;
+        if (!reply.isOK()) isDataDirty_ = true;
+        finish(reply);
     });
 }
 
 void CartViewController::reloadDatas(bool showsHUD, bool scrollsToBottom) {
-    isDataDirty_ = false;
+    // What is under way begins again by itself.
+    if (isLoading_) return (void)(isDataDirty_ = true);
     const Weak<ProgressOverlay> hud = showsHUD ? showHUDContainer() : nullptr;
     load([=, this](const Json& reply) {
         if (hud) hud->hide();
         if (!showsHUD) PullToRefresh::of(table_)->stop();
-        if (!reply.isOK()) {
-            isDataDirty_ = true;
-            return (void)AlertUtils::error(reply.errorMsg());
-        }
+        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
         takeLoadedCart(reply);
         const int count = int(table_->lines().size());
         if (scrollsToBottom && count > 3) table_->scrollToRow(count - 1, ScrollPosition::Bottom, true);
@@ -182,7 +182,6 @@ void CartViewController::onNotifyCartProdsState(const Json& reply) {
 }
 
 void CartViewController::showState() {
-    currency_ = CurrencyHandler::currency().name;
     table_->lines().isEmpty() ? showMeNoData() : showMeTheItems();
     CartRequests::announceCount(cart_.kq_cart_total_num());
 }

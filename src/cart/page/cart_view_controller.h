@@ -32,7 +32,7 @@ private:
     void showMeNoData();
     void showMeTheItems();
     void showLinesAndBar(bool shown);
-    void reloadIfOutdated();
+    void doubtTotal();
     bool reloadIfDirty();
 
     void tapRemoveSelected();
@@ -41,12 +41,12 @@ private:
 
     // As the shop last sent it.
     CartJson cart_;
-    // Of its amounts.
-    QString currency_;
     Ref<CartTable> table_;
     Ref<CartBottomBar> bar_;
     Ref<View> noDataView_;
     Ref<View> wishIcon_, deleteIcon_;
+    // What is shown may no longer be what the shop has.
     bool isDataDirty_ = false;
+    bool isLoading_ = false;
     bool waitsToRemove_ = false;
 };

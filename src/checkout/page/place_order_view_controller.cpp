@@ -11,6 +11,7 @@
 #include "checkout/coupons/place_order_coupon_points.h"
 #include "checkout/methods/pay_method.h"
 #include "checkout/methods/place_order_paymethod.h"
+#include "checkout/page/order_in_doubt.h"
 #include "checkout/page/place_order_bottom_bar.h"
 #include "checkout/page/place_order_gate.h"
 #include "checkout/segments/place_order_address.h"
@@ -26,6 +27,7 @@
 #include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_handler.h"
 #include "payment/web/web_pay_handler.h"
+#include "platform/queues/main_queue.h"
 #include "routing/web/cookie_synchronous_handler.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -53,7 +55,7 @@ void PlaceOrderViewController::viewDidLoad() {
 
 void PlaceOrderViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (isBackFromLogin() || isPlaceOrderDirty_ || isRecordInDoubt_) reloadPlaceOrderWithHUD();
+    if (isBackFromLogin() || isRecordInDoubt_) reloadPlaceOrderWithHUD();
 }
 
 void PlaceOrderViewController::viewWillDisappear(bool animated) {
@@ -65,6 +67,13 @@ void PlaceOrderViewController::viewWillDisappear(bool animated) {
 void PlaceOrderViewController::doBackPrev() {
     KQAnalytics::logEvent(analyPage, "Navi_Back");
     KelbViewController::doBackPrev();
+}
+
+// While she looks at her wishes nothing is paid by itself, and what she adds from there shows once she is back.
+void PlaceOrderViewController::onNotifyRightWishShowed(const QString& shown) {
+    KelbViewController::onNotifyRightWishShowed(shown);
+    if (shown == u"1") reorder_.end();
+    if (shown == u"0" && isShown() && isRecordInDoubt_) reloadPlaceOrderWithHUD();
 }
 
 template <class Segment>
@@ -101,26 +110,12 @@ void PlaceOrderViewController::drawIt() {
 
 void PlaceOrderViewController::installNotifys() {
     using Page = PlaceOrderViewController;
+    onTotalInDoubt(this, {this, &Page::followChange});
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
     Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
-    Notifications::observe(Notify::cartAddressChange, this, [this](const Json& reply) {
-        if (reply.isDict()) doubtRecord();
-        takeRecordOf(reply);
-    });
-    Notifications::observe(Notify::codChoose, this, &Page::takeRecordOf);
-    // The second tells of a deleted address, which may be the one shown.
-    for (const auto& change : {Notify::placeOrderDirty, Notify::shopCartAddressChange})
-        Notifications::observe(change, this, [this] { isPlaceOrderDirty_ = true; });
-    // A login brings the account's cart and prices, on whichever way the customer returns from it.
-    Notifications::observe(Notify::userLogined, this, &Page::doubtRecord);
-    // Another screen has changed the currency, for instance to pay an older order.
-    Notifications::observe(Notify::reloadIndex, this, &Page::doubtRecord);
-    // The cart can change from the wish drawer, or from a screen that a link has opened over the page.
-    Notifications::observe(Notify::cartProdsDirty, this, &Page::doubtRecord);
-    Notifications::observe(Notify::cartProdsState, this, [this] {
-        if (ctx->rootNavController->top().get() != this) doubtRecord();
-    });
+    for (const auto& record : {Notify::cartAddressChange, Notify::codChoose})
+        Notifications::observe(record, this, &Page::takeRecordOf);
 }
 
 void PlaceOrderViewController::placeOrderToTop() {
@@ -161,9 +156,17 @@ void PlaceOrderViewController::doubtRecord() {
     if (backgroundCalls_ > 0) haveCallsOverlapped_ = true;
 }
 
+// A few changes bring the new record with them, and the last call under way ends in a load anyway.
+void PlaceOrderViewController::followChange() {
+    doubtRecord();
+    MainQueue::post(this, [this] {
+        if (isRecordInDoubt_ && backgroundCalls_ == 0 && isInFront(*this)) reloadPlaceOrderWithHUD();
+    });
+}
+
 void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
     if (!takesChanges()) return;
-    isRecordInDoubt_ = isPlaceOrderDirty_ = false;
+    isRecordInDoubt_ = false;
     markBackgroundCalling();
     httpGet(CartRequests::checkoutPath, [this, hud = showHUD()](const Json& reply) {
         unmarkBackgroundCalling();
@@ -245,7 +248,7 @@ void PlaceOrderViewController::doPlaceOrder() {
     }
     if (!isPaymentViewCanShow(code)) return;
     // In both cases the customer sees the true total first, and agrees to it with another tap.
-    if (isPlaceOrderDirty_ || isRecordInDoubt_) return reloadPlaceOrderWithHUD();
+    if (isRecordInDoubt_) return reloadPlaceOrderWithHUD();
     if (!paymethods_->isCodChoiceConfirmed()) return confirmCodChoice();
 
     view()->endEditing();
@@ -285,8 +288,8 @@ void PlaceOrderViewController::dispatch(const QString& code) {
 
 void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency) {
     if (!takesChanges()) return;
-    // Under a screen that a link has opened meanwhile, she would pay a total that she has not seen.
-    if (isShown()) reorder_.begin(getPaymentMethod());
+    // Under a screen or the wishes, opened by a link meanwhile, she would pay a total that she has not seen.
+    if (isInFront(*this)) reorder_.begin(getPaymentMethod());
     const auto finish = [this](bool isChanged) {
         if (!isChanged) {
             reorder_.end();

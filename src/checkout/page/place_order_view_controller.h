@@ -25,6 +25,7 @@ public:
     void viewWillAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
     void doBackPrev() override;
+    void onNotifyRightWishShowed(const QString& shown) override;
 
     const PlaceOrderRecord& record() const { return record_; }
     // What goes with the order beside the shop's own record of it.
@@ -54,6 +55,7 @@ private:
     bool takesChanges() const { return !isPaid_ && !isGone(); }
     // Yes when the shop has nothing left to order.
     bool closeWithoutOrder(const Json& result);
+    void followChange();
     void takeRecordOf(const Json& reply);
     void updateUIState(const Json& record);
     void confirmCodChoice();
@@ -83,8 +85,6 @@ private:
     int backgroundCalls_ = 0;
     bool haveCallsOverlapped_ = false;
     bool isRecordInDoubt_ = false;
-    // Another screen has changed something that the record depends on.
-    bool isPlaceOrderDirty_ = false;
     bool isPaid_ = false;
     // When nothing is left to order then, the payment has probably arrived, though no answer did.
     bool hasBegunPayment_ = false;

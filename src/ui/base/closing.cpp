@@ -1,6 +1,7 @@
 #include "ui/base/closing.h"
 
 #include "toolkit/screens/navigation_controller.h"
+#include "ui/drawer/drawer_controller.h"
 
 void closeScreen(ViewController& screen) {
     const auto stack = screen.navigationController();
@@ -14,4 +15,9 @@ void closeScreen(ViewController& screen) {
 
 void popIfOnTop(ViewController& screen) {
     if (const auto stack = screen.navigationController(); stack && stack->top().get() == &screen) stack->pop();
+}
+
+bool isInFront(const ViewController& screen) {
+    const Ref<DrawerController> drawer = screen.drawerController();
+    return screen.isShown() && (!drawer || (drawer->openSide() == DrawerSide::None && !drawer->isAnimatingDrawer()));
 }

@@ -8,3 +8,5 @@ class ViewController;
 void closeScreen(ViewController& screen);
 // Nothing when it is covered, or has gone already.
 void popIfOnTop(ViewController& screen);
+// She sees it and can touch it: neither another screen nor a drawer lies over it.
+bool isInFront(const ViewController& screen);

@@ -1,0 +1,52 @@
+// The cart behind a payment whose answer never came.
+
+#include "cart/page/cart_table.h"
+#include "cart/page/cart_view_controller.h"
+#include "tests/payment/payment_test.h"
+
+namespace {
+
+class PaidCart : public PaymentTest {
+protected:
+    static constexpr auto providerReturn = "/index.php?com=shopcart&t=providerReturn";
+
+    // From the cart to the bank, and back to the order before the shop has said that it is paid.
+    void payAndReturnToTheOrder() {
+        startAsCustomer(paying("GBP"));
+        shipTo(DemoAddressBook::inGermany);
+        app.open<CartViewController>();
+        app.tap("CartCheckout");
+        app.waitForScreens();
+        choose("sofort");
+        placeOrder();
+        shop.hold(providerReturn);
+        press("pay");
+        shop.drop(shopcart("getCartResult"));
+        leaveWebPage();
+        app.tap(text("OK"));
+        shop.recover(shopcart("getCartResult"));
+    }
+    void returnToTheCart() {
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+    }
+};
+
+TEST_F(PaidCart, LoadsAnewAsSoonAsItIsSeen) {
+    payAndReturnToTheOrder();
+    returnToTheCart();
+    EXPECT_TRUE(app.find("CartEmpty"));
+}
+
+TEST_F(PaidCart, LoadsAnewWithCheckoutWhenThatLoadWasLostToo) {
+    payAndReturnToTheOrder();
+    shop.drop(shopcart("getCartProduct"));
+    returnToTheCart();
+    ASSERT_EQ(app.find<CartTable>("CartList")->lines().size(), 2);
+    shop.recover(shopcart("getCartProduct"));
+    app.tap("CartCheckout");
+    app.tap(text("OK"));
+    EXPECT_TRUE(app.find("CartEmpty"));
+}
+
+}  // namespace
