@@ -4,11 +4,12 @@
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "cart/cart_json.h"
-#include "checkout/page/place_order_delegate.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -36,17 +37,17 @@ void runWaiting() {
 
 void postCart(const Json& reply, int number, const Callback<>& done);
 
-// The shop is asked what holds. A customer who has just been told of a failure is not told of a second.
-void askAgain(const Callback<>& done, bool tellsOfFailure) {
+// The shop is asked what holds. Without an answer the cart stays in doubt until a load of it succeeds.
+void askAgain(const Callback<>& done) {
     ++counter();
-    KQCloud::get(CartRequests::loadPath, [done, tellsOfFailure, number = ++traffic->lastSent](const Json& reply) {
+    KQCloud::get(CartRequests::loadPath, [done, number = ++traffic->lastSent](const Json& reply) {
         --counter();
         if (reply.isOK()) {
             // An empty cart comes as a list.
             postCart(Json(reply).set("result", reply.result().toDict()), number, done);
         } else {
-            if (tellsOfFailure) AlertUtils::error(reply.errorMsg());
             done();
+            Notifications::post(Notify::cartProdsDirty, Json());
         }
         runWaiting();
     });
@@ -54,17 +55,12 @@ void askAgain(const Callback<>& done, bool tellsOfFailure) {
 
 void postCart(const Json& reply, int number, const Callback<>& done) {
     // Of two replies that overtook each other, neither is sure to hold both changes.
-    if (number < traffic->newestPosted) return askAgain(done, true);
+    if (number < traffic->newestPosted) return askAgain(done);
     traffic->newestPosted = number;
     Notifications::post(Notify::cartProdsState, reply);
     done();
 }
 
-void toastRefusal(const Json& reply) {
-    AlertUtils::error(reply.errorMsg());
-}
-
-// A lost connection has no tips.
 void refuseSelection(const Json& reply) {
     AlertUtils::alert(reply.errorTips().isEmpty() ? reply.errorMsg() : reply.errorTips());
     Notifications::post(Notify::cartProdsState, reply);
@@ -75,53 +71,62 @@ void refuseSelectingAll(const Json& reply) {
     refuseSelection(reply);
 }
 
-KQCloud::Finish taking(void (*refuse)(const Json&), const Callback<>& done) {
+ChangeEnds taking(void (*refuse)(const Json&), const Callback<>& done) {
     ++counter();
-    return [refuse, done, number = ++traffic->lastSent](const Json& reply) {
-        --counter();
-        ++traffic->answered;
-        if (reply.isOK()) {
-            postCart(reply, number, done);
-        } else {
-            refuse(reply);
-            // The shop may have made the change, and only its answer was lost.
-            isUnanswered(reply) ? askAgain(done, false) : done();
-        }
+    const auto takeCart = [done, number = ++traffic->lastSent](const Json& reply) {
+        postCart(reply, number, done);
         runWaiting();
     };
+    const auto keepCart = [refuse, done](const Json& refusal) {
+        refuse(refusal);
+        done();
+        runWaiting();
+    };
+    const auto askForCart = [done] {
+        tellAnswerLost();
+        askAgain(done);
+    };
+    const auto count = [] {
+        --counter();
+        ++traffic->answered;
+    };
+    return {.done = takeCart, .refused = keepCart, .unknown = askForCart, .always = count};
 }
 
 }  // namespace
 
 void CartRequests::select(const QString& cartId, bool selected, const Callback<>& done) {
-    KQCloud::get(selectPath, {{"cart_ids[0]", cartId}, {"selected", selected ? "1" : "0"}},
-                 taking(refuseSelection, done));
+    KQCloud::changeByGet(selectPath, {{"cart_ids[0]", cartId}, {"selected", selected ? "1" : "0"}},
+                         taking(refuseSelection, done));
 }
 
 void CartRequests::selectAll(const QStringList& cartIds, bool selected, const Callback<>& done) {
-    KQCloud::post(selectPath, {{"cart_ids", cartIds}, {"selected", selected ? "1" : "0"}},
-                  taking(refuseSelectingAll, done));
+    KQCloud::change(selectPath, {{"cart_ids", cartIds}, {"selected", selected ? "1" : "0"}},
+                    taking(refuseSelectingAll, done));
 }
 
 void CartRequests::updateQty(const CartRow& row, int quantity, const Callback<>& done) {
     const Json params{{"warehouse", row.kq_cart_item_warehouse()},
                       {"quantity", QString::number(quantity)},
                       {"cart_id", row.kq_cart_id()}};
-    KQCloud::get(quantityPath, params, taking(toastRefusal, done));
+    KQCloud::changeByGet(quantityPath, params, taking(tellRefusal, done));
 }
 
 void CartRequests::remove(const QString& cartId, const Callback<>& done) {
-    KQCloud::post(removePath, {{"cart_ids[]", cartId}}, taking(toastRefusal, done));
+    KQCloud::change(removePath, {{"cart_ids[]", cartId}}, taking(tellRefusal, done));
 }
 
 void CartRequests::removeAll(const QStringList& cartIds, const Callback<>& done) {
-    KQCloud::post(removePath, {{"cart_ids", cartIds}}, taking(toastRefusal, done));
+    KQCloud::change(removePath, {{"cart_ids", cartIds}}, taking(tellRefusal, done));
 }
 
-void CartRequests::announceAdditionInDoubt() {
+void CartRequests::lookForAddition(const Callback<void(Addition)>& tell) {
     Notifications::post(Notify::cartProdsDirty, Json());
-    KQCloud::get(loadPath, [](const Json& reply) {
-        if (reply.isOK()) announceCount(CartJson{reply.result()}.kq_cart_total_num());
+    KQCloud::get(loadPath, [tell, before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
+        if (!reply.isOK()) return tell(Addition::Unknown);
+        const int count = CartJson{reply.result()}.kq_cart_total_num();
+        announceCount(count);
+        tell(count > before ? Addition::Made : Addition::NotMade);
     });
 }
 

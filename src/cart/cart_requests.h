@@ -4,9 +4,9 @@
 
 struct CartRow;
 
-// The requests that change the cart. None ends with a screen. Each tells the customer of a refusal, posts the new cart
-// as `Notify::cartProdsState`, and then calls `done`, whatever the reply was. The session's `cartAtomicCounter` counts
-// those under way. Main thread.
+// The requests that change the cart. None ends with a screen. Each tells the customer of a refusal or a lost answer,
+// posts the new cart as `Notify::cartProdsState`, and then calls `done`, whatever the reply was. The session's
+// `cartAtomicCounter` counts those under way. Main thread.
 class CartRequests {
 public:
     static constexpr auto loadPath = "/index.php?com=shopcart&t=getCartProduct";
@@ -18,9 +18,10 @@ public:
     static void updateQty(const CartRow& row, int quantity, const Callback<>& done);
     static void remove(const QString& cartId, const Callback<>& done);
     static void removeAll(const QStringList& cartIds, const Callback<>& done);
-    // For a product that was to come into the cart, when the shop's answer is lost: it may be there all the same. What
-    // shows the cart or its total asks again, and the badges follow.
-    static void announceAdditionInDoubt();
+    // For a product that was to come into the cart, when the shop's answer is lost. The cart's count tells whether it
+    // is there all the same. What shows the cart or its total asks again, and the badges follow.
+    enum class Addition { Made, NotMade, Unknown };
+    static void lookForAddition(const Callback<void(Addition)>& tell);
     // The reply to a change that the option selector has sent.
     static void postEdited(const Json& reply);
 

@@ -5,10 +5,9 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/kq_img_handler.h"
+#include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
-#include "cart/cart_requests.h"
-#include "checkout/page/place_order_delegate.h"
 #include "platform/core/notifications.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
@@ -16,6 +15,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
@@ -42,20 +42,34 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         isShowingRightWish() ? home_->showHUD(Window::key()) : home_->showHUDFullScreen();
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
-    const auto finish = [=, this](const Json& reply) {
+    const auto takeReply = [=, this](const Json& reply) {
         overlay->hide();
-        takeAddToCartReply(item, reply);
+        if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error("Sold Out Currently!"));
+        if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
+        didAdd(item);
     };
-    KQCloud::post(addToCartPath, form, {this, finish});
+    const auto refuse = [overlay](const Json& refusal) {
+        overlay->hide();
+        tellRefusal(refusal);
+    };
+    const auto look = [=, this] {
+        CartRequests::lookForAddition({this, [=, this](CartRequests::Addition addition) {
+                                           overlay->hide();
+                                           tellOfAddition(item, addition);
+                                       }});
+    };
+    KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
 }
 
-void QuickAddCart::takeAddToCartReply(const Json& item, const Json& reply) {
-    if (reply.isError() || !namesCartRow(reply["cart_id"])) {
-        AlertUtils::error(reply.isError() ? reply.errorMsg() : "Sold Out Currently!");
-        if (reply.isError() && isUnanswered(reply)) CartRequests::announceAdditionInDoubt();
-        return;
+void QuickAddCart::tellOfAddition(const Json& item, CartRequests::Addition addition) {
+    switch (addition) {
+        case CartRequests::Addition::Made: return didAdd(item);
+        case CartRequests::Addition::NotMade: return tellRefusal(KQCloud::errorHttpJson());
+        case CartRequests::Addition::Unknown: return tellAnswerLost();
     }
-    if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
+}
+
+void QuickAddCart::didAdd(const Json& item) {
     KQAnalytics::addToCart(item["prodInfo"]);
     if (item.intValueForKey("isShopcart") == 1) return Notifications::post(Notify::shopcartAddCartDone, item);
 

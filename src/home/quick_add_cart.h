@@ -1,9 +1,8 @@
 #pragma once
 
-#include "platform/core/ref.h"
+#include "cart/cart_requests.h"
 
 class IContext;
-class Json;
 class KelbViewController;
 
 // Adds to the cart whatever any screen posts as "notify.quick.add.cart", and tells the customer how it went.
@@ -13,7 +12,8 @@ public:
 
 private:
     void onNotifyQuickAddCart(const Json& item);
-    void takeAddToCartReply(const Json& item, const Json& reply);
+    void tellOfAddition(const Json& item, CartRequests::Addition addition);
+    void didAdd(const Json& item);
     bool flyToCart(const Json& item);
     void showAddedCartMessage();
     bool isShowingRightWish() const;

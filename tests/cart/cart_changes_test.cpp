@@ -111,7 +111,6 @@ TEST_F(CartChanges, WhatTheShopRefusesIsPutBack) {
 
     shop.drop(path("changeSelected"));
     app.tap("CartSelectAll");
-    answer("OK");
     EXPECT_TRUE(isAllTicked());
     EXPECT_EQ(total(), "US$82.50");
 
@@ -178,7 +177,7 @@ TEST_F(CartChanges, AChangeWhoseAnswerIsLostShowsAllTheSame) {
     app.tap("StepperPlus");
     app.tap("SelectorButton");
     clock.advance(6);
-    answer("CANCEL");
+    EXPECT_FALSE(app.find("SelectorButton"));
     EXPECT_EQ(total(), "US$60.20");
     EXPECT_EQ(badge(), 7);
 

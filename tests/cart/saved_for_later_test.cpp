@@ -79,8 +79,13 @@ TEST_F(SavedForLater, AMovedProductShowsInTheCartBelowThePage) {
     EXPECT_EQ(total(), "US$48.70");
 
     shop.cutShort(path("moveTempToCart"));
-    moveOne();
-    EXPECT_EQ(total(), "US$73.30") << "the shop has moved it, though its answer was lost";
+    app.open<MySaveForLaterViewController>();
+    clock.advance(1);
+    moveFirst();
+    EXPECT_EQ(listed(), 0) << "the shop has moved it, though its answer was lost";
+    app.tap("TopBackBtn");
+    clock.advance(2);
+    EXPECT_EQ(total(), "US$73.30");
 }
 
 TEST_F(SavedForLater, AFailedRefreshKeepsTheListAndAPictureWithoutSizeIsSquare) {

@@ -277,13 +277,24 @@ TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
     }
 }
 
-TEST_F(HomeCart, AnItemWhoseAnswerIsLostShowsOnTheBadgeAndInTheCartBelow) {
+TEST_F(HomeCart, AfterALostAnswerTheCountTellsWhetherTheItemWasAdded) {
     start();
     app.open<CartViewController>();
-    const auto above = app.open<KelbViewController>();
+    const auto above = app.open<BlankScreen>();
+    shop.drop(addPath);
+    add();
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));
+    EXPECT_FALSE(seesAdded());
+
     shop.cutShort(addPath);
     add();
+    EXPECT_TRUE(seesAdded());
     EXPECT_EQ(ctx()->user->shopcartNum, 2);
+
+    shop.drop(CartRequests::loadPath);
+    add();
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.ANSWER.LOST")));
+    shop.recover();
 
     above->doBackPrev();
     app.waitForScreens();

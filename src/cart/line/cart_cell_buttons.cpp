@@ -4,6 +4,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "cart/cart_look.h"
 #include "cart/cart_requests.h"
 #include "home/wishes/wish_handler.h"
@@ -11,6 +12,7 @@
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/form_sheet.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
@@ -100,13 +102,13 @@ void CartCellProdWishButton::tapWish() {
     if (saves && (product.kq_productId().isEmpty() || deviceId.isEmpty()))
         return reportMissingParameter(product, deviceId);
 
-    KQCloud::post(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
-                  {{"products_id", product.kq_productId()}, {"device_id", deviceId}},
-                  [product, saves, done = line_->begin(CartLine::Work::Wishing)](const Json& reply) {
-                      done();
-                      if (reply.isOK()) return WishHandler::announceChange(product, saves);
-                      AlertUtils::error(reply.errorMsg());
-                  });
+    // After a lost answer another tap asks for the same, which the shop does once.
+    KQCloud::change(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
+                    {{"products_id", product.kq_productId()}, {"device_id", deviceId}},
+                    {.done = [=] { WishHandler::announceChange(product, saves); },
+                     .refused = tellRefusal,
+                     .unknown = tellAnswerLost,
+                     .always = line_->begin(CartLine::Work::Wishing)});
 }
 
 bool CartCellProdWishButton::shows(const QString& productId) const {

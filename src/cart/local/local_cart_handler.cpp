@@ -2,7 +2,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "platform/core/saturated.h"
 #include "platform/queues/clock.h"
@@ -74,11 +74,12 @@ void LocalCartHandler::syncLocalCartsToRemoate() {
                 lines.append(line.set("_id", row["id"]));
     });
     if (lines.count() == 0) return;
-    KQCloud::post("/index.php?com=shopcart&t=pushShopcart", {{"shopcart_info", QString(lines.serialize())}},
-                  [](const Json& reply) {
-                      if (const Json count = reply.result()["cart_products_num"]; count.isNumber())
-                          takeCount(int(count.toInt()));
-                  });
+    const auto takeReply = [](const Json& reply) {
+        if (const Json count = reply.result()["cart_products_num"]; count.isNumber()) takeCount(int(count.toInt()));
+    };
+    // Without a yes the lines stay here, and the next start sends them if the shop's cart is still empty.
+    KQCloud::change("/index.php?com=shopcart&t=pushShopcart", {{"shopcart_info", QString(lines.serialize())}},
+                    {.done = takeReply, .refused = [] {}, .unknown = [] {}});
 }
 
 void LocalCartHandler::syncUnloginUserCartNumFromIndexData(const Json& indexData) {

@@ -62,7 +62,8 @@ void CartAddressView::saveLocalAddress(const Callback<>& then) {
                       {"telephone", address.telephone},
                       {"zone_name", address.zoneName},
                       {"default", 1}};
-    KQCloud::post(CartGroup::path("saveAddress"), fields, [then] { then(); });
+    // Whatever comes of it, the cart that is loaded next shows the address that the shop has.
+    KQCloud::change(CartGroup::path("saveAddress"), fields, {.done = then, .refused = then, .unknown = then});
 }
 
 void CartAddressView::drawShippingAddress(View& box) {

@@ -92,7 +92,7 @@ void CartBlock::openSelector(Json line, bool isShopcartUpdate) {
     });
 }
 
-CartPageDelegate::Finish CartBlock::removalOf(const Json& product) {
+ChangeEnds CartBlock::removalOf(const Json& product) {
     return page->actionThenRedraw([page = page, product](const Json& reply) {
         if (reply.isOK()) page->visit().deletedProds.set(product.safeString("cart_id"), product);
     });

@@ -31,7 +31,7 @@ protected:
     // Fetches the product and opens its options for the line, to change it or to buy it again.
     void openSelector(Json line, bool isShopcartUpdate);
     // The completion for a removal, which is remembered once the shop has agreed.
-    CartPageDelegate::Finish removalOf(const Json& product);
+    ChangeEnds removalOf(const Json& product);
 
     // The page outlives the drawing of its blocks and their taps.
     const Page page;

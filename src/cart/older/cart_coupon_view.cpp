@@ -51,7 +51,7 @@ void CartCouponView::drawCancel(const QString& action) {
     const auto cancel = addLabel({width() - 100, 25, 90, 20}, "12,#a4abae,right", KQLanguage::get("CANCEL"));
     cancel->setIdentifier("CouponCancel");
     cancel->onTap(this,
-                  [this, action] { KQCloud::post(CartGroup::path(action), Json::dict(), page->actionThenRedraw()); });
+                  [this, action] { KQCloud::change(CartGroup::path(action), Json::dict(), page->actionThenRedraw()); });
 }
 
 void CartCouponView::drawCodeField() {
@@ -92,16 +92,16 @@ void CartCouponView::tapApplyCouponCode() {
         if (reply.isOK()) return field->setText({});
         if (block) block->flagCodeField(3);
     };
-    KQCloud::post(CartGroup::path("setCoupon"), {{"coupon_code", field->text()}}, page->actionThenRedraw(onReply));
+    KQCloud::change(CartGroup::path("setCoupon"), {{"coupon_code", field->text()}}, page->actionThenRedraw(onReply));
 }
 
 void CartCouponView::onNotifyCouponSelected(const Json& coupon) {
     if (!page || !superview()) return;
-    KQCloud::post(CartGroup::path("setCoupon"), {{"coupon_code", coupon.safeString("change_coupon_code")}},
-                  page->actionThenRedraw());
+    KQCloud::change(CartGroup::path("setCoupon"), {{"coupon_code", coupon.safeString("change_coupon_code")}},
+                    page->actionThenRedraw());
 }
 
 void CartCouponView::onNotifyCouponUnSelected() {
     if (!page || !superview()) return;
-    KQCloud::post(CartGroup::path("unsetCoupon"), Json::dict().set("", ""), page->actionThenRedraw());
+    KQCloud::change(CartGroup::path("unsetCoupon"), Json::dict().set("", ""), page->actionThenRedraw());
 }

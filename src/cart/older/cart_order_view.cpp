@@ -135,9 +135,9 @@ void CartOrderView::tapInsurance(const Insurance& insurance, const Ref<View>& ho
     if (order_.warehouse().isEmpty() || holder->isHasRunningSpin()) return;
     CartLook::showWaiting(*holder, true);
     const auto stopSpinner = [holder] { CartLook::showWaiting(*holder, false); };
-    KQCloud::get(CartGroup::path(insurance.action),
-                 {{insurance.field, insurance.isUsed ? "0" : "1"}, {"warehouse", order_.warehouse()}},
-                 page->actionThenRedraw(stopSpinner, CartPageDelegate::Wait::InBackground));
+    KQCloud::changeByGet(CartGroup::path(insurance.action),
+                         {{insurance.field, insurance.isUsed ? "0" : "1"}, {"warehouse", order_.warehouse()}},
+                         page->actionThenRedraw(stopSpinner, CartPageDelegate::Wait::InBackground));
 }
 
 // The customer can leave that screen before the shop has answered a choice.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/json/json.h"
+#include "app/net/shop_change.h"
 #include "toolkit/view/view.h"
 
 class CartInputs;
@@ -28,9 +28,9 @@ public:
     virtual CartVisit& visit() = 0;
     virtual CartInputs& inputs() = 0;
 
-    // The completion for a request that changes the cart. Nothing can be paid until the reply, which goes to `onReply`
-    // first; then the page is redrawn from it, or shows its error.
-    virtual Finish actionThenRedraw(const Finish& onReply = {}, Wait wait = Wait::UnderHUD) = 0;
+    // The ends of a request that changes the cart. Nothing can be paid until the reply, which goes to `onReply` first;
+    // then the page is redrawn from it, or shows its error. After a lost one it loads the cart.
+    virtual ChangeEnds actionThenRedraw(const Finish& onReply = {}, Wait wait = Wait::UnderHUD) = 0;
     // The shop's yes to a change that another screen has sent.
     virtual void onCartJsonUpdate(const Json& reply) = 0;
     virtual void reloadShopcartWithHUD() = 0;

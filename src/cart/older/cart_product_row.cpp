@@ -132,7 +132,7 @@ void CartProductRow::tapRemoveProd() {
     // The row is held, since the page may be redrawn while the question is open.
     AlertUtils::confirm(KQLanguage::getQuestion("REMOVE"), [row = Ref<CartProductRow>(this)] {
         if (row->page)
-            KQCloud::post(CartGroup::path("removeItem"), {{"cart_id", row->cartId_}}, row->removalOf(row->product_));
+            KQCloud::change(CartGroup::path("removeItem"), {{"cart_id", row->cartId_}}, row->removalOf(row->product_));
     });
 }
 
@@ -141,5 +141,5 @@ void CartProductRow::tapSaveLaterProd() {
     IContext* const ctx = IContext::getCtx();
     if (!ctx->user->isLogined) return ctx->rootNavController->push(LoginViewController::withAutoBack());
     page->visit().lastSavedProdCartId = cartId_;
-    KQCloud::get(CartGroup::path("saveForLater"), {{"cart_ids[]", cartId_}}, page->actionThenRedraw());
+    KQCloud::changeByGet(CartGroup::path("saveForLater"), {{"cart_ids[]", cartId_}}, page->actionThenRedraw());
 }

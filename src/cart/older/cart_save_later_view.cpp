@@ -78,7 +78,7 @@ void CartSaveLaterView::tapExpandSaveLater() {
 void CartSaveLaterView::tapRemoveSavedProd(const Json& product) {
     if (page->isKeyboardMasking()) return;
     const QString cartId = page->visit().lastRemovedProdCartId = product.safeString("cart_id");
-    KQCloud::post(CartGroup::path("clearTempProducts"), {{"cart_ids[]", cartId}}, removalOf(product));
+    KQCloud::change(CartGroup::path("clearTempProducts"), {{"cart_ids[]", cartId}}, removalOf(product));
 }
 
 void CartSaveLaterView::tapMoveProdToCart(const QString& cartId) {
@@ -86,5 +86,5 @@ void CartSaveLaterView::tapMoveProdToCart(const QString& cartId) {
     const auto markLine = [page = page, cartId](const Json& reply) {
         if (reply.isOK()) page->visit().lastEditAttrsCartId = cartId;
     };
-    KQCloud::get(CartGroup::path("moveToCart"), {{"cart_ids[]", cartId}}, page->actionThenRedraw(markLine));
+    KQCloud::changeByGet(CartGroup::path("moveToCart"), {{"cart_ids[]", cartId}}, page->actionThenRedraw(markLine));
 }

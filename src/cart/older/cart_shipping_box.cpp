@@ -82,6 +82,6 @@ void CartShippingBox::tapOrderShipmentChange(const SplitOrder::Shipment& shipmen
         showMethod(htmlOf(order_.defaultShip(), order_.defaultShipName()));
         page->resetContainer();
     };
-    KQCloud::post(CartGroup::path("modifyShipment"), {{"warehouse", order_.warehouse()}, {"shipcode", shipment.code}},
-                  page->actionThenRedraw({this, undoRefused}));
+    KQCloud::change(CartGroup::path("modifyShipment"), {{"warehouse", order_.warehouse()}, {"shipcode", shipment.code}},
+                    page->actionThenRedraw({this, undoRefused}));
 }

@@ -15,7 +15,6 @@
 #include "cart/older/cart_gate.h"
 #include "cart/older/cart_inputs.h"
 #include "checkout/page/order_in_doubt.h"
-#include "checkout/page/place_order_delegate.h"
 #include "checkout/success/paid_note.h"
 #include "payment/again/payment_view.h"
 #include "payment/payment.h"
@@ -30,6 +29,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
@@ -148,7 +148,10 @@ void ShopCartNewViewController::reloadShopcartWithHUD() {
 void ShopCartNewViewController::reload(const Finish& onReply, Wait wait) {
     if (isGone()) return;
     needRefreshWhenBackInFront_ = false;
-    httpGet(groupPath, actionThenRedraw(doubtingOnError(onReply), wait));
+    httpGet(groupPath, [ends = actionThenRedraw(doubtingOnError(onReply), wait)](const Json& reply) {
+        ends.always();
+        reply.isOK() ? ends.done(reply) : ends.refused(reply);
+    });
 }
 
 // For a request that follows a change: however it fails, the page may show what no longer holds.
@@ -159,20 +162,25 @@ auto ShopCartNewViewController::doubtingOnError(const Finish& onReply) -> Finish
     };
 }
 
-auto ShopCartNewViewController::actionThenRedraw(const Finish& onReply, Wait wait) -> Finish {
+ChangeEnds ShopCartNewViewController::actionThenRedraw(const Finish& onReply, Wait wait) {
     markBackgroundCalling();
-    const Ref<ProgressOverlay> hud = wait == Wait::UnderHUD ? showHUD() : nullptr;
-    return {this, [this, onReply, hud, paidBefore = paidOrders_](const Json& reply) {
-                if (hud) hud->hide();
-                onReply(reply);
-                // What was asked before a payment does not take its confirmation away.
-                if (paidOrders_ == paidBefore && reply.isOK()) drawIt(reply);
-                if (paidOrders_ == paidBefore && !reply.isOK()) {
-                    AlertUtils::error(reply.errorMsg());
-                    if (isUnanswered(reply)) needRefreshWhenBackInFront_ = true;
-                }
-                unmarkBackgroundCalling();
-            }};
+    const auto endWaiting = [hud = wait == Wait::UnderHUD ? showHUD() : nullptr] {
+        if (hud) hud->hide();
+    };
+    // What was asked before a payment does not take its confirmation away.
+    const auto takeReply = [this, onReply, paidBefore = paidOrders_](const Json& reply) {
+        onReply(reply);
+        if (paidOrders_ == paidBefore) reply.isOK() ? drawIt(reply) : tellRefusal(reply);
+        unmarkBackgroundCalling();
+    };
+    const auto look = [this, onReply, paidBefore = paidOrders_] {
+        onReply(KQCloud::errorHttpJson());
+        unmarkBackgroundCalling();
+        if (paidOrders_ != paidBefore) return;
+        tellAnswerLost();
+        reloadShopcartWithHUDAndUpdateToken();
+    };
+    return {.done = {this, takeReply}, .refused = {this, takeReply}, .unknown = {this, look}, .always = endWaiting};
 }
 
 // The option selector and the coupon chooser speak to the current cart, whose replies lack parts of this page.
@@ -182,25 +190,27 @@ void ShopCartNewViewController::onCartJsonUpdate(const Json& reply) {
 
 void ShopCartNewViewController::changeToAddress(const QString& addressId, const QString& countryId) {
     markBackgroundCalling();
-    const auto finish = [this, countryId, hud = showHUD()](const Json& reply) {
-        hud->hide(!reply.isOK());
+    const auto endWaiting = [this, hud = showHUD()] {
+        hud->hide();
         unmarkBackgroundCalling();
-        if (!reply.isOK()) {
-            if (isUnanswered(reply)) needRefreshWhenBackInFront_ = true;
-            return void(AlertUtils::error(reply.errorMsg()));
-        }
-        IContext::debugLog("The default address has changed");
-        // Prices and the card token depend on the country.
+    };
+    // Prices and the card token depend on the country.
+    const auto follow = [this](const QString& country) {
         MemoryCache::shared().clear();
         ctx->user->brainTreeClientToken.clear();
-        changeToCountryId(countryId);
+        changeToCountryId(country);
     };
-    httpPost("/index.php?com=customer&t=setDefaultAddressBook", {{"addr_id", addressId}}, finish);
+    const auto look = [follow] {
+        tellAnswerLost();
+        follow({});
+    };
+    change("/index.php?com=customer&t=setDefaultAddressBook", {{"addr_id", addressId}},
+           {.done = [=] { follow(countryId); }, .refused = tellRefusal, .unknown = look, .always = endWaiting});
 }
 
 void ShopCartNewViewController::changeToCountryId(const QString& countryId) {
     if (countryId.isEmpty()) return reloadShopcartWithHUDAndUpdateToken();
-    httpPost(CartGroup::path("modifyShipCountry"), {{"country", countryId}}, actionThenRedraw(doubtingOnError()));
+    change(CartGroup::path("modifyShipCountry"), {{"country", countryId}}, actionThenRedraw(doubtingOnError()));
 }
 
 void ShopCartNewViewController::changeToCurrencyAndReload(const QString& currency) {

@@ -21,7 +21,7 @@ public:
 
     CartVisit& visit() override { return visit_; }
     CartInputs& inputs() override;
-    Finish actionThenRedraw(const Finish& onReply = {}, Wait wait = Wait::UnderHUD) override;
+    ChangeEnds actionThenRedraw(const Finish& onReply = {}, Wait wait = Wait::UnderHUD) override;
     void onCartJsonUpdate(const Json& reply) override;
     void reloadShopcartWithHUD() override;
     void changeToAddress(const QString& addressId, const QString& countryId) override;

@@ -1,14 +1,15 @@
 #include "cart/saved/saved_product_list.h"
 
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "cart/cart_requests.h"
-#include "checkout/page/place_order_delegate.h"
 #include "platform/json/record.h"
 #include "product/options/quick_buy.h"
 #include "toolkit/overlays/form_sheet.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/cells/prod_row_cell.h"
 #include "ui/cells/product_cells.h"
@@ -50,19 +51,31 @@ void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
     if (cartId.isEmpty() || !screen_) return;
     // Over a sheet's background too: closed now, it would never tell the cart of the new line.
     const Weak<ProgressOverlay> hud = FormSheet::of(screen_.ref()) ? screen_->showHUD(window()) : screen_->showHUD();
-    KQCloud::get("/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
-                 [list = weak(this), hud, cartId](const Json& reply) {
-                     if (hud) hud->hide();
-                     if (!reply.isOK()) {
-                         AlertUtils::error(reply.errorMsg());
-                         if (isUnanswered(reply)) CartRequests::announceAdditionInDoubt();
-                         return;
-                     }
-                     AlertUtils::showMessage(reply.msg(), 3);
-                     CartRequests::announceCount(reply.intValueForKey("shopcart_num"));
-                     Notifications::post(Notify::cartProdsDirty, Json());
-                     if (list) list->removeRow(cartId);
-                 });
+    const auto takeMove = [list = weak(this), cartId](const Json& reply) {
+        AlertUtils::showMessage(reply.msg(), 3);
+        CartRequests::announceCount(reply.intValueForKey("shopcart_num"));
+        Notifications::post(Notify::cartProdsDirty, Json());
+        if (list) list->removeRow(cartId);
+    };
+    const auto look = [list = weak(this), cartId] {
+        CartRequests::lookForAddition({});
+        if (list) list->lookWhetherMoved(cartId);
+    };
+    const auto endWaiting = [hud] {
+        if (hud) hud->hide();
+    };
+    KQCloud::changeByGet("/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
+                         {.done = takeMove, .refused = tellRefusal, .unknown = look, .always = endWaiting});
+}
+
+void SavedProductList::lookWhetherMoved(const QString& cartId) {
+    KQCloud::get(loadPath, {{"page", 1}}, {this, [this, cartId](const Json& reply) {
+                                               if (!reply.isOK()) return tellAnswerLost();
+                                               for (const Json& product : reply.rows())
+                                                   if (product.safeString("cart_id") == cartId)
+                                                       return tellRefusal(KQCloud::errorHttpJson());
+                                               removeRow(cartId);
+                                           }});
 }
 
 void SavedProductList::removeRow(const QString& cartId) {

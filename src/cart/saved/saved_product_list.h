@@ -27,6 +27,7 @@ public:
     void didSelectItem(CollectionView& list, int index) override;
 
 private:
+    void lookWhetherMoved(const QString& cartId);
     void removeRow(const QString& cartId);
 
     const Weak<KelbViewController> screen_;

@@ -145,9 +145,7 @@ void PlaceOrderCouponPoints::tapApplyCouponCode() {
 }
 
 void PlaceOrderCouponPoints::send(const QString& action, const Json& fields) {
-    const auto onReply = [hud = showPageHUD(delegate())](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) AlertUtils::alert(reply.errorMsg());
-    };
-    KQCloud::post("/index.php?com=shopcart&t=" + action, fields, orderChange(delegate(), onReply));
+    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); },
+                             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); }};
+    KQCloud::change("/index.php?com=shopcart&t=" + action, fields, change.of(delegate()));
 }

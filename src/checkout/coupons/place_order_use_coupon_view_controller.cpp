@@ -15,6 +15,7 @@
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/paged_table.h"
 
@@ -119,14 +120,25 @@ void PlaceOrderUseCouponViewController::tapUseInputCoupon() {
 
 void PlaceOrderUseCouponViewController::apply(const QString& action, const Json& fields, const Finish& onApplied) {
     isApplying_ = true;
-    httpPost("/index.php?com=shopcart&t=" + action, fields, [this, onApplied, hud = showHUD()](const Json& reply) {
+    const auto endWaiting = [this, hud = showHUD()] {
         isApplying_ = false;
         hud->hide();
-        if (!reply.isOK() && isUnanswered(reply)) announceOrderInDoubt();
-        if (!reply.isOK()) return AlertUtils::alert(reply.errorMsg());
+    };
+    const auto close = [this, onApplied](const Json& reply) {
         onApplied(reply);
         popIfOnTop(*this);
-    });
+    };
+    // The order shows whether the shop has taken it.
+    const auto showOrder = [this] {
+        tellAnswerLost();
+        announceOrderInDoubt();
+        popIfOnTop(*this);
+    };
+    change("/index.php?com=shopcart&t=" + action, fields,
+           {.done = close,
+            .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); },
+            .unknown = showOrder,
+            .always = endWaiting});
 }
 
 void PlaceOrderUseCouponViewController::viewHotCoupons() {

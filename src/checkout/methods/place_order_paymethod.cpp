@@ -121,20 +121,26 @@ void PlaceOrderPaymethod::confirmCodChoice() {
 
 void PlaceOrderPaymethod::setChooseCodPayment(bool isChosen) {
     if (delegate()) delegate()->markBackgroundCalling();
-    const auto finish = [this, isChosen, hud = showPageHUD(delegate())](const Json& reply) {
+    const auto endWaiting = [this, hud = showPageHUD(delegate())] {
         hud->hide();
         codRequest_ = nullptr;
         if (delegate()) delegate()->unmarkBackgroundCalling();
-        if (reply.isOK()) {
-            isChooseCOD_ = isChosen;
-            return Notifications::post(Notify::codChoose, reply);
-        }
-        AlertUtils::error(reply.errorMsg());
-        // The shop may have taken it all the same: whatever is chosen next has to be told.
-        if (isUnanswered(reply)) isChooseCOD_.reset();
     };
-    codRequest_ = KQCloud::get("/index.php?com=shopcart&t=setCodPayment", {{"selectCodpayment", isChosen ? "1" : "0"}},
-                               {this, finish});
+    const auto takeChoice = [this, isChosen](const Json& reply) {
+        isChooseCOD_ = isChosen;
+        Notifications::post(Notify::codChoose, reply);
+    };
+    // Whatever is chosen next has to be told to the shop.
+    const auto forgetChoice = [this] {
+        tellAnswerLost();
+        isChooseCOD_.reset();
+    };
+    codRequest_ =
+        KQCloud::changeByGet("/index.php?com=shopcart&t=setCodPayment", {{"selectCodpayment", isChosen ? "1" : "0"}},
+                             {.done = {this, takeChoice},
+                              .refused = tellRefusal,
+                              .unknown = {this, forgetChoice},
+                              .always = {this, endWaiting}});
 }
 
 // Only the latest request counts: an earlier token may be for another currency or address.

@@ -3,16 +3,22 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/kq_ui_handler.h"
 
-Callback<void(const Json&)> orderChange(const Weak<PlaceOrderDelegate>& page,
-                                        const Callback<void(const Json&)>& onReply) {
+ChangeEnds OrderChange::of(const Weak<PlaceOrderDelegate>& page) const {
     if (page) page->markBackgroundCalling();
-    return [page, onReply](const Json& reply) {
-        if (page) page->unmarkBackgroundCalling();
-        onReply(reply);
-        if (!page) return;
-        if (reply.isOK()) return page->onPlaceOrderJsonUpdate(reply.result());
-        if (isUnanswered(reply)) page->doubtRecord();
+    const auto takeRecord = [page, changed = changed](const Json& reply) {
+        changed();
+        if (page) page->onPlaceOrderJsonUpdate(reply.result());
     };
+    const auto askForRecord = [page, changed = changed] {
+        tellAnswerLost();
+        changed();
+        if (page) page->reloadPlaceOrderWithHUD();
+    };
+    const auto endWaiting = [page, always = always] {
+        if (page) page->unmarkBackgroundCalling();
+        always();
+    };
+    return {.done = takeRecord, .refused = refused, .unknown = askForRecord, .always = endWaiting};
 }
 
 Ref<ProgressOverlay> showPageHUD(const Weak<PlaceOrderDelegate>& page) {

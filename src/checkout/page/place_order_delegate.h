@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/net/shop_change.h"
+#include "ui/base/errands.h"
 
 class ProgressOverlay;
 class View;
@@ -29,9 +30,15 @@ public:
     virtual QString getPaymentMethod() { return {}; }
 };
 
-// The completion for a request that changes the order. PLACE ORDER waits from now until the reply, which goes to
-// `onReply` first; then the page gets its record.
-Callback<void(const Json& reply)> orderChange(const Weak<PlaceOrderDelegate>& page,
-                                              const Callback<void(const Json& reply)>& onReply);
+// The ends of a request that changes the order. PLACE ORDER waits from now until the answer, with which `always` runs
+// first. Then the page gets the order's new record, and after a lost answer asks for it.
+struct OrderChange {
+    Callback<> always;
+    Callback<void(const Json& refusal)> refused = tellRefusal;
+    // The shop has made the change, or may have. What else depends on it has to follow.
+    Callback<> changed = {};
+
+    ChangeEnds of(const Weak<PlaceOrderDelegate>& page) const;
+};
 // Locks the page below its bar. The caller hides it.
 Ref<ProgressOverlay> showPageHUD(const Weak<PlaceOrderDelegate>& page);

@@ -8,7 +8,6 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
-#include "cart/cart_requests.h"
 #include "platform/store/memory_cache.h"
 #include "platform/text/html.h"
 #include "toolkit/controls/html_label.h"
@@ -195,24 +194,18 @@ void PlaceOrderAddress::goSelectShippingAddress() {
 }
 
 void PlaceOrderAddress::selectAddress(const QString& addressId) {
-    const auto finish = [hud = showPageHUD(delegate())](const Json& reply) {
-        hud->hide(!reply.isOK());
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-        // Prices and the card token depend on the country.
+    // Prices and the card token depend on the country.
+    const auto forgetPrices = [] {
         MemoryCache::shared().clear();
         user().brainTreeClientToken.clear();
+        Notifications::post(Notify::cartProdsDirty, Json());
     };
-    KQCloud::post("/index.php?com=shopcart&t=selectCartAddress", {{"addr_id", addressId}},
-                  orderChange(delegate(), finish));
+    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); }, .changed = forgetPrices};
+    KQCloud::change("/index.php?com=shopcart&t=selectCartAddress", {{"addr_id", addressId}}, change.of(delegate()));
 }
 
 void PlaceOrderAddress::changeToCountryId(const QString& countryId) {
-    const auto finish = orderChange(delegate(), [hud = showPageHUD(delegate())](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) AlertUtils::error(reply.errorMsg());
-    });
-    if (countryId.isEmpty())
-        KQCloud::get(CartRequests::checkoutPath, finish);
-    else
-        KQCloud::post("/index.php?com=shopcart&t=modifyCartShipCountry", {{"country", countryId}}, finish);
+    if (countryId.isEmpty()) return delegate() ? delegate()->reloadPlaceOrderWithHUD() : void();
+    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); }};
+    KQCloud::change("/index.php?com=shopcart&t=modifyCartShipCountry", {{"country", countryId}}, change.of(delegate()));
 }

@@ -123,11 +123,8 @@ void PlaceOrderErrorItem::openSelector(const Json& details, const Json& cartLine
 
 void PlaceOrderErrorItem::doRemove(const QString& cartId) {
     logTap("Remove");
-    const auto finish = [hud = showPageHUD(delegate())](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) AlertUtils::error(reply.msg());
-        if (reply.isOK() || isUnanswered(reply)) Notifications::post(Notify::cartProdsDirty, Json());
-    };
-    KQCloud::post("/index.php?com=shopcart&t=removeCartItem", {{"cart_ids[]", cartId}, {"is_cart", "1"}},
-                  orderChange(delegate(), finish));
+    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); },
+                             .changed = [] { Notifications::post(Notify::cartProdsDirty, Json()); }};
+    KQCloud::change("/index.php?com=shopcart&t=removeCartItem", {{"cart_ids[]", cartId}, {"is_cart", "1"}},
+                    change.of(delegate()));
 }

@@ -4,7 +4,6 @@
 #include "app/net/kq_cloud.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "toolkit/controls/html_label.h"
-#include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 
@@ -35,12 +34,9 @@ void PlaceOrderSwitch::drawCheckBox() {
 void PlaceOrderSwitch::tapSwitch() {
     if (warehouse_.isEmpty() || holder_->isHasRunningSpin()) return;
     holder_->addSpinWithMaskWhite();
-    const auto finish = [holder = holder_](const Json& reply) {
-        holder->removeSpin();
-        if (!reply.isOK()) AlertUtils::error(reply.msg());
-    };
-    KQCloud::get("/index.php?com=shopcart&t=" + offer_.action,
-                 {{"warehouse", warehouse_}, {offer_.field, offer_.isChosen ? "0" : "1"}}, orderChange(page_, finish));
+    const OrderChange change{.always = [holder = holder_] { holder->removeSpin(); }};
+    KQCloud::changeByGet("/index.php?com=shopcart&t=" + offer_.action,
+                         {{"warehouse", warehouse_}, {offer_.field, offer_.isChosen ? "0" : "1"}}, change.of(page_));
 }
 
 PlaceOrderInsurance::PlaceOrderInsurance(const SplitOrder& order, const Weak<PlaceOrderDelegate>& page)

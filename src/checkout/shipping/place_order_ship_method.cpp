@@ -78,16 +78,17 @@ void PlaceOrderShipMethod::tapOrderShipmentChange(const SplitOrder::Shipment& sh
     showChosen(shipment.text);
     expandShipContainer(false);
 
+    // Until the page has the new record, what it had before holds.
     const Callback<> showConfirmed(this, [this] {
         showChosen(order_.defaultShipName());
         expandShipContainer(false);
     });
-    const auto finish = [showConfirmed, hud = showPageHUD(page_)](const Json& reply) {
+    const auto endWaiting = [showConfirmed, hud = showPageHUD(page_)] {
         hud->hide();
-        if (reply.isOK()) return;
         showConfirmed();
-        AlertUtils::alert(reply.msg());
     };
-    KQCloud::post("/index.php?com=shopcart&t=setCartShipment",
-                  {{"warehouse", order_.warehouse()}, {"shipcode", shipment.code}}, orderChange(page_, finish));
+    const OrderChange change{.always = endWaiting,
+                             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.msg()); }};
+    KQCloud::change("/index.php?com=shopcart&t=setCartShipment",
+                    {{"warehouse", order_.warehouse()}, {"shipcode", shipment.code}}, change.of(page_));
 }

@@ -3,12 +3,14 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/widgets/entry_field.h"
 #include "user/kq_user.h"
@@ -63,11 +65,16 @@ void PresellAlertMeViewController::tapSubmit() {
     }
     const Weak<ProgressOverlay> overlay = showHUD(Window::key());
     const Json params{{"email", mail}, {"pid", prodId_}};
-    httpGet("/index.php?com=customer&t=AddPre", params, [this, overlay](const Json& reply) {
+    const auto close = [this](const Json& reply) {
+        FormSheet::closeSheetOf(this, true, [text = reply.msg()] { AlertUtils::ok(text); });
+    };
+    const auto endWaiting = [overlay] {
         if (overlay) overlay->hide();
-        if (reply.isOK())
-            FormSheet::closeSheetOf(this, true, [text = reply.msg()] { AlertUtils::ok(text); });
-        else
-            AlertUtils::showTopWinMessage(reply.errorMsg(), 5);
-    });
+    };
+    // Asked twice, the shop still sends one mail.
+    changeByGet("/index.php?com=customer&t=AddPre", params,
+                {.done = close,
+                 .refused = [](const Json& refusal) { AlertUtils::showTopWinMessage(refusal.errorMsg(), 5); },
+                 .unknown = tellAnswerLost,
+                 .always = endWaiting});
 }

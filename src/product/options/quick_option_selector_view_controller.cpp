@@ -5,8 +5,9 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
-#include "checkout/page/place_order_delegate.h"
+#include "checkout/page/order_in_doubt.h"
 #include "platform/core/notifications.h"
 #include "product/options/option_look.h"
 #include "product/options/presell_alert_me_view_controller.h"
@@ -23,6 +24,7 @@
 #include "toolkit/text/label.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
@@ -303,24 +305,24 @@ void QuickOptionSelectorViewController::submitEdit() {
     // Over the background too: a sheet that closed now would never tell its opener of the change.
     const Ref<View> window = view()->window();
     const Ref<ProgressOverlay> overlay = showHUD(window ? window : view());
-    httpPost("/index.php?com=shopcart&t=submitEditCartAttr", form,
-             [this, overlay = Weak<ProgressOverlay>(overlay)](const Json& reply) {
-                 if (overlay) overlay->hide();
-                 if (!reply.isOK()) {
-                     if (isUnanswered(reply)) announceEditInDoubt();
-                     AlertUtils::showMessage(reply.errorMsg(), 5);
-                     return;
-                 }
-                 onCartEditSuccess_(reply);
-                 close();
-             });
-}
-
-// The shop may have made the change, and only its answer was lost.
-void QuickOptionSelectorViewController::announceEditInDoubt() const {
-    if (isPlaceOrderUpdate_) Notifications::post(Notify::placeOrderDirty);
-    Notifications::post(Notify::shopcartStateNeedRefresh);
-    Notifications::post(Notify::cartProdsReload);
+    const auto takeEdit = [this](const Json& reply) {
+        onCartEditSuccess_(reply);
+        close();
+    };
+    // The line may be another by now. What lies below loads it anew.
+    const auto showLine = [this] {
+        tellAnswerLost();
+        announceOrderInDoubt();
+        close();
+    };
+    const auto endWaiting = [overlay = Weak<ProgressOverlay>(overlay)] {
+        if (overlay) overlay->hide();
+    };
+    change("/index.php?com=shopcart&t=submitEditCartAttr", form,
+           {.done = takeEdit,
+            .refused = [](const Json& refusal) { AlertUtils::showMessage(refusal.errorMsg(), 5); },
+            .unknown = showLine,
+            .always = endWaiting});
 }
 
 void QuickOptionSelectorViewController::showAlertMeDialog() {

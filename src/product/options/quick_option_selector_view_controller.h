@@ -52,7 +52,6 @@ private:
     void tapCancelAddCart();
     void addToCart();
     void submitEdit();
-    void announceEditInDoubt() const;
     void showAlertMeDialog();
     void close(Callback<> completion = {});
 

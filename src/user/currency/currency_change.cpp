@@ -3,14 +3,14 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "checkout/page/order_in_doubt.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
@@ -49,22 +49,30 @@ KelbCurrency listed(const QString& code) {
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool)>& done) {
     const Ref<KelbViewController> asking = &screen;
     ++changes->unanswered;
-    const auto finish = [asking, currency, done, number = ++changes->asked, hud = screen.showHUD()](const Json& reply) {
+    const auto endWaiting = [hud = screen.showHUD()] {
         --changes->unanswered;
         hud->hide();
+    };
+    const auto follow = [currency, done, number = ++changes->asked] {
         // A late yes does not undo what the customer has chosen since.
-        if (reply.isOK() && number > changes->newestAdopted) {
+        if (number > changes->newestAdopted) {
             changes->newestAdopted = number;
             adopt(currency);
             Notifications::post(Notify::reloadIndex);
         }
-        if (!reply.isOK()) {
-            if (!asking->isGone()) AlertUtils::error(reply.errorMsg());
-            if (isUnanswered(reply)) announceOrderInDoubt();
-        }
-        done(reply.isOK());
+        done(true);
     };
-    KQCloud::get("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}}, finish);
+    const auto keep = [asking, done](const Json& refusal) {
+        if (!asking->isGone()) tellRefusal(refusal);
+        done(false);
+    };
+    const auto doubt = [asking, done] {
+        if (!asking->isGone()) tellAnswerLost();
+        announceOrderInDoubt();
+        done(false);
+    };
+    KQCloud::changeByGet("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}},
+                         {.done = follow, .refused = keep, .unknown = doubt, .always = endWaiting});
 }
 
 void changeCurrency(KelbViewController& screen, const QString& code, const Callback<void(bool)>& done) {

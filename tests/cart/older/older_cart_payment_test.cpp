@@ -162,8 +162,10 @@ TEST_F(OlderCartPayment, AfterALostChangeTheTrueTotalShowsBeforeAnythingIsCharge
     openAsCustomer();
     const QString stale = barAmount();
     shop.cutShort(shopcart("setInsurance"));
+    shop.drop(groupPath);
     tap("useInsurance-CN");
     ASSERT_EQ(barAmount(), stale);
+    shop.recover();
 
     pay("credit");
     const QString shown = barAmount();

@@ -1,6 +1,8 @@
+#include "routing/route_handler.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/blank_screen.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "user/currency/currency_change.h"
 #include "user/currency/currency_handler.h"
 
 namespace {
@@ -182,6 +184,34 @@ TEST_F(Reorder, UnderAnotherScreenOnlyTheCurrencyChanges) {
     EXPECT_EQ(shownTotal(), shopsTotal());
     EXPECT_NE(shownTotal(), inKronor);
     expectEnded();
+}
+
+TEST_F(Reorder, UnderTheWishesOnlyTheCurrencyChangesWhetherTheyOpenBeforeOrAfterTheSwitch) {
+    const auto openWishes = [&] {
+        RouteHandler::openWishListRight();
+        clock.advance(1);
+    };
+    const auto expectUnpaidInDollars = [&] {
+        EXPECT_EQ(dispatched(), QStringList());
+        app.tapAt({10, 400});
+        clock.advance(1);
+        EXPECT_EQ(shownTotal(), shopsTotal());
+        EXPECT_TRUE(shownTotal().startsWith("US$"));
+    };
+    openWishes();
+    tapSwitch();
+    clock.advance(2);
+    expectUnpaidInDollars();
+
+    changeCurrencyLocally("SEK");
+    user().brainTreeChangeCurrency = Json{{"currency", "USD"}};
+    tryWith("braintree");
+    shop.hold("/index.php?com=ajax&t=setCurrency");
+    tapSwitch();
+    openWishes();
+    shop.recover();
+    clock.advance(2);
+    expectUnpaidInDollars();
 }
 
 TEST_F(Reorder, GoesOnAtOnceWhenNoTokenIsAskedFor) {

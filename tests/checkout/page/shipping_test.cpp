@@ -118,11 +118,21 @@ TEST_F(Shipping, AChangeWhoseReplyWasLostIsShownBeforeItIsPaid) {
     checkOutAsCustomer();
     const QString uninsured = shownTotal();
     shop.cutShort(shopcart("setCartInsurance"));
+    shop.drop(shopcart("getCartResult"));
     app.tap("useInsurance-CN");
+    app.tap(text("OK"));
     EXPECT_EQ(shownTotal(), uninsured);
+    shop.recover();
     placeOrder();
     EXPECT_EQ(dispatched(), QStringList());
-    EXPECT_NE(shownTotal(), uninsured);
+    const QString insured = shownTotal();
+    EXPECT_NE(insured, uninsured);
+    EXPECT_EQ(insured, shopsTotal());
+
+    shop.cutShort(shopcart("setCartShipment"));
+    app.tap("Shipment-CN");
+    app.tap("Shipment-CN-cnems_cnems");
+    EXPECT_NE(shownTotal(), insured) << "at once, where the shop can be asked";
     EXPECT_EQ(shownTotal(), shopsTotal());
 }
 
