@@ -280,7 +280,7 @@ TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
 TEST_F(HomeCart, AfterALostAnswerTheCountTellsWhetherTheItemWasAdded) {
     start();
     app.open<CartViewController>();
-    const auto above = app.open<BlankScreen>();
+    const auto above = app.open<KelbViewController>();
     shop.drop(addPath);
     add();
     EXPECT_TRUE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));

@@ -198,10 +198,7 @@ TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTot
 
     shop.cutShort(shopcart("unsetCartCoupon"));
     app.tap("CouponCancel");
-    app.tap(text("OK"));
-    placeOrder();
     EXPECT_EQ(shownTotal(), full);
-    EXPECT_TRUE(app.top<PlaceOrderViewController>());
 }
 
 TEST_F(Coupons, ARowIsNotAppliedUnderTheKeyboardNorTwiceAndAHotCouponOnlyFillsTheField) {

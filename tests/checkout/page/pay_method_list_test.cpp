@@ -113,9 +113,9 @@ TEST_F(PayMethodList, AfterALoginTheAccountsCartHearsOfCashToo) {
     const QString withFee = shownTotal();
     ASSERT_TRUE(KQCloud::get(shopcart("setCodPayment"), Json{{"selectCodpayment", "0"}}).isOK());
     Notifications::post(Notify::userLogined, Json());
-    placeOrder();
-    EXPECT_EQ(dispatched(), QStringList());
+    app.settle();
     EXPECT_EQ(shownTotal(), withFee);
+    EXPECT_EQ(shopsTotal(), withFee);
 }
 
 TEST_F(PayMethodList, NoOtherMethodPaysTheFeeForCash) {
