@@ -2,7 +2,9 @@
 
 #include "demo/pictures/addresses.h"
 #include "demo/records/addresses.h"
+#include "demo/records/language.h"
 #include "demo/records/membership.h"
+#include "demo/reply.h"
 
 namespace {
 
@@ -94,6 +96,10 @@ DemoCustomer* DemoCustomers::signUp(const QString& email, const QString& passwor
 DemoCustomer* customerOf(DemoCall& request) {
     const Visit* visit = visitOf(request);
     return visit ? visit->customer : nullptr;
+}
+
+Json loginFirst(const DemoCall& request) {
+    return refusal(translated("Please log in first.", request), "401");
 }
 
 int vipLevelOf(DemoCall& request) {

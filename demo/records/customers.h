@@ -40,6 +40,8 @@ private:
 
 // Who is logged in with the session of this request; nothing for a guest.
 DemoCustomer* customerOf(DemoCall& request);
+// The refusal of what only a customer gets. The app knows it by its code: she may have been logged in until now.
+Json loginFirst(const DemoCall& request);
 // 0 for a guest.
 int vipLevelOf(DemoCall& request);
 // What the guest had in the cart comes along.

@@ -107,7 +107,7 @@ Json DemoBill::settle(DemoCall& request, const QString& payCode, const QString& 
                       : refusal(translated("This order is not waiting for a payment.", request));
     }
 
-    if (!customerOf(request) && payerEmail.isEmpty()) return refusal(translated("Please log in first.", request));
+    if (!customerOf(request) && payerEmail.isEmpty()) return loginFirst(request);
     if (const QString why = isOfCart ? takeFromCart(request, order) : QString(); !why.isEmpty()) return refusal(why);
     Json aboutBuyer = Json::dict();
     DemoOrder& placed = buyerOf(request, payerEmail, aboutBuyer).orders.add(order, request.state<DemoCatalog>());

@@ -12,7 +12,7 @@ constexpr int couponsPerPage = 10;
 
 DemoReply list(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     QList<DemoCoupon> coupons = walletOf(request).coupons;
     coupons.removeIf([&](const DemoCoupon& coupon) { return int(coupon.state) != request.intParam("filter", 1); });
     const int first = (std::max(1, request.intParam("page", 1)) - 1) * couponsPerPage;

@@ -25,7 +25,7 @@ Json confirm(const DemoCall& request, const char* message) {
 
 DemoReply changePassword(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refuse(request, "logInFirst");
+    if (!customer) return loginFirst(request);
     if (request.param("pwd") != customer->password) return refuse(request, "wrongPassword");
     if (const QString flaw = flawOfPassword(request, "new_pwd", "confirm_pwd"); !flaw.isEmpty()) return refusal(flaw);
     customer->password = request.param("new_pwd");
@@ -56,12 +56,12 @@ DemoReply resetPassword(DemoCall& request) {
 
 // The name of the message, or nothing.
 const char* flawOfAddress(DemoCall& request, const QString& address) {
-    if (!customerOf(request)) return "logInFirst";
     if (!isMailAddress(address)) return "noAddress";
     return request.state<DemoCustomers>().find(address) ? "addressTaken" : nullptr;
 }
 
 DemoReply setAddress(DemoCall& request) {
+    if (!customerOf(request)) return loginFirst(request);
     const QString address = request.param("new_email").toLower();
     if (const char* flaw = flawOfAddress(request, address)) return refuse(request, flaw);
     if (customerOf(request)->email != request.param("email").toLower()) return refuse(request, "wrongLogin");
@@ -72,6 +72,7 @@ DemoReply setAddress(DemoCall& request) {
 DemoReply mailConfirmation(DemoCall& request) {
     const QString address = request.param("new_email").toLower();
     if (request.param("code") != changeCode) return refuse(request, "linkExpired");
+    if (!customerOf(request)) return loginFirst(request);
     if (const char* flaw = flawOfAddress(request, address)) return refuse(request, flaw);
     request.state<MailedLinks>().newAddresses.insert(customerOf(request)->id, address);
     return confirm(request, "confirmAddress").set("step", 0);
@@ -79,7 +80,7 @@ DemoReply mailConfirmation(DemoCall& request) {
 
 DemoReply checkCode(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refuse(request, "logInFirst");
+    if (!customer) return loginFirst(request);
     if (request.param("code") == changeCode) return success().set("step", 1);
 
     QMap<QString, QString>& waiting = request.state<MailedLinks>().newAddresses;

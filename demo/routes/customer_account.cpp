@@ -14,7 +14,7 @@ namespace {
 template <DemoReply (*answer)(DemoCall&, DemoCustomer&)>
 DemoReply forCustomer(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    return customer ? answer(request, *customer) : refusal(translated("Please log in first.", request));
+    return customer ? answer(request, *customer) : loginFirst(request);
 }
 
 // ---- Messages

@@ -51,7 +51,7 @@ DemoReply list(DemoCall& request) {
 
 DemoReply save(DemoCall& request) {
     const bool isForCart = request.intParam("is_shopcart") == 1;
-    if (!isForCart && !customerOf(request)) return refusal(translated("Please log in first.", request));
+    if (!isForCart && !customerOf(request)) return loginFirst(request);
     const DemoAddress address = addressIn(request);
     if (const QString fault = faultOf(address); !fault.isEmpty()) return refusal(translated(fault, request));
 

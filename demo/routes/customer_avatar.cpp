@@ -12,7 +12,7 @@ struct Photos {
 
 DemoReply upload(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     const QByteArray photo = request.file("avatar").bytes;
     if (photo.isEmpty()) return refusal(translated("The picture is missing.", request));
 

@@ -20,7 +20,7 @@ bool matches(const Json& record, const QString& keyword) {
 }
 
 DemoReply list(DemoCall& request) {
-    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
+    if (!customerOf(request)) return loginFirst(request);
     const QList<DemoOrder*> orders = listedOrders(request);
     const int status = request.intParam("status");
     Json rows = Json::list();

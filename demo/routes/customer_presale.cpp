@@ -36,7 +36,7 @@ DemoReply alertMe(DemoCall& request) {
 
 DemoReply alerts(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     Json rows = Json::list();
     for (const DemoAlert& alert : alertsOf(request, customer->email)) {
         const DemoProduct& product = *request.state<DemoCatalog>().find(alert.productId);
@@ -50,7 +50,7 @@ DemoReply alerts(DemoCall& request) {
 
 DemoReply removeAlert(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     const auto isMeant = [&](const DemoAlert& alert) { return alert.productId == request.param("pid"); };
     return alertsOf(request, customer->email).removeIf(isMeant) ? success() : refusal("There is no such alert.");
 }

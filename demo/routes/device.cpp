@@ -1,5 +1,4 @@
 #include "demo/records/customers.h"
-#include "demo/records/language.h"
 #include "demo/records/push_choices.h"
 #include "demo/routes.h"
 
@@ -11,18 +10,18 @@ DemoReply askForCartReminder(DemoCall& request) {
 }
 
 DemoReply takeToken(DemoCall& request) {
-    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
+    if (!customerOf(request)) return loginFirst(request);
     if (request.param("token").isEmpty() || request.param("playerId").isEmpty())
         return refusal("The push token is missing.");
     return success();
 }
 
 DemoReply readChoices(DemoCall& request) {
-    return customerOf(request) ? success(pushChoicesOf(request)) : refusal(translated("Please log in first.", request));
+    return customerOf(request) ? success(pushChoicesOf(request)) : loginFirst(request);
 }
 
 DemoReply writeChoices(DemoCall& request) {
-    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
+    if (!customerOf(request)) return loginFirst(request);
     Json& choices = pushChoicesOf(request);
     for (const QString& kind : choices.keys())
         if (const QString name = "notify[" + kind + "]"; request.has(name)) choices.set(kind, request.intParam(name));

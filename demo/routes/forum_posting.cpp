@@ -15,7 +15,7 @@ using Kind = DemoPost::Kind;
 // Adds the post in the name of the customer, about the product that the request names.
 DemoReply publish(DemoCall& request, DemoPost post) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     if (post.title.trimmed().isEmpty()) return refusal(translated("Please write a few words.", request));
     post.productId = request.param("products_id");
     if (post.forumId.isEmpty() && !request.state<DemoCatalog>().find(post.productId))

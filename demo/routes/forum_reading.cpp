@@ -62,7 +62,7 @@ DemoReply currentPosts(DemoCall& request) {
 
 DemoReply myPosts(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     const QString type = request.param("type");
     return listOf(request, [&](const DemoPost& post) {
         return post.message.customerId == customer->id && (type.isEmpty() || post.kind == kindNamed(type));
@@ -107,7 +107,7 @@ DemoReply like(DemoCall& request) {
 
 DemoReply answer(DemoCall& request, DemoPost* post) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     if (!post) return refusal(translated("This post no longer exists.", request));
     if (request.param("content").trimmed().isEmpty()) return refusal(translated("Please write a few words.", request));
     post->replies.append(DemoMessage::of(*customer, request.param("content")));

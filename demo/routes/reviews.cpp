@@ -41,7 +41,7 @@ DemoReply posts(DemoCall& request) {
 
 DemoReply vote(DemoCall& request) {
     const DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     DemoReviewDetails* review = request.state<DemoReviews>().find(request.param("reviews_id"));
     if (!review) return refusal(translated("This review no longer exists.", request));
     QSet<QString>& given = request.state<Votes>().given;
@@ -70,7 +70,7 @@ DemoReply permission(DemoCall& request) {
 
 DemoReply write(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(translated("Please log in first.", request));
+    if (!customer) return loginFirst(request);
     DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
     if (!product) return noSuchProduct(request);
     if (!hasBought(*customer, product->id))
@@ -94,7 +94,7 @@ DemoReply write(DemoCall& request) {
 }
 
 DemoReply upload(DemoCall& request) {
-    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
+    if (!customerOf(request)) return loginFirst(request);
     const QByteArray photo = request.file("imageFiles").bytes;
     if (photo.isEmpty()) return refusal(translated("The picture is missing.", request));
     QHash<QString, QByteArray>& photos = request.state<DemoUploads>().byName;

@@ -35,7 +35,7 @@ DemoReply info(DemoCall& request) {
 }
 
 DemoReply buy(DemoCall& request) {
-    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
+    if (!customerOf(request)) return loginFirst(request);
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
     if (!product) return noSuchProduct(request);
     if (const Json why = obstacle(request, *product); why.isDict()) return why;

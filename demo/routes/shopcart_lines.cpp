@@ -109,7 +109,7 @@ DemoReply removeItem(DemoCall& request) {
 }
 
 DemoReply saveForLater(DemoCall& request) {
-    if (!customerOf(request)) return refusal(translated("Please log in first.", request));
+    if (!customerOf(request)) return loginFirst(request);
     return cartOf(request).saveForLater(request.param("cart_ids[]")) ? groupReply(request) : noSuchLine(request);
 }
 

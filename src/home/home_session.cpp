@@ -7,6 +7,7 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
+#include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "cart/saved/save_later_handler.h"
@@ -25,6 +26,7 @@
 #include "user/coupon_handler.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 #include "user/social/social_login.h"
 #include "user/user_keys.h"
 
@@ -78,9 +80,12 @@ HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), ho
 }
 
 void HomeSession::doLogout(const Callback<>& done) {
-    home_->httpGet(logoutPath, [this, done, overlay = home_->showHUDFullScreen()](const Json& reply) {
+    SessionRenewal::afterwards({this, [=, this, overlay = home_->showHUDFullScreen()] { sendLogout(overlay, done); }});
+}
+
+void HomeSession::sendLogout(const Ref<ProgressOverlay>& overlay, const Callback<>& done) {
+    const auto leave = [=, this](const Json& reply) {
         if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
-        overlay->hide();
         dropCookies(*ctx->envs, reply.isOK());
         ctx->user->logout();
         drawFloatEvent();
@@ -89,7 +94,13 @@ void HomeSession::doLogout(const Callback<>& done) {
         WebView::beginAnew();
         if (reply.isError()) AlertUtils::error(reply.errorMsg());
         done();
-    });
+    };
+    // The app forgets her in any case.
+    home_->changeByGet(logoutPath, {},
+                       {.done = leave,
+                        .refused = leave,
+                        .unknown = [leave] { leave(KQCloud::errorHttpJson()); },
+                        .always = [overlay] { overlay->hide(); }});
 }
 
 void HomeSession::onNotifyUserLogined() {

@@ -4,6 +4,7 @@
 
 class IContext;
 class KelbViewController;
+class ProgressOverlay;
 
 // Logs the customer out, for whoever asks, and does what follows a login or a logout.
 class HomeSession : public Counted {
@@ -14,6 +15,7 @@ public:
     Callback<> onLoggedOut;
 
 private:
+    void sendLogout(const Ref<ProgressOverlay>& overlay, const Callback<>& done);
     void onNotifyUserLogined();
     void onNotifyUserLogouted();
     void onNotifyUserLoginedByHand();

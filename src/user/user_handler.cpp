@@ -4,6 +4,8 @@
 #include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "app/net/rsa.h"
+#include "app/net/shop_change.h"
+#include "app/util/ex_util.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
@@ -28,34 +30,51 @@ int storedScore() {
 }
 
 // Absent when the stored login cannot be made again without the customer.
-Json loginParams(const KQUser& user) {
-    if (user.usermail.isEmpty() || user.userPwd.isEmpty()) return {};
-    if (user.loginType == LoginType::facebook || user.loginType == LoginType::vk) return {};
-    const QString credentials = RSA().encryptToString(RSA::credentialText(user.usermail, user.userPwd));
-    if (credentials.isEmpty()) return {};
-
-    Json params = {{"data", credentials}, {"UseHttps", "1"}};
-    if (user.loginType.isEmpty()) return params;
-    if (!user.avatar.isEmpty()) params.set("avatar", user.avatar);
-    return params.set("type", user.loginType);
+Json loginParams(const QString& mail, const QString& password, const QString& type, const QString& avatar) {
+    if (mail.isEmpty() || password.isEmpty()) return {};
+    if (type == LoginType::facebook || type == LoginType::vk) return {};
+    Json params = UserHandler::loginFields(mail, password);
+    if (params.isAbsent() || type.isEmpty()) return params;
+    if (!avatar.isEmpty()) params.set("avatar", avatar);
+    return params.set("type", type);
 }
 
-void takeLoginReply(const Json& reply, int session) {
-    if (!reply.isOK()) {
-        AlertUtils::error(reply.errorMsg());
-        return;
-    }
-    MainQueue::now([reply, session] {
-        const Ref<KQUser> user = IContext::getCtx()->user;
-        if (user->sessionCount != session) return;
-        IContext::debugLog("on app start user auto login successfully!");
-        user->fetchProperties(reply);
-        WishHandler::initRemoateWishlistIds();
-        Notifications::post(Notify::userLogined, {});
+// What has been stored since the start counts too. Nothing when it is somebody else's.
+Json storedLoginOf(const KQUser& user) {
+    const QString owner = EXUtil::getVal(UserKey::userId);
+    if (!owner.isEmpty() && owner != user.userId.get()) return {};
+    return loginParams(EXUtil::getKeyChainValue(KeychainItem::mail).value_or(""),
+                       EXUtil::getKeyChainValue(KeychainItem::password).value_or(""),
+                       EXUtil::getVal(UserKey::loginType), user.avatar);
+}
+
+bool isRefused(const Json& reply) {
+    return !reply.isOK() && !isUnanswered(reply);
+}
+
+void send(const Json& params, bool sync, const KQCloud::Finish& finish) {
+    const char* path = params.has("type") ? UserHandler::thirdPartyLoginPath : UserHandler::loginPath;
+    KQCloud::post(path, params, sync, [sync, finish](const Json& reply) {
+        if (!isRefused(reply)) return finish(reply);
+        UserHandler::tryUnconfirmedPassword(
+            sync, [reply, finish](const Json& second) { finish(second.isOK() ? second : reply); });
     });
 }
 
+void takeLogin(const Json& reply, int session) {
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    if (user->sessionCount != session) return;
+    user->fetchProperties(reply);
+    WishHandler::initRemoateWishlistIds();
+    Notifications::post(Notify::userLogined, {});
+}
+
 }  // namespace
+
+Json UserHandler::loginFields(const QString& mail, const QString& password) {
+    const QString credentials = RSA().encryptToString(RSA::credentialText(mail, password));
+    return credentials.isEmpty() ? Json() : Json{{"data", credentials}, {"UseHttps", "1"}};
+}
 
 void UserHandler::autoLogin(bool sync) {
     Json params;
@@ -63,12 +82,37 @@ void UserHandler::autoLogin(bool sync) {
     MainQueue::now([&] {
         loadUserValue();
         const Ref<KQUser> user = IContext::getCtx()->user;
-        params = loginParams(*user);
+        params = loginParams(user->usermail, user->userPwd, user->loginType, user->avatar);
         session = user->sessionCount;
     });
     if (params.isAbsent()) return;
-    KQCloud::post(params.has("type") ? thirdPartyLoginPath : loginPath, params, sync,
-                  [session](const Json& reply) { takeLoginReply(reply, session); });
+    send(params, sync, [session](const Json& reply) {
+        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+        IContext::debugLog("on app start user auto login successfully!");
+        MainQueue::now([=] { takeLogin(reply, session); });
+    });
+}
+
+void UserHandler::logInAgain(const Callback<void(const Json& reply)>& done) {
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    const Json params = storedLoginOf(*user);
+    if (params.isAbsent()) return done({});
+    send(params, false, [session = user->sessionCount.load(), done](const Json& reply) {
+        if (reply.isOK()) takeLogin(reply, session);
+        done(reply);
+    });
+}
+
+void UserHandler::tryUnconfirmedPassword(bool sync, const Callback<void(const Json&)>& done) {
+    const QString password = EXUtil::getKeyChainValue(KeychainItem::unconfirmedPassword).value_or("");
+    const Json fields = loginFields(EXUtil::getKeyChainValue(KeychainItem::mail).value_or(""), password);
+    if (password.isEmpty() || fields.isAbsent()) return done({});
+    KQCloud::post(loginPath, fields, sync, [password, done](const Json& reply) {
+        if (reply.isOK()) EXUtil::setKeyChainValue(KeychainItem::password, password);
+        if (reply.isOK() || isRefused(reply))
+            Keychain::remove(KeychainItem::service, KeychainItem::unconfirmedPassword);
+        done(reply);
+    });
 }
 
 void UserHandler::rateUserValue(int amount) {

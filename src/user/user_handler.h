@@ -1,13 +1,24 @@
 #pragma once
 
+#include "platform/core/callback.h"
+#include "platform/json/json.h"
+
 // The login with stored credentials, and the score that decides whether a customer is invited to rate the app.
 class UserHandler {
 public:
     static constexpr auto loginPath = "/index.php?com=login&t=loginV2";
     static constexpr auto thirdPartyLoginPath = "/index.php?com=login&t=thirdPartyLogin";
 
+    // The shop's fields for a login with an e-mail address; absent without the shop's key.
+    static Json loginFields(const QString& mail, const QString& password);
     // Any thread. With `sync` it returns once the customer is logged in and the observers have heard of it.
     static void autoLogin(bool sync);
+    // The same in the middle of a run, for the customer who is logged in. Gets the shop's reply, after the observers
+    // have heard of a success, or an absent one when nobody but she can make this login. Main thread.
+    static void logInAgain(const Callback<void(const Json& reply)>& done);
+    // Tries the password of a change whose answer was lost, and keeps whichever holds. A login that the shop refuses
+    // does so by itself. Gets an absent reply where there is none. Any thread.
+    static void tryUnconfirmedPassword(bool sync, const Callback<void(const Json& reply)>& done);
     static void rateUserValue(int amount);
     // Fills `KQUser::userValues`, once a run; the two above do it by themselves. Main thread.
     static void loadUserValue();

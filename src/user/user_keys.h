@@ -6,6 +6,7 @@ struct KeychainItem {
 
     static constexpr auto mail = "usermail";
     static constexpr auto password = "userpass";
+    static constexpr auto unconfirmedPassword = "userpassnew";
     static constexpr auto loginType = "logintype";
     static constexpr auto valueScore = "userValues";
 };

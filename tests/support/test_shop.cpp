@@ -276,6 +276,10 @@ QString TestShop::address(const QString& hostSetting, const QString& path) const
     return result;
 }
 
+void TestShop::endSessions() {
+    withShop([](DemoShop& shop) { shop.sessions.clear(); });
+}
+
 int TestShop::port() const {
     return script_->server.port();
 }

@@ -53,6 +53,9 @@ public:
     void recover();
     void recover(const QString& path);
 
+    // Everybody who is logged in has to log in again.
+    void endSessions();
+
     AskedRequests requests(const QString& com, const QString& t) const;
     AskedRequests requests(const QString& path = "*") const;
 

@@ -6,13 +6,16 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "checkout/page/order_in_doubt.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 SCREEN(AddressListViewController);
 
@@ -39,6 +42,7 @@ void AddressListViewController::viewDidLoad() {
     add->setIdentifier("AddressAdd");
     add->setCenterY(table_->bottom() + barHeight / 2);
     add->onTap(this, [this] { openForm({}); });
+    Notifications::observe(Notify::userLogined, this, &AddressListViewController::load);
 }
 
 void AddressListViewController::viewWillAppear(bool animated) {
@@ -70,7 +74,8 @@ Ref<Cell> AddressListViewController::rowCell(TableView& table, IndexPath path) {
 void AddressListViewController::didSelectRow(TableView& table, IndexPath path) {
     table.deselect(path, true);
     const AddressRecord address{addresses_.at(path.row)};
-    if (!onDefChange_) return change("/index.php?com=customer&t=setDefaultAddressBook", {{"addr_id", address.id()}});
+    if (!onDefChange_)
+        return changeBook("/index.php?com=customer&t=setDefaultAddressBook", {{"addr_id", address.id()}});
     onDefChange_(address.id(), address.countryId());
     if (const auto stack = navigationController()) stack->pop();
 }
@@ -81,9 +86,12 @@ void AddressListViewController::load() {
     httpGet(Assumed::path("addressList"), [this, number = ++loads_](const Json& reply) {
         if (number != loads_) return;
         removePageLoading();
-        if (!reply.isOK()) return addresses_.isAbsent() ? drawNoNetwork() : void(AlertUtils::error(reply.errorMsg()));
+        if (!reply.isOK())
+            return addresses_.isAbsent() ? drawNoNetwork(reply) : void(AlertUtils::error(reply.errorMsg()));
         addresses_ = reply.rows();
         emptyNote_->setAlpha(addresses_.count() == 0 ? 1 : 0);
+        // A guest's book is empty too.
+        if (addresses_.count() == 0) SessionRenewal::check();
         table_->reload();
     });
 }
@@ -99,20 +107,20 @@ void AddressListViewController::openForm(const Json& address) {
 void AddressListViewController::remove(const AddressRecord& address) {
     const Json fields = {{Assumed::field("addressDeleteId"), address.id()}};
     AlertUtils::confirm(KQLanguage::get("ADDRESS.CONFIRM.DELETE"),
-                        {this, [this, fields] { change(Assumed::path("addressDelete"), fields); }});
+                        {this, [this, fields] { changeBook(Assumed::path("addressDelete"), fields); }});
 }
 
-void AddressListViewController::change(const QString& path, const Json& fields) {
+void AddressListViewController::changeBook(const QString& path, const Json& fields) {
     isChanging_ = true;
-    httpPost(path, fields, [this, hud = showHUD()](const Json& reply) {
-        isChanging_ = false;
-        hud->hide();
-        if (!reply.isOK()) AlertUtils::error(reply.errorMsg());
-        // Without an answer the shop may have made the change all the same.
-        if (!reply.isOK() && !isUnanswered(reply)) return;
+    const auto showAnew = [this] {
         announceChange();
         load();
-    });
+    };
+    change(path, fields,
+           {.done = showAnew, .refused = tellRefusal, .unknown = showAnew, .always = [this, hud = showHUD()] {
+                isChanging_ = false;
+                hud->hide();
+            }});
 }
 
 void AddressListViewController::announceChange() {

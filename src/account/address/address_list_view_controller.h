@@ -26,7 +26,7 @@ private:
     void load();
     void openForm(const Json& address);
     void remove(const AddressRecord& address);
-    void change(const QString& path, const Json& fields);
+    void changeBook(const QString& path, const Json& fields);
     void announceChange();
 
     OnDefChange onDefChange_;

@@ -7,6 +7,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/controls/floating_field.h"
@@ -18,6 +19,7 @@
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/avatar_view.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
@@ -62,7 +64,7 @@ void EditProfileViewController::load() {
     showPageLoading();
     httpGet(Assumed::path("profile"), [this](const Json& reply) {
         removePageLoading();
-        if (!reply.isOK()) return drawNoNetwork();
+        if (!reply.isOK()) return drawNoNetwork(reply);
         drawPortrait();
         drawForm(reply.result());
         fitFlowsContentHeight();
@@ -121,11 +123,14 @@ void EditProfileViewController::save() {
     view()->endEditing();
     const Json fields{{Assumed::field("profileNickname"), nickname},
                       {Assumed::field("profileCountry"), country_->getSelectedCountryId()}};
-    httpPost(Assumed::path("profileSave"), fields, [this, nickname, hud = showHUD()](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+    const auto takeName = [this, nickname] {
         ctx->user->nickname = nickname;
         Notifications::post(Notify::userInfoUpdate);
         closeScreen(*this);
-    });
+    };
+    // Saving it again changes nothing.
+    change(Assumed::path("profileSave"), fields,
+           {.done = takeName, .refused = tellRefusal, .unknown = tellAnswerLost, .always = [hud = showHUD()] {
+                hud->hide();
+            }});
 }

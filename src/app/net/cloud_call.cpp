@@ -5,6 +5,7 @@
 #include "analytics/secrets.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/store/cache_handler.h"
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
@@ -13,7 +14,9 @@
 #include "platform/queues/main_queue.h"
 #include "platform/store/memory_cache.h"
 #include "user/currency/currency_handler.h"
+#include "user/kq_user.h"
 #include "user/language/language_handler.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -51,7 +54,8 @@ CloudCall::CloudCall(const CloudRequest& request, const KQCloud::Finish& finish)
       future_(make<CloudFuture>()),
       isShopApi_(KQCloud::isShopApiUrl(request.description)),
       started_(Clock::date()),
-      locale_(currentLocale()) {
+      locale_(currentLocale()),
+      session_(IContext::getCtx()->user->sessionCount) {
     future_->api = request.api;
     future_->description = request.description;
 }
@@ -126,7 +130,19 @@ void CloudCall::answerFromCacheOrSend() {
 
 void CloudCall::send() {
     future_->send(request_.http,
-                  [call = Ref(this)](const HttpReply& transfer) { call->finish_(call->takeTransfer(transfer)); });
+                  [call = Ref(this)](const HttpReply& transfer) { call->finish(call->takeTransfer(transfer)); });
+}
+
+// Of what was refused because the shop had ended the customer's session, only what loads something is asked again: the
+// login may have changed her cart and her prices, so she has to see them before she changes or pays anything.
+void CloudCall::finish(const Json& reply) {
+    if (!SessionRenewal::isDue(reply) || std::exchange(wasRefusedAsGuest_, true)) return finish_(reply);
+    SessionRenewal::renew(session_, [call = Ref(this), reply](bool isLoggedIn) {
+        if (!isLoggedIn) return call->finish_(reply);
+        if (call->request_.isChange)
+            return call->finish_(Json(reply).set("result", KQLanguage::get("SESSION.RENEWED")));
+        call->send();
+    });
 }
 
 Json CloudCall::takeTransfer(const HttpReply& transfer) const {

@@ -20,6 +20,7 @@ private:
     void answerFromCacheOrSend();
     void send();
     Json takeTransfer(const HttpReply& transfer) const;
+    void finish(const Json& reply);
 
     void reportError(const QString& error, int status) const;
     void logEmptyBody() const;
@@ -36,4 +37,7 @@ private:
     const bool isShopApi_;
     const QDateTime started_;
     const QString locale_;
+    // The user's session count.
+    const int session_;
+    bool wasRefusedAsGuest_ = false;
 };

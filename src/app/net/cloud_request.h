@@ -15,6 +15,8 @@ struct CloudRequest {
     QString api;
     QString description;
     HttpRequest http;
+    // What changes something at the shop. A POST counts as such.
+    bool isChange = false;
     Cache cache = Cache::None;
     QString cacheKey;
 };

@@ -65,7 +65,10 @@ Ref<CloudFuture> KQCloud::change(const QString& path, const Json& params, const 
 }
 
 Ref<CloudFuture> KQCloud::changeByGet(const QString& path, const Json& params, const ChangeEnds& ends) {
-    return get(path, params, ends.finish());
+    CloudRequest request = CloudRequest::get(path, params);
+    request.isChange = true;
+    logRequest(request, false);
+    return make<CloudCall>(request, ends.finish())->start();
 }
 
 Ref<CloudFuture> KQCloud::invoke(const QString& path, const Json& params, bool sync, bool post, const Finish& finish,

@@ -9,7 +9,8 @@
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
 #include "app/core/startup_serial_tasks.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "app/start/invitation_banner.h"
 #include "app/util/app_utils.h"
 #include "app/util/ex_util.h"
@@ -21,6 +22,7 @@
 #include "platform/kits/deep_link_kit.h"
 #include "platform/kits/object_store_kit.h"
 #include "platform/kits/rating_kit.h"
+#include "platform/queues/clock.h"
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
@@ -30,7 +32,9 @@
 #include "routing/push/push_handler.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -40,7 +44,11 @@ constexpr auto acceptedRatingsItem = "app100";
 constexpr int ratingRewardType = 2;
 constexpr int ratingRewardPoints = 100;
 
+// After such a time in the background the shop may have ended the customer's session.
+constexpr double longAbsence = 15 * 60;
+
 struct Events {
+    double left = 0;
     // 0 when there is none.
     int backgroundTask = 0;
     bool isRatingRewardDue = false;
@@ -95,15 +103,23 @@ void EventsHandler::onNotifyUserPhotoImageUpload(const Image& image) {
     if (!image) return;
     const Ref<KQUser> user = IContext::getCtx()->user;
     const QString customer = user->userId;
-    const auto didUpload = [user, customer, image](const Json& reply) {
+    const Callback<void(const QString&)> showPortrait = [user, customer, image](const QString& url) {
         // Whoever uses the app after a logout must not meet the former customer's face.
-        if (!reply.isOK() || customer != user->userId.get()) return;
+        if (customer != user->userId.get()) return;
         Notifications::post(Notify::userAvatarPhotoChange, image);
-        const QString url = reply.safeString("avatar_url");
         if (TextUtil::isNotEmpty(url)) user->avatar = url;
     };
-    KQCloud::post(format("/index.php?com=customer&t=uploadAvatar&customers_id=%@", customer), Json::dict(), didUpload,
-                  {.photos = {{"avatar", image.jpeg(0.7)}}});
+    const auto lookAgain = [showPortrait, former = user->avatar] {
+        KQCloud::get(Assumed::path("accountSummary"), [showPortrait, former](const Json& reply) {
+            const QString url = reply.result().safeString("useravatar");
+            url.isEmpty() || url == former ? tellRefusal(KQCloud::errorHttpJson()) : showPortrait(url);
+        });
+    };
+    KQCloud::change(format("/index.php?com=customer&t=uploadAvatar&customers_id=%@", customer), {},
+                    {.done = [showPortrait](const Json& reply) { showPortrait(reply.safeString("avatar_url")); },
+                     .refused = tellRefusal,
+                     .unknown = lookAgain},
+                    {.photos = {{"avatar", image.jpeg(0.7)}}});
 }
 
 void EventsHandler::showBarScanner() {
@@ -112,11 +128,13 @@ void EventsHandler::showBarScanner() {
 
 void EventsHandler::onNotifyEnterApp() {
     endBackgroundTask();
+    if (Clock::now() - events->left > longAbsence) SessionRenewal::check();
     if (std::exchange(events->isRatingRewardDue, false))
         KQPointsHandler::gainPoints(ratingRewardType, 0, ratingRewardPoints);
 }
 
 void EventsHandler::notifyEnterBackground() {
+    events->left = Clock::now();
     events->backgroundTask = Application::beginBackgroundTask(&endBackgroundTask);
     if (!events->backgroundTask) return IContext::debugLog("Failed to start background task!");
     ParseHandler::savePushShopcart();

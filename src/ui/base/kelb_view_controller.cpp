@@ -145,7 +145,16 @@ Ref<CloudFuture> KelbViewController::change(const QString& path, const Json& par
 }
 
 Ref<CloudFuture> KelbViewController::changeByGet(const QString& path, const Json& params, const ChangeEnds& ends) {
-    return httpGet(path, params, ends.finish());
+    const auto here = [this](const Callback<>& end) {
+        return Callback<>(this, [this, end] {
+            if (!isGone_) end();
+        });
+    };
+    return track(KQCloud::changeByGet(path, params,
+                                      {.done = whileHere(ends.done),
+                                       .refused = whileHere(ends.refused),
+                                       .unknown = here(ends.unknown),
+                                       .always = here(ends.always)}));
 }
 
 void KelbViewController::loadPage(const QString& path, const Json& params, const Finish& draw) {

@@ -1,0 +1,134 @@
+// The shop ends a customer's session while the app runs.
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/assumed.h"
+#include "demo/records/customers.h"
+#include "platform/device/application.h"
+#include "platform/store/user_defaults.h"
+#include "tests/support/shopper_test.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/screen_registry.h"
+#include "user/kq_user.h"
+#include "user/user_handler.h"
+#include "user/user_keys.h"
+
+namespace {
+
+class EndedSession : public ShopperTest {
+protected:
+    static KQUser& user() { return *IContext::getCtx()->user; }
+    static QString text(const QString& key) { return KQLanguage::get(key); }
+
+    void open(const QString& screen) {
+        IContext::getCtx()->rootNavController->push(makeScreen(screen));
+        app.waitForScreens();
+    }
+    int logins() { return int(shop.requests(UserHandler::loginPath).size()); }
+    void changePasswordElsewhere() {
+        shop.withState<DemoCustomers>(
+            [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
+    }
+};
+
+TEST_F(EndedSession, OneLoginServesAllThatWasRefusedAndTheListsFillAsUsual) {
+    startAsCustomer();
+    ASSERT_EQ(logins(), 1);
+    shop.endSessions();
+    shop.hold(UserHandler::loginPath);
+    open("MyOrdersViewController");
+    open("MyCouponViewController");
+    open("AddressListViewController");
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(logins(), 2);
+    EXPECT_TRUE(app.seesPart("United States"));
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees("8% OFF"));
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.seesPart("52010003"));
+    EXPECT_FALSE(app.seesPart("log in"));
+}
+
+TEST_F(EndedSession, AChangeIsNotMadeBehindHerBackButWorksTheNextTime) {
+    startAsCustomer();
+    open("PointsExchangeViewController");
+    shop.endSessions();
+    const auto exchange = [this] {
+        app.tap("Exchange-1");
+        app.tap("OK");
+    };
+    exchange();
+    EXPECT_TRUE(app.sees(text("SESSION.RENEWED")));
+    EXPECT_EQ(user().userPoints, 320);
+    clock.advance(5);
+    exchange();
+    EXPECT_EQ(user().userPoints, 230);
+}
+
+TEST_F(EndedSession, WhereTheAppCannotLogInItOffersTheLoginAfterWhichTheScreenLoads) {
+    startAsCustomer();
+    changePasswordElsewhere();
+    shop.endSessions();
+    open("EditProfileViewController");
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+    EXPECT_FALSE(user().isLogined);
+    app.keepPicture("session-ended");
+    app.tap(text("MENU.LOGIN"));
+    app.waitForScreens();
+    app.type("LoginPass", "elsewhere");
+    app.tap("LoginSubmit");
+    clock.advance(3);
+    EXPECT_TRUE(app.sees("Mia"));
+}
+
+TEST_F(EndedSession, ASocialLoginThatOnlySheCanMakeIsNotTried) {
+    startAsCustomer();
+    UserDefaults::set(UserKey::loginType, "facebook");
+    shop.endSessions();
+    open("MyOrdersViewController");
+    EXPECT_EQ(logins(), 1);
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+}
+
+TEST_F(EndedSession, ComingBackAfterALongTimeRenewsIt) {
+    startAsCustomer();
+    for (const auto& [minutes, expected] : {std::pair(5, 1), {60, 2}}) {
+        shop.endSessions();
+        Application::enterBackground();
+        clock.advance(minutes * 60);
+        Application::enterForeground();
+        app.settle();
+        EXPECT_EQ(logins(), expected);
+    }
+    EXPECT_TRUE(user().isLogined);
+}
+
+TEST_F(EndedSession, AShopThatTakesTheLoginButRefusesAllTheSameIsNotAskedForEver) {
+    startAsCustomer();
+    shop.reply(Assumed::path("addressList"), refusal("Please log in first.", "401"));
+    open("AddressListViewController");
+    EXPECT_EQ(logins(), 2);
+    EXPECT_TRUE(app.sees("Please log in first."));
+    for (int tries = 0; tries < 3; ++tries) app.tap(text("RELOAD"));
+    EXPECT_EQ(logins(), 2);
+}
+
+TEST_F(EndedSession, ALogoutByHandIsNotOvertakenByTheRenewal) {
+    startAsCustomer();
+    shop.endSessions();
+    shop.hold(UserHandler::loginPath);
+    open("AddressListViewController");
+    Notifications::post(Notify::forceLogout);
+    app.settle();
+    EXPECT_TRUE(shop.requests("login", "logout").isEmpty());
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(shop.requests("login", "logout").size(), 1);
+    EXPECT_FALSE(user().isLogined);
+    app.restart();
+    EXPECT_FALSE(user().isLogined);
+}
+
+}  // namespace
