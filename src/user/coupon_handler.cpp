@@ -2,7 +2,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/text/format.h"
@@ -20,11 +20,14 @@ constexpr auto givenMark = "FirstAppCoupon";
 
 void CouponHandler::giveCouponFirstUse() {
     if (EXUtil::isHasKeyChain(givenMark) && IContext::debugLevel() <= 0) return;
-    KQCloud::get(giveCouponPath, {{"device_id", IContext::getCtx()->user->deviceId}}, [](const Json& reply) {
+    const auto welcome = [](const Json& reply) {
         const QString name = reply["coupon_name"].toText();
-        if (!reply.isOK() || TextUtil::isEmpty(name)) return;
+        if (TextUtil::isEmpty(name)) return;
         EXUtil::setKeyChainMark(givenMark);
         // After a sign-up the shop's welcome is still there.
         Toast::whenGone([name] { AlertUtils::alert(format(KQLanguage::get("COUPON.NEW.SIGNUP"), name)); });
-    });
+    };
+    // Otherwise the next login asks again.
+    KQCloud::changeByGet(giveCouponPath, {{"device_id", IContext::getCtx()->user->deviceId}},
+                         {.done = welcome, .refused = [] {}, .unknown = [] {}});
 }

@@ -99,5 +99,6 @@ void KQUser::logout() {
     isVipUser = false;
     if (!emailConfirmEncrypt.isEmpty()) isWebEmailConfirm = true;
     UserDefaults::set(UserKey::notAutoLogin, "1");
-    Keychain::remove(KeychainItem::service, KeychainItem::password);
+    for (const char* secret : {KeychainItem::password, KeychainItem::unconfirmedPassword})
+        Keychain::remove(KeychainItem::service, secret);
 }

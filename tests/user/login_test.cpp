@@ -191,6 +191,28 @@ TEST_F(Login, OnlyAnAccountThatCanLogInAgainIsOpened) {
     EXPECT_EQ(stack(), "List Product");
 }
 
+TEST_F(Login, ASignUpWhoseAnswerIsLostLeadsIntoTheNewAccount) {
+    constexpr auto path = "/index.php?com=login&t=register";
+    begin(&Screen::withAutoBackDefaultSignup);
+    shop.cutShort(path);
+    shop.drop(UserHandler::loginPath);
+    signUp("new@shop.example");
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));
+    shop.recover();
+    clock.advance(5);
+    // The shop says that there is already an account.
+    app.tap("SignupSubmit");
+    EXPECT_EQ(stack(), "List Product");
+    EXPECT_EQ(ctx().user->usermail, "new@shop.example");
+    EXPECT_EQ(stored(KeychainItem::password), "secret-1");
+
+    clock.advance(5);
+    app.tap("OK");
+    push(Screen::withAutoBackDefaultSignup());
+    signUp("new@shop.example");
+    EXPECT_TRUE(app.seesPart("already an account"));
+}
+
 TEST_F(Login, WithoutTheShopsKeyNothingIsSent) {
     begin();
     Resources::replace("public_key.der", "broken");

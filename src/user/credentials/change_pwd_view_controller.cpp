@@ -4,6 +4,8 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
+#include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "toolkit/controls/floating_field.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
@@ -13,9 +15,12 @@
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/kq_user.h"
+#include "user/user_handler.h"
+#include "user/user_keys.h"
 
 SCREEN(ChangePwdViewController);
 
@@ -53,22 +58,37 @@ void ChangePwdViewController::savePwd() {
     if (!Credentials::checkNewPassword(ctx->user->usermail, password, renewPwd_->text())) return;
 
     view()->endEditing();
-    const Ref<ProgressOverlay> hud = showHUD();
     const Json params = {
         {"pwd", existPwd_->text()}, {"new_pwd", password}, {"confirm_pwd", renewPwd_->text()}, {"UseHttps", "1"}};
     const QString account = ctx->user->userId.get();
     const Callback<> onChanged(this, &ChangePwdViewController::leave);
-    // The shop changes the password also when the customer has left the screen meanwhile.
-    KQCloud::post("/index.php?com=customer&t=editPwd", params, [hud, account, password, onChanged](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
-            return;
-        }
-        if (IContext::getCtx()->user->userId.get() == account) Credentials::storePassword(password);
-        AlertUtils::ok(reply.msg());
+    const auto isHers = [account] { return IContext::getCtx()->user->userId.get() == account; };
+    const Callback<void(const QString&)> keep = [=](const QString& message) {
+        if (isHers()) Credentials::storePassword(password);
+        AlertUtils::ok(message);
         onChanged();
-    });
+    };
+    // The shop refuses the old password once it has taken the new one.
+    const Callback<void(const Json&)> didFail = [=](const Json& failure) {
+        UserHandler::tryUnconfirmedPassword(false, [=](const Json& login) {
+            if (login.isOK() && EXUtil::getKeyChainValue(KeychainItem::password) == password)
+                keep(KQLanguage::get("SAVED"));
+            else if (isUnanswered(failure) && isUnanswered(login))
+                tellAnswerLost();
+            else
+                tellRefusal(failure);
+        });
+    };
+    const auto keepUnconfirmed = [=] {
+        if (isHers()) Credentials::storeUnconfirmedPassword(password);
+        didFail(KQCloud::errorHttpJson());
+    };
+    // The shop changes the password also when the customer has left the screen meanwhile.
+    KQCloud::change("/index.php?com=customer&t=editPwd", params,
+                    {.done = [keep](const Json& reply) { keep(reply.msg()); },
+                     .refused = didFail,
+                     .unknown = keepUnconfirmed,
+                     .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void ChangePwdViewController::leave() {

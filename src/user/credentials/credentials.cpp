@@ -2,9 +2,12 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/assumed.h"
+#include "app/net/kq_cloud.h"
 #include "app/net/rsa.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
+#include "platform/store/keychain.h"
 #include "platform/store/settings.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
@@ -51,8 +54,24 @@ void Credentials::storePassword(const QString& password) {
     storeMail();
     IContext::getCtx()->user->userPwd = password;
     EXUtil::setKeyChainValue(KeychainItem::password, password);
+    Keychain::remove(KeychainItem::service, KeychainItem::unconfirmedPassword);
 }
 
 void Credentials::storeMail() {
     if (isLoggedInByMail()) EXUtil::setKeyChainValue(KeychainItem::mail, IContext::getCtx()->user->usermail);
+}
+
+void Credentials::storeUnconfirmedPassword(const QString& password) {
+    if (!isLoggedInByMail()) return;
+    storeMail();
+    EXUtil::setKeyChainValue(KeychainItem::unconfirmedPassword, password);
+}
+
+void Credentials::findOutMail(const Callback<void(const QString&)>& done) {
+    KQCloud::get(Assumed::path("accountSummary"), [done](const Json& reply) {
+        const QString mail = reply.result().safeString("email");
+        if (!mail.isEmpty()) IContext::getCtx()->user->usermail = mail;
+        storeMail();
+        done(mail);
+    });
 }

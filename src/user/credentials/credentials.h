@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include "platform/core/callback.h"
+
 // What the forms for a new password and a new e-mail address share.
 class Credentials {
 public:
@@ -15,4 +17,10 @@ public:
     // After the shop has taken the change, so that the automatic login goes on working. A social login keeps its own.
     static void storePassword(const QString& password);
     static void storeMail();
+    // The shop may have taken the change: its answer was lost. See UserHandler::tryUnconfirmedPassword().
+    static void storeUnconfirmedPassword(const QString& password);
+
+    // Asks the shop for the account's address, and keeps it. After a change whose answer was lost it may be the new
+    // one, and the shop would refuse to make the change again. Answers "" when the shop does not.
+    static void findOutMail(const Callback<void(const QString& mail)>& done);
 };

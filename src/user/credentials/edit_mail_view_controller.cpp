@@ -4,10 +4,11 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/new_mail_form.h"
 #include "user/credentials/outcome_view.h"
@@ -25,11 +26,40 @@ void EditMailViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall(visitedPage, className());
     setNaviTitle(KQLanguage::get("EDIT.MAIL"));
+    formerMail_ = ctx->user->usermail;
+    checkCode();
+}
+
+void EditMailViewController::onNetworkReload() {
+    removeNoNetwork();
+    checkCode();
+}
+
+// The code may be the last step, and it serves once.
+void EditMailViewController::checkCode() {
     showPageLoading();
-    httpPost(checkCodePath, {{"code", code()}}, [this](const Json& reply) {
+    change(checkCodePath, {{"code", code()}},
+           {.done =
+                [this](const Json& reply) {
+                    removePageLoading();
+                    takeStep(reply);
+                },
+            .refused = {this, &EditMailViewController::didFail},
+            .unknown = [this] { didFail(KQCloud::errorHttpJson()); }});
+}
+
+void EditMailViewController::didFail(const Json& failure) {
+    const auto tell = [=, this](const QString& mail) {
+        if (isGone()) return;
         removePageLoading();
-        reply.isOK() ? takeStep(reply) : OutcomeView::showIn(*this, reply.errorMsg(), true);
-    });
+        if (!mail.isEmpty() && mail.compare(formerMail_, Qt::CaseInsensitive) != 0)
+            OutcomeView::showIn(*this, OutcomeView::mailMessage(mail), false);
+        else if (isUnanswered(failure))
+            drawNoNetwork();
+        else
+            OutcomeView::showIn(*this, failure.errorMsg(), true);
+    };
+    Credentials::findOutMail({this, tell});
 }
 
 // Some mail programs encode the query as a whole.
@@ -59,12 +89,11 @@ void EditMailViewController::drawEditMail() {
 }
 
 void EditMailViewController::saveMail(const QString& mail) {
-    const Ref<ProgressOverlay> hud = showHUD();
     Json params = {{"code", code()}};
     params.set(Assumed::field("mailChangeAddress"), mail);
-    httpPost(Assumed::path("mailChange"), params, [this, hud](const Json& reply) {
-        hud->hide();
-        if (reply.isOK()) return takeStep(reply);
-        AlertUtils::error(reply.errorMsg());
-    });
+    change(Assumed::path("mailChange"), params,
+           {.done = {this, &EditMailViewController::takeStep},
+            .refused = tellRefusal,
+            .unknown = tellAnswerLost,
+            .always = [hud = showHUD()] { hud->hide(); }});
 }

@@ -10,12 +10,17 @@ public:
     QString link() const { return link_; }
 
     void viewDidLoad() override;
+    void onNetworkReload() override;
 
 private:
     QString code() const;
+    void checkCode();
+    // Unless the address has changed all the same.
+    void didFail(const Json& failure);
     void takeStep(const Json& reply);
     void drawEditMail();
     void saveMail(const QString& mail);
 
     QString link_;
+    QString formerMail_;
 };

@@ -14,6 +14,10 @@ void OutcomeView::showIn(KelbViewController& screen, const QString& message, boo
     container->addSubview(make<OutcomeView>(container->bounds(), message, isError));
 }
 
+QString OutcomeView::mailMessage(const QString& mail) {
+    return KQLanguage::get("EMAIL") + ": " + mail;
+}
+
 OutcomeView::OutcomeView(QRectF frame, const QString& message, bool isError) : ScrollView(frame) {
     const QString face = isError ? "ic_account_unsubscribe" : "ic_account_smile";
     addSubview(make<ImageView>(QRectF(width() / 2 - 30, 20, 60, 60), Image::named(face), ContentMode::Fit))

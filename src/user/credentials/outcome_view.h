@@ -10,6 +10,9 @@ public:
     // In place of what the screen shows below its bar.
     static void showIn(KelbViewController& screen, const QString& message, bool isError);
 
+    // For a change that is known to hold, though the shop's own message was lost.
+    static QString mailMessage(const QString& mail);
+
     OutcomeView(QRectF frame, const QString& message, bool isError);
 
 private:

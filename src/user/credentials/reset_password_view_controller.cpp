@@ -3,17 +3,19 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
 #include "toolkit/touch/recognizer.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/outcome_view.h"
+#include "user/user_handler.h"
 
 namespace {
 
@@ -70,16 +72,28 @@ void ResetPasswordViewController::tapReset(Recognizer& tap) {
     UIUtil::aniClickDown(tap.view());
     if (!Credentials::checkNewPassword(userEmail_, newPwd_->text(), rePwd_->text())) return;
 
-    const Ref<ProgressOverlay> hud = showHUD();
     const Json params = {{"from", parameter("f")},          {"time", parameter("tm")}, {"code", parameter("c")},
                          {"encrypt", parameter("encrypt")}, {"pwd", newPwd_->text()},  {"pwd2", rePwd_->text()}};
-    httpPost(resetPath, params, [this, hud](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
-            return;
-        }
-        OutcomeView::showIn(*this, reply.msg().isEmpty() ? reply["msg"].toText() : reply.msg(), false);
-        Notifications::post(Notify::forceLogout);
-    });
+    change(resetPath, params,
+           {.done = [this](const Json& reply) { finish(reply.msg().isEmpty() ? reply["msg"].toText() : reply.msg()); },
+            .refused = {this, &ResetPasswordViewController::didFail},
+            .unknown = [this] { didFail(KQCloud::errorHttpJson()); },
+            .always = [hud = showHUD()] { hud->hide(); }});
+}
+
+// The link serves once, so a second try would be refused. Whether the first has worked, a login tells.
+void ResetPasswordViewController::didFail(const Json& failure) {
+    isInDoubt_ |= isUnanswered(failure);
+    if (!isInDoubt_) return tellRefusal(failure);
+    const auto tell = [failure] { tellRefusal(failure); };
+    change(UserHandler::loginPath, UserHandler::loginFields(userEmail_, newPwd_->text()),
+           {.done = [this] { finish(KQLanguage::get("SAVED")); },
+            .refused = tell,
+            .unknown = tellAnswerLost,
+            .always = [hud = showHUD()] { hud->hide(); }});
+}
+
+void ResetPasswordViewController::finish(const QString& message) {
+    OutcomeView::showIn(*this, message, false);
+    Notifications::post(Notify::forceLogout);
 }

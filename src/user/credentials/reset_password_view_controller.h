@@ -15,8 +15,12 @@ private:
     QString parameter(const QString& name) const;
     void drawInputs();
     void tapReset(Recognizer& tap);
+    void didFail(const Json& failure);
+    void finish(const QString& message);
 
     QString link_;
     QString userEmail_;
     Ref<TextField> newPwd_, rePwd_;
+    // An answer was lost: the shop may have the new password.
+    bool isInDoubt_ = false;
 };

@@ -4,9 +4,10 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/screen_registry.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/new_mail_form.h"
 #include "user/credentials/outcome_view.h"
@@ -26,17 +27,24 @@ void SetNewEmailViewController::viewDidLoad() {
 }
 
 void SetNewEmailViewController::saveMail(const QString& mail) {
-    const Ref<ProgressOverlay> hud = showHUD();
-    const Json params = {{"email", ctx->user->usermail}, {"new_email", mail}};
-    httpPost("/index.php?com=customer&t=editEmail", params, [=, this](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
-            return;
-        }
+    const auto takeMail = [this, mail](const Json& reply) {
         setNewEmailSuccess();
         ctx->user->usermail = mail;
         Credentials::storeMail();
         OutcomeView::showIn(*this, reply.msg(), false);
-    });
+    };
+    const auto didFail = [this, mail](const Json& failure) {
+        const auto tell = [=, this, hud = showHUD()](const QString& current) {
+            hud->hide();
+            if (current.compare(mail, Qt::CaseInsensitive) != 0) return tellRefusal(failure);
+            setNewEmailSuccess();
+            OutcomeView::showIn(*this, OutcomeView::mailMessage(mail), false);
+        };
+        Credentials::findOutMail({this, tell});
+    };
+    change("/index.php?com=customer&t=editEmail", {{"email", ctx->user->usermail}, {"new_email", mail}},
+           {.done = takeMail,
+            .refused = didFail,
+            .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
+            .always = [hud = showHUD()] { hud->hide(); }});
 }

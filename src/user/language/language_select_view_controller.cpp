@@ -6,6 +6,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "catalog/tree/cate_handler.h"
@@ -16,6 +17,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
@@ -90,15 +92,19 @@ void LanguageSelectViewController::doChangeLanguage(const QString& key) {
     const Ref<ProgressOverlay> hud = showHUD();
     hud->setDetail(LanguageHandler::getSettingLanguageDesc(key));
     const Ref<LanguageSelectViewController> self = this;
-    KQCloud::get("/index.php?com=ajax&t=setLanguage", {{"toLan", key}}, [self, hud, key](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+    const auto follow = [self, key] {
         self->ctx->cacheHandler->dropShortLivedReplies();
         CateHandler::initLangCateByKey(key);
         SmartCateHandler::initSmartCatesJson("", key);
         LanguageHandler::setSystemLanguage(key);
         self->changeDone(key);
-    });
+    };
+    // The shop answers in the language of the app's cookie, so nothing has changed yet, and the next try does it.
+    KQCloud::changeByGet("/index.php?com=ajax&t=setLanguage", {{"toLan", key}},
+                         {.done = follow,
+                          .refused = tellRefusal,
+                          .unknown = [] { tellRefusal(KQCloud::errorHttpJson()); },
+                          .always = [hud] { hud->hide(); }});
 }
 
 void LanguageSelectViewController::changeDone(const QString& key) {

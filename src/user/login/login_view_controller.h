@@ -73,11 +73,14 @@ private:
     void tapLogin(Recognizer& tap);
     void finishLogin(const Json& reply);
     void tapSignup(Recognizer& tap);
+    void enterNewAccount(const QString& mail, const QString& password, const Json& failure);
     void finishSignup(const Json& reply, const QString& mail);
     void tapLostPass(Recognizer& tap);
     void goLostPass();
 
     Plan plan_;
+    // The shop may have opened an account for it already.
+    QString mailInDoubt_;
     Ref<KeyboardScrollView> loginContainer_, signupContainer_;
     Ref<TextField> txtLoginMail_, txtLoginPass_;
     Ref<TextField> txtSignupMail_, txtSignupPass_, txtSignupRepass_;

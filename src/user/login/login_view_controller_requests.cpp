@@ -4,6 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/rsa.h"
+#include "app/net/shop_change.h"
 #include "app/util/collection_utils.h"
 #include "app/util/ex_util.h"
 #include "home/wishes/wish_handler.h"
@@ -14,6 +15,7 @@
 #include "toolkit/text/text_field.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"
@@ -65,21 +67,26 @@ void LoginViewController::tapLogin(Recognizer& tap) {
     const QString mail = txtLoginMail_->text();
     const QString password = txtLoginPass_->text();
     if (!checkLength(mail, password)) return hud->hide();
-    const QString credentials = RSA().encryptToString(RSA::credentialText(mail, password));
-    if (credentials.isEmpty()) {
+    const Json fields = UserHandler::loginFields(mail, password);
+    if (fields.isAbsent()) {
         hud->hide();
         AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.NOTSENT"));
         return;
     }
-    httpPost(UserHandler::loginPath, {{"data", credentials}, {"UseHttps", "1"}}, [=, this](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) {
-            passViewIcon_->setColor({0xaa, 0xaa, 0xaa});
-            return reportFailure(reply, "KQAccount_Fail", "LoginKQAccount");
-        }
+    const auto didFail = [this](const Json& failure) {
+        passViewIcon_->setColor({0xaa, 0xaa, 0xaa});
+        reportFailure(failure, "KQAccount_Fail", "LoginKQAccount");
+    };
+    const auto didLogIn = [=, this](const Json& reply) {
         rememberAccount(mail, password, reply);
         finishLogin(reply);
-    });
+    };
+    // The next try logs her in, whatever became of this one.
+    change(UserHandler::loginPath, fields,
+           {.done = didLogIn,
+            .refused = didFail,
+            .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
+            .always = [hud] { hud->hide(); }});
 }
 
 void LoginViewController::finishLogin(const Json& reply) {
@@ -99,12 +106,31 @@ void LoginViewController::tapSignup(Recognizer& tap) {
     if (!checkLength(mail, password)) return hud->hide();
     Json params = {{"email", mail}, {"pwd", password}, {"confirm_pwd", txtSignupRepass_->text()}, {"UseHttps", "1"}};
     CollectionUtils::populateAttributionToMap(params);
-    httpPost(registerPath, params, [=, this](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) return reportFailure(reply, "SignUp_Fail", "SignUp");
+    const auto didSignUp = [=, this](const Json& reply) {
         rememberAccount(mail, password, reply);
         finishSignup(reply, mail);
-    });
+    };
+    const auto didFail = [=, this](const Json& failure) {
+        if (isUnanswered(failure)) mailInDoubt_ = mail;
+        mail == mailInDoubt_ ? enterNewAccount(mail, password, failure)
+                             : reportFailure(failure, "SignUp_Fail", "SignUp");
+    };
+    change(registerPath, params,
+           {.done = didSignUp,
+            .refused = didFail,
+            .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
+            .always = [hud] { hud->hide(); }});
+}
+
+// When the shop's answer was lost, it may have opened the account, and would refuse to do so again.
+void LoginViewController::enterNewAccount(const QString& mail, const QString& password, const Json& failure) {
+    const auto didLogIn = [=, this](const Json& reply) {
+        rememberAccount(mail, password, reply);
+        finishLogin(reply);
+    };
+    const auto tell = [failure] { reportFailure(failure, "SignUp_Fail", "SignUp"); };
+    change(UserHandler::loginPath, UserHandler::loginFields(mail, password),
+           {.done = didLogIn, .refused = tell, .unknown = tell, .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void LoginViewController::finishSignup(const Json& reply, const QString& mail) {
@@ -132,9 +158,10 @@ void LoginViewController::tapLostPass(Recognizer& tap) {
 }
 
 void LoginViewController::goLostPass() {
-    const Ref<ProgressOverlay> hud = showHUD();
-    httpGet(findPasswordPath, {{"email", txtLoginMail_->text()}}, [hud](const Json& reply) {
-        hud->hide();
-        reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
-    });
+    // Another mail does no harm.
+    changeByGet(findPasswordPath, {{"email", txtLoginMail_->text()}},
+                {.done = [](const Json& reply) { AlertUtils::ok(reply.msg()); },
+                 .refused = tellRefusal,
+                 .unknown = tellAnswerLost,
+                 .always = [hud = showHUD()] { hud->hide(); }});
 }

@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "app/util/app_utils.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
@@ -20,6 +21,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/ui_util.h"
 
@@ -126,13 +128,19 @@ void NotifySetViewController::updatePushInfo() {
 void NotifySetViewController::changeSwitch(const PushChoice& kind, Switch& toggle) {
     const bool isOn = toggle.isOn();
     store(kind, isOn);
-    const Ref<ProgressOverlay> hud = showHUD();
-    const Json params = Json::dict().set(format("notify[%@]", kind.name), isOn ? "1" : "0");
-    httpGet(writePath, params, [&kind, &toggle, isOn, hud](const Json& reply) {
-        hud->hide();
-        if (reply.isOK()) return kind.adopt(isOn);
-        AlertUtils::error(reply.errorMsg());
+    const auto adopt = [&kind, isOn] { kind.adopt(isOn); };
+    const auto showFormer = [&kind, &toggle, isOn](const Json& failure) {
+        tellRefusal(failure);
         toggle.setOn(!isOn, true);
         store(kind, !isOn);
-    });
+    };
+    const auto lookAgain = [=, this, &kind] {
+        httpGet(readPath, [=, &kind](const Json& reply) {
+            const bool isTaken = reply.isOK() && reply["result"].safeBool(kind.name) == isOn;
+            isTaken ? adopt() : showFormer(KQCloud::errorHttpJson());
+        });
+    };
+    changeByGet(
+        writePath, Json::dict().set(format("notify[%@]", kind.name), isOn ? "1" : "0"),
+        {.done = adopt, .refused = showFormer, .unknown = lookAgain, .always = [hud = showHUD()] { hud->hide(); }});
 }

@@ -5,8 +5,8 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/kq_cloud.h"
 #include "app/net/rsa.h"
+#include "app/net/shop_change.h"
 #include "app/util/collection_utils.h"
 #include "app/util/ex_util.h"
 #include "home/wishes/wish_handler.h"
@@ -30,13 +30,7 @@ void rememberAccount(const SocialLogin& login, const Json& reply) {
     EXUtil::setKey(UserKey::userId, reply.safeString("userid"));
 }
 
-void takeReply(const SocialLogin& login, const Json& reply, const Callback<>& completion) {
-    if (!reply.isOK()) {
-        IContext::getCtx()->user->restoreAutoLogin();
-        AlertUtils::error(reply.errorMsg());
-        KQAnalytics::logEvent("Login", login.provider + "_Fail");
-        return CrashHandler::logNotFatalError("Login" + login.provider, reply.serialize());
-    }
+void takeLogin(const SocialLogin& login, const Json& reply, const Callback<>& completion) {
     rememberAccount(login, reply);
     IContext::getCtx()->user->fetchProperties(reply);
     WishHandler::reloadFromShop();
@@ -69,8 +63,16 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
     Json params = {{"data", credentials}, {"type", type}, {"name", name}, {"token", token}, {"UseHttps", "1"}};
     if (!avatar.isAbsent()) params.set("avatar", avatar);
     CollectionUtils::populateAttributionToMap(params);
-    KQCloud::post(UserHandler::thirdPartyLoginPath, params, [login = *this, hud, completion](const Json& reply) {
-        hud->hide();
-        takeReply(login, reply, completion);
-    });
+    const auto didFail = [login = *this](const Json& failure) {
+        IContext::getCtx()->user->restoreAutoLogin();
+        AlertUtils::error(failure.errorMsg());
+        KQAnalytics::logEvent("Login", login.provider + "_Fail");
+        CrashHandler::logNotFatalError("Login" + login.provider, failure.serialize());
+    };
+    // The next try logs her in, whatever became of this one.
+    KQCloud::change(UserHandler::thirdPartyLoginPath, params,
+                    {.done = [login = *this, completion](const Json& reply) { takeLogin(login, reply, completion); },
+                     .refused = didFail,
+                     .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
+                     .always = [hud] { hud->hide(); }});
 }

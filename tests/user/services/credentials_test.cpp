@@ -6,6 +6,7 @@
 #include "user/credentials/edit_mail_view_controller.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/credentials/set_new_email_view_controller.h"
+#include "user/user_handler.h"
 
 namespace {
 
@@ -81,6 +82,35 @@ TEST_F(CredentialScreens, ALateAnswerStoresThePasswordAndClosesNoOtherScreen) {
     EXPECT_EQ(secret(KeychainItem::password), "rainy7");
 }
 
+TEST_F(CredentialScreens, AfterALostAnswerTheAppFindsOutWhichPasswordHolds) {
+    const QString former = DemoCustomer::demoPassword;
+    const auto change = [&] {
+        app.open<ChangePwdViewController>();
+        changePassword(former, "rainy7", "rainy7");
+    };
+    shop.drop(editPassword);
+    change();
+    EXPECT_TRUE(app.sees(text("MSG.CONNECTION.LOST")));
+    EXPECT_EQ(secret(KeychainItem::password), former);
+
+    // Nothing answers any more, so the next start has to find it out.
+    shop.cutShort(editPassword);
+    shop.drop(UserHandler::loginPath);
+    change();
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    shop.recover();
+    EXPECT_TRUE(logsInAtNextStart());
+    EXPECT_EQ(secret(KeychainItem::password), "rainy7");
+
+    shop.cutShort(editPassword);
+    app.open<ChangePwdViewController>();
+    changePassword("rainy7", "sunny8", "sunny8");
+    EXPECT_TRUE(app.sees(text("SAVED")));
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    EXPECT_TRUE(logsInAtNextStart());
+}
+
 TEST_F(CredentialScreens, ASocialLoginKeepsItsStoredSecret) {
     EXUtil::setKey(UserKey::loginType, "google");
     app.open<ChangePwdViewController>();
@@ -119,6 +149,22 @@ TEST_F(CredentialScreens, AResetLogsOutSaysSoAndSpendsItsLinkOfWhichStatisticsLe
     EXPECT_FALSE(visits.contains("demo-reset"));
 }
 
+TEST_F(CredentialScreens, AResetWhoseAnswerIsLostIsNotCalledExpired) {
+    app.open<ResetPasswordViewController>(resetLink);
+    fill("NewPassword", "rainy7");
+    fill("RepeatedPassword", "rainy7");
+    shop.cutShort("/index.php?com=newpwd&t=resetPwd");
+    shop.drop(UserHandler::loginPath);
+    app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    shop.recover();
+    clock.advance(6);
+    app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
+    EXPECT_TRUE(app.sees(text("SAVED")));
+    EXPECT_TRUE(app.find("ic_account_smile"));
+    EXPECT_FALSE(user().isLogined);
+}
+
 TEST_F(CredentialScreens, AResetWithoutAMessageShowsNoServerError) {
     app.open<ResetPasswordViewController>(resetLink);
     fill("NewPassword", "rainy7");
@@ -144,6 +190,29 @@ TEST_F(CredentialScreens, TwoLinksChangeTheAddressWhichThenServesTheNextStart) {
     EXPECT_TRUE(app.find("ic_account_smile"));
     EXPECT_EQ(user().usermail, "mia.new@shop.example");
     EXPECT_TRUE(logsInAtNextStart());
+}
+
+TEST_F(CredentialScreens, AfterALostAnswerTheAppFindsOutWhichAddressHolds) {
+    const auto isShown = [this](const QString& mail) {
+        return app.seesPart(mail) && app.find("ic_account_smile") && user().usermail == mail &&
+               secret(KeychainItem::mail) == mail;
+    };
+    app.open<EditMailViewController>(changeLink);
+    saveMail("mia.new@shop.example");
+    shop.cutShort("/index.php?com=customer&t=checkCodeStep");
+    app.open<EditMailViewController>(encodedConfirmLink);
+    EXPECT_TRUE(isShown("mia.new@shop.example"));
+
+    shop.cutShort(editEmail);
+    app.open<SetNewEmailViewController>();
+    saveMail("mia@example.org");
+    EXPECT_TRUE(isShown("mia@example.org"));
+
+    shop.drop("/index.php?com=customer");
+    app.open<EditMailViewController>(changeLink);
+    shop.recover();
+    app.tap(text("RELOAD"));
+    EXPECT_TRUE(app.find("NewMail"));
 }
 
 TEST_F(CredentialScreens, OnlyARealAddressIsSetAndTheOpenerHearsOfIt) {
