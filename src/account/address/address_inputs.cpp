@@ -87,6 +87,15 @@ Json AddressInputs::fields() const {
             {"default", isDefault_->isOn() ? 1 : 0}};
 }
 
+bool AddressInputs::isFilledWith(const AddressRecord& address) const {
+    const QStringList filled{typed(firstName_), typed(lastName_), typed(line1_),     typed(line2_),
+                             typed(city_),      typed(postcode_), typed(telephone_), country_->getSelectedCountryId()};
+    const QStringList recorded{address.firstName(),      address.lastName(), address.streetAddress(),
+                               address.streetAddress2(), address.city(),     address.postcode(),
+                               address.telephone(),      address.countryId()};
+    return filled.join(u'\n').compare(recorded.join(u'\n'), Qt::CaseInsensitive) == 0;
+}
+
 Address AddressInputs::localAddress() const {
     return {.fullname = (typed(firstName_) + u' ' + typed(lastName_)).trimmed(),
             .streetAddress = typed(line1_),

@@ -21,6 +21,7 @@ public:
 
     // As the shop takes them.
     Json fields() const;
+    bool isFilledWith(const AddressRecord& address) const;
     // As it is kept for a guest.
     Address localAddress() const;
 

@@ -5,6 +5,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "checkout/page/order_in_doubt.h"
 #include "platform/device/position.h"
@@ -13,6 +14,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
@@ -93,26 +95,60 @@ void AddressModifyViewController::tapLocate() {
 
 void AddressModifyViewController::tapSave() {
     view()->endEditing();
+    isInDoubt_ ? lookForIt() : save();
+}
+
+void AddressModifyViewController::save() {
     Json fields = inputs_->fields();
     if (const QString id = AddressRecord{address_}.id(); !id.isEmpty()) fields.set(Assumed::field("addressSaveId"), id);
     if (isShopCart_) fields.set(Assumed::field("addressCartFlag"), 1);
 
     isSaving_ = true;
-    httpPost("/index.php?com=customer&t=saveCustomerAddress", fields, [this, hud = showHUD()](const Json& reply) {
-        isSaving_ = false;
+    change("/index.php?com=customer&t=saveCustomerAddress", fields,
+           {.done = {this, &AddressModifyViewController::didSave},
+            .refused = tellRefusal,
+            .unknown = {this, &AddressModifyViewController::didLoseAnswer},
+            .always = [this, hud = showHUD()] {
+                isSaving_ = false;
+                hud->hide();
+            }});
+}
+
+// Saved a second time, a new address would stand in the book twice.
+void AddressModifyViewController::didLoseAnswer() {
+    announceOrderInDoubt();
+    isInDoubt_ = AddressRecord{address_}.id().isEmpty();
+    isInDoubt_ ? lookForIt() : tellAnswerLost();
+}
+
+void AddressModifyViewController::lookForIt() {
+    httpGet(Assumed::path("addressList"), [this, hud = showHUD()](const Json& reply) {
         hud->hide();
-        if (reply.isOK()) return didSave(reply);
-        if (isUnanswered(reply)) announceOrderInDoubt();
-        AlertUtils::error(reply.errorMsg());
+        if (!reply.isOK()) return tellAnswerLost();
+        isInDoubt_ = false;
+        if (std::ranges::any_of(reply.rows(), [this](const Json& row) { return inputs_->isFilledWith({row}); })) {
+            keepForGuest();
+            return leave();
+        }
+        tellRefusal(KQCloud::errorHttpJson());
     });
 }
 
 void AddressModifyViewController::didSave(const Json& reply) {
+    keepForGuest();
     if (isShopCart_) {
-        if (!ctx->user->isLogined) ctx->cacheHandler->save(localAddressKey, inputs_->localAddress().toJson());
         Notifications::post(Notify::shopcartStateNeedRefresh);
         Notifications::post(Notify::cartAddressChange, reply);
     }
+    leave();
+}
+
+void AddressModifyViewController::keepForGuest() {
+    if (isShopCart_ && !ctx->user->isLogined)
+        ctx->cacheHandler->save(localAddressKey, inputs_->localAddress().toJson());
+}
+
+void AddressModifyViewController::leave() {
     onSaved();
 
     const Ref<NavigationController> stack = navigationController();

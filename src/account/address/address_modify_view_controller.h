@@ -37,13 +37,21 @@ private:
     void arrange();
     void tapLocate();
     void tapSave();
+    void save();
     void didSave(const Json& reply);
+    void didLoseAnswer();
+    // Leaves when the book has it.
+    void lookForIt();
+    void keepForGuest();
+    void leave();
 
     const Json address_;
     ResponseField responseField_;
     bool isShopCart_ = false;
     bool isEmptyAdd_ = false;
     bool isSaving_ = false;
+    // Whether the shop has the new address already.
+    bool isInDoubt_ = false;
     Ref<KeyboardScrollView> scroller_;
     Ref<AddressInputs> inputs_;
     Ref<Label> saveButton_;

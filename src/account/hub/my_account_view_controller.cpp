@@ -7,6 +7,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "orders/list/my_orders_view_controller.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/route_handler.h"
@@ -15,6 +16,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/set_new_email_view_controller.h"
 #include "user/currency/currency_handler.h"
@@ -44,11 +46,16 @@ View::Action behindLogin(const char* screen, const char* eventLabel = nullptr) {
 // A confirmation link leaves its secret with the user until somebody is logged in.
 void sendPendingConfirmation(KQUser& user) {
     if (!user.isWebEmailConfirm || user.emailConfirmEncrypt.isEmpty()) return;
-    KQCloud::post(Assumed::path("mailConfirmation"),
-                  {{Assumed::field("mailConfirmationSecret"), user.emailConfirmEncrypt}}, [](const Json& reply) {
-                      reply.isOK() ? AlertUtils::ok(KQLanguage::get("ACCOUNT.MAIL.CONFIRMED"))
-                                   : AlertUtils::error(reply.errorMsg());
-                  });
+    const auto keepForNextTime = [secret = user.emailConfirmEncrypt] {
+        KQUser& owner = *IContext::getCtx()->user;
+        owner.emailConfirmEncrypt = secret;
+        owner.isWebEmailConfirm = true;
+    };
+    KQCloud::change(Assumed::path("mailConfirmation"),
+                    {{Assumed::field("mailConfirmationSecret"), user.emailConfirmEncrypt}},
+                    {.done = [] { AlertUtils::ok(KQLanguage::get("ACCOUNT.MAIL.CONFIRMED")); },
+                     .refused = tellRefusal,
+                     .unknown = keepForNextTime});
     user.isWebEmailConfirm = false;
     user.emailConfirmEncrypt.clear();
 }
@@ -190,11 +197,17 @@ void MyAccountViewController::doCurrencySet() {
 }
 
 void MyAccountViewController::claimGift() {
-    httpPost(Assumed::path("giftClaim"), Json::dict(), [this, hud = showHUD()](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+    const auto showCoupons = [this] {
         ++loads_;
         header_->showGift(false);
         RouteHandler::loginThenGo("MyCouponViewController");
-    });
+    };
+    const auto lookAgain = [this] {
+        tellAnswerLost();
+        load();
+    };
+    change(Assumed::path("giftClaim"), {},
+           {.done = showCoupons, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = showHUD()] {
+                hud->hide();
+            }});
 }

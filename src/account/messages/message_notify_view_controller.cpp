@@ -3,13 +3,14 @@
 #include "account/messages/message_notify_cell.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/screen_registry.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/paged_table.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/style/decoration.h"
@@ -146,17 +147,17 @@ void MessageNotifyViewController::removeNotice(IndexPath path) {
     report("Remove");
     const Ref<Record> notice = tableView_->rowAt(path);
     if (!notice) return;
-    httpPost(customerPath("deleteMessage"), {{"id", notice->json.safeString("id")}}, [](const Json& reply) {
-        if (!reply.isOK()) AlertUtils::error(reply.errorMsg());
-    });
+    // It is deleted also when the customer leaves at once.
+    KQCloud::change(customerPath("deleteMessage"), {{"id", notice->json.safeString("id")}},
+                    {.done = [] {}, .refused = tellRefusal, .unknown = {this, [this] { tableView_->refresh(); }}});
     tableView_->removeRowAt(path);
 }
 
 void MessageNotifyViewController::removeAllNotify() {
     report("Remove_All");
-    httpGet(customerPath("deleteAllMessage"), [this, hud = showHUD()](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-        tableView_->setRows({}, lastPage_);
-    });
+    changeByGet(customerPath("deleteAllMessage"), {},
+                {.done = [this] { tableView_->setRows({}, lastPage_); },
+                 .refused = tellRefusal,
+                 .unknown = [this] { tableView_->refresh(); },
+                 .always = [hud = showHUD()] { hud->hide(); }});
 }

@@ -4,8 +4,8 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/kq_cloud.h"
 #include "app/net/rsa.h"
+#include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "platform/kits/deep_link_kit.h"
 #include "platform/text/format.h"
@@ -48,11 +48,13 @@ void announce(int type, int points) {
 }
 
 void send(const QString& claim, int type, int points) {
-    KQCloud::get("/index.php?com=customer&t=gainPoints", {{"key", claim}, {"UseHttps", "1"}},
-                 [claim, type, points, open = OpenClaims()](const Json& reply) {
-                     // Two logins in a row send it twice.
-                     if (reply.isOK() && open.remove(claim)) announce(type, points);
-                 });
+    const auto takeYes = [claim, type, points, open = OpenClaims()] {
+        // Two logins in a row send it twice.
+        if (open.remove(claim)) announce(type, points);
+    };
+    // Otherwise it stays open, and comes again with the next login.
+    KQCloud::changeByGet("/index.php?com=customer&t=gainPoints", {{"key", claim}, {"UseHttps", "1"}},
+                         {.done = takeYes, .refused = [] {}, .unknown = [] {}});
 }
 
 void redeemCredits(const KitAnswer& loaded) {

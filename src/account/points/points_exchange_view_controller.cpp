@@ -6,14 +6,15 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "checkout/coupons/coupon_look.h"
-#include "checkout/page/place_order_delegate.h"
 #include "platform/core/saturated.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "user/kq_user.h"
 
@@ -31,6 +32,14 @@ void takeBalance(const Json& record) {
     if (!record.has("points")) return;
     IContext::getCtx()->user->userPoints = record.intValueForKey("points");
     Notifications::post(Notify::userPointsUpdate);
+}
+
+void takeCoupon(const Json& reply) {
+    KQUser& user = *IContext::getCtx()->user;
+    user.userCoupons = saturatedSum<int>(user.userCoupons, 1);
+    takeBalance(reply.result());
+    Notifications::post(Notify::couponPointsChange, reply.result());
+    AlertUtils::ok(KQLanguage::get("POINTS.EXCHANGED"));
 }
 
 }  // namespace
@@ -95,17 +104,15 @@ void PointsExchangeViewController::askToExchange(const Json& offer) {
 // The points are spent also when the customer leaves meanwhile, so the request outlives the screen.
 void PointsExchangeViewController::exchange(const Json& offer) {
     const QString idField = Assumed::field("offerId");
-    const Callback<> countAnew(this, [this] { offers_->refresh(); });
-    KQCloud::post(Assumed::path("pointsExchange"), {{idField, offer.safeString(idField)}},
-                  [hud = showHUD(), countAnew](const Json& reply) {
-                      hud->hide();
-                      // Without an answer the points may be spent all the same.
-                      if (!reply.isOK() && isUnanswered(reply)) countAnew();
-                      if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-                      KQUser& user = *IContext::getCtx()->user;
-                      user.userCoupons = saturatedSum<int>(user.userCoupons, 1);
-                      takeBalance(reply.result());
-                      Notifications::post(Notify::couponPointsChange, reply.result());
-                      AlertUtils::ok(KQLanguage::get("POINTS.EXCHANGED"));
-                  });
+    KQCloud::change(Assumed::path("pointsExchange"), {{idField, offer.safeString(idField)}},
+                    {.done = &takeCoupon,
+                     .refused = tellRefusal,
+                     .unknown = {this, &PointsExchangeViewController::countAnew},
+                     .always = [hud = showHUD()] { hud->hide(); }});
+}
+
+// Until the shop has said what is left, there is nothing to exchange points for: they may be spent already.
+void PointsExchangeViewController::countAnew() {
+    tellAnswerLost();
+    offers_->loadFirstPage(PagedRows::Wait::Hud);
 }

@@ -15,6 +15,7 @@ private:
     void drawOffer(View& row, const Json& offer);
     void askToExchange(const Json& offer);
     void exchange(const Json& offer);
+    void countAnew();
 
     Ref<Label> balance_;
     Ref<PagedTable> offers_;

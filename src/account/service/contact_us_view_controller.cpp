@@ -7,6 +7,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "app/util/app_utils.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
@@ -19,6 +20,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/kq_user.h"
@@ -138,14 +140,16 @@ void ContactUsViewController::submitMessage() {
     const QString message = message_->text() + orderText(order_) + getEquipmentCarrier();
     view()->endEditing();
     ParseHandler::saveDataMap({{"title", topic}, {"message", message}}, "ContactUs");
+    const auto thank = [thank = Callback<>(this, &ContactUsViewController::drawThanks)] {
+        UserHandler::rateUserValue(-3);
+        thank();
+    };
     // The message goes out also when the customer leaves meanwhile.
-    KQCloud::post("/index.php?com=setting&t=contactUs", {{"title", topic}, {"msg", message}, {"email", mail}},
-                  [hud = showHUD(), thank = Callback<>(this, &ContactUsViewController::drawThanks)](const Json& reply) {
-                      hud->hide();
-                      if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-                      UserHandler::rateUserValue(-3);
-                      thank();
-                  });
+    KQCloud::change("/index.php?com=setting&t=contactUs", {{"title", topic}, {"msg", message}, {"email", mail}},
+                    {.done = thank,
+                     .refused = tellRefusal,
+                     .unknown = [] { AlertUtils::alert(KQLanguage::get("CONTACT.MAY.HAVE.ARRIVED")); },
+                     .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void ContactUsViewController::continueShop() {

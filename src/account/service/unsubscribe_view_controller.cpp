@@ -3,12 +3,14 @@
 #include "account/service/marked_choices.h"
 #include "analytics/statbox_tracker.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "platform/store/settings.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {
@@ -106,8 +108,10 @@ void UnsubscribeViewController::UnsubscribeSave() {
 
 void UnsubscribeViewController::send(const QString& type, const Json& choice) {
     Json fields{{"email", addressIn(urlLink_)}, {"type", type}, {"sendedmark", "cc_reject"}, {"originUrl", urlLink_}};
-    httpPost(subscriptionPath, fields.merge(choice), [hud = showHUD()](const Json& reply) {
-        hud->hide();
-        reply.isOK() ? AlertUtils::showMessage(reply.msg(), 5) : AlertUtils::error(reply.errorMsg());
-    });
+    // Saving a choice again changes nothing.
+    change(subscriptionPath, fields.merge(choice),
+           {.done = [](const Json& reply) { AlertUtils::showMessage(reply.msg(), 5); },
+            .refused = tellRefusal,
+            .unknown = tellAnswerLost,
+            .always = [hud = showHUD()] { hud->hide(); }});
 }

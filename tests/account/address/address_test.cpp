@@ -174,6 +174,40 @@ TEST_F(Addresses, AnAnswerThatIsLostOrNotWaitedForMakesTheCheckoutAskAgain) {
     EXPECT_EQ(heard->names.count(Notify::placeOrderDirty.name), 2);
 }
 
+TEST_F(Addresses, ANewAddressWhoseAnswerIsLostIsSavedOnce) {
+    startAsCustomer();
+    app.open<AddressListViewController>();
+    const int count = KQCloud::get(Assumed::path("addressList")).rows().count();
+    app.tap("AddressAdd");
+    countryRow()->setCountryId(albania);
+    for (const auto& [field, words] : {std::pair("AddressFirstName", "Mia"),
+                                       {"AddressLastName", "Lee"},
+                                       {"AddressLine1", "3 Reef Road"},
+                                       {"AddressCity", "Tirana"},
+                                       {"AddressPostcode", "1001"},
+                                       {"AddressTelephone", "042200000"}})
+        app.type(field, words);
+    const auto save = [this] {
+        app.tap("AddressSave");
+        app.waitForScreens();
+        clock.advance(6);
+    };
+    shop.drop(savePath);
+    save();
+    EXPECT_EQ(typed("AddressCity"), "Tirana");
+
+    shop.recover();
+    shop.cutShort(savePath);
+    shop.drop(Assumed::path("addressList"));
+    save();
+    EXPECT_EQ(typed("AddressCity"), "Tirana");
+    shop.recover();
+    save();
+    EXPECT_TRUE(app.sees("Mia Lee"));
+    EXPECT_TRUE(app.top<AddressListViewController>());
+    EXPECT_EQ(KQCloud::get(Assumed::path("addressList")).rows().count(), count + 1);
+}
+
 TEST_F(Addresses, ChoosingForTheCartTellsThePickAndAnEditClosesFormAndList) {
     startAsCustomer();
     openChooser();

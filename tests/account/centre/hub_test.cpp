@@ -96,6 +96,16 @@ TEST_F(Hub, AConfirmationIsSentOnceAndAGiftStaysUntilTheShopGivesIt) {
     EXPECT_EQ(shop.requests(Assumed::path("mailConfirmation")).count(), 1);
 }
 
+TEST_F(Hub, AGiftWhoseAnswerIsLostIsNotOfferedAgain) {
+    startAsMia();
+    open("MyAccountViewController");
+    shop.cutShort(Assumed::path("giftClaim"));
+    tap("AccountGift");
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_FALSE(app.find("AccountGift"));
+    EXPECT_TRUE(rowOf(text("PAGE.TITLE.MYCOUPON")).contains("3"));
+}
+
 TEST_F(Hub, TheProfileChangesOnlyWithTheShop) {
     startAsMia();
     open("MyAccountViewController");

@@ -113,12 +113,18 @@ TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory
     EXPECT_EQ(screenName(), "PointsExchangeViewController");
 }
 
-TEST_F(Points, AnExchangeWhoseAnswerIsLostStillShowsWhatIsLeft) {
+TEST_F(Points, AfterAnExchangeWhoseAnswerIsLostNoneFollowsBeforeTheBalanceIsKnown) {
     open("PointsExchangeViewController");
     shop.cutShort(Assumed::path("pointsExchange"));
-    tap("Exchange-2");
+    shop.drop(Assumed::path("pointsOffers"));
+    tap("Exchange-1");
     tap(text("OK"));
-    EXPECT_EQ(app.find("PointsBalance")->shownText(), "70");
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_FALSE(app.find("Exchange-1"));
+    shop.recover();
+    tap(text("RELOAD"));
+    EXPECT_EQ(app.find("PointsBalance")->shownText(), "230");
+    EXPECT_TRUE(app.find("Exchange-1"));
 }
 
 TEST_F(Points, ACouponInUseCanBeRemovedFromTheHistory) {
