@@ -6,7 +6,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/net/http_util.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/per_app.h"
@@ -112,5 +112,7 @@ void ParseHandler::savePushShopcart() {
     if (user->shopcartNum < 1) return;
     if (EXUtil::isDayTaskDoneThenSetDone("ShopCartPush") && IContext::debugLevel() < 1) return;
     if (TextUtil::isEmpty(user->firebasePushToken)) return;
-    KQCloud::get("/index.php?com=device&t=setPushShopcart", {{"token", user->firebasePushToken}}, KQCloud::Finish());
+    // Nobody waits for this reminder, and the next day asks for it again.
+    KQCloud::changeByGet("/index.php?com=device&t=setPushShopcart", {{"token", user->firebasePushToken}},
+                         {.done = [] {}, .refused = [] {}, .unknown = [] {}});
 }

@@ -8,6 +8,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "app/util/app_utils.h"
 #include "community/topic/media_topic_rows.h"
 #include "community/topic/reply_table.h"
@@ -23,6 +24,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -111,13 +113,20 @@ void MediaTopicViewController::tapMediaDig() {
     const PostId liked = recordId();
     const auto path =
         liked.kind == PostKind::Image ? "/index.php?com=review&t=digImage" : "/index.php?com=review&t=digVideo";
-    KQCloud::get(path, {{liked.parameter(), liked.id}}, [hud = weak(showHUD()), id = liked.id](const Json& reply) {
-        if (hud) hud->hide(true);
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+    const auto didLike = [id = liked.id](const Json& reply) {
         AlertUtils::ok(reply.msg());
         Notifications::post(Notify::digHappened, id);
         ProductTracker::sharedInstance()->markMediaDiggedGCD(id);
-    });
+    };
+    const auto lookAgain = [reload = Callback<>(this, &MediaTopicViewController::initDatas)] {
+        tellAnswerLost();
+        reload();
+    };
+    KQCloud::changeByGet(
+        path, {{liked.parameter(), liked.id}},
+        {.done = didLike, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = weak(showHUD())] {
+             if (hud) hud->hide(true);
+         }});
 }
 
 void MediaTopicViewController::tapReply() {

@@ -4,10 +4,10 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "product/product_handler.h"
 #include "product/product_price_watcher.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -30,14 +30,22 @@ void PriceAlerts::change(const Json& product, const QString& warehouse, bool set
     const Json form{{Assumed::field("priceAlertProduct"), product.kq_productId()},
                     {Assumed::field("priceAlertWarehouse"), warehouse},
                     {Assumed::field("priceAlertDevice"), IContext::getCtx()->user->deviceId}};
-    KQCloud::post(sets ? "/index.php?com=customer&t=setPriceAlert" : "/index.php?com=customer&t=deletePriceAlert", form,
-                  [product, sets, done](const Json& reply) {
-                      if (!reply.isOK())
-                          AlertUtils::error(reply.errorMsg());
-                      else if (sets)
-                          announceSet(product);
-                      else
-                          announceCancelled(product);
-                      done();
-                  });
+    KQCloud::change(sets ? "/index.php?com=customer&t=setPriceAlert" : "/index.php?com=customer&t=deletePriceAlert",
+                    form,
+                    {.done =
+                         [=] {
+                             sets ? announceSet(product) : announceCancelled(product);
+                             done();
+                         },
+                     .refused =
+                         [done](const Json& refusal) {
+                             tellRefusal(refusal);
+                             done();
+                         },
+                     // The next tap asks for the same, which the shop then has once.
+                     .unknown =
+                         [done] {
+                             tellAnswerLost();
+                             done();
+                         }});
 }

@@ -4,6 +4,7 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "reviews/write/review_order_item_handler.h"
 #include "reviews/write/review_order_overall_fit_handler.h"
 #include "reviews/write/review_order_post_image_handler.h"
@@ -13,7 +14,9 @@
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
+#include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 ProdReviewPostViewController::ProdReviewPostViewController(const Json& prodJson, const QString& orderId)
@@ -53,12 +56,16 @@ void ProdReviewPostViewController::containerSizeToFit() {
 void ProdReviewPostViewController::doSubmit() {
     if (!stars_->isDataLegitimacy() || !text_->isDataLegitimacy()) return;
     view()->endEditing();
-    httpPost(ReviewWriting::path, formFields(), [this, hud = showHUD()](const Json& reply) {
-        hud->hide();
-        if (!ReviewWriting::tellOutcome(reply)) return;
+    const auto didPost = [this](const Json& reply) {
+        AlertUtils::ok(reply.msg());
         onPosted();
         closeScreen(*this);
-    });
+    };
+    change(ReviewWriting::path, formFields(),
+           {.done = didPost,
+            .refused = tellRefusal,
+            .unknown = [this] { ReviewWriting::didLoseAnswer(prodJson_.kq_productId()); },
+            .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 Json ProdReviewPostViewController::formFields() const {

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr auto addPath = "/index.php?com=customer&t=addWishlist";
+constexpr auto listPath = "/index.php?com=customer&t=getWishlistId";
 constexpr auto deletePath = "/index.php?com=customer&t=deleteWishlist";
 
 Json product(int productId, int savedBy = 0) {
@@ -115,9 +116,23 @@ TEST_F(Hearts, ARefusedChangeIsToldAndChangesNothing) {
     shop.reply(addPath, success());
     app.tap(button);
     shop.drop(deletePath);
+    shop.drop(listPath);
     app.tap(button);
     EXPECT_TRUE(button->isAddedWishList() && !isSpinning(button));
     EXPECT_EQ(savedIds(), QStringList{"7"});
+}
+
+TEST_F(Hearts, AfterALostAnswerTheyShowWhatTheShopHas) {
+    const auto button = card(7);
+    shop.drop(addPath);
+    for (const bool isSaved : {true, false}) {
+        shop.reply(listPath, success(isSaved ? Json::list({5, 7}) : Json::list({5})));
+        app.tap(button);
+        EXPECT_EQ(button->isAddedWishList(), isSaved);
+        EXPECT_FALSE(isSpinning(button));
+        EXPECT_EQ(WishHandler::isProdInWish("7"), isSaved);
+        shop.drop(deletePath);
+    }
 }
 
 TEST_F(Hearts, AGuestsSixthSaveOffersTheLogin) {

@@ -81,7 +81,7 @@ TEST_F(ReviewWritingTest, OfThreePhotosTheSecondFailsAndTheReviewAppearsWithTheO
     shop.recover();
     EXPECT_EQ(uploadedWidths(), QList<int>({800, 200, 300}));
     EXPECT_TRUE(app.find("UploadedPhoto1") && !app.find("UploadedPhoto2"));
-    EXPECT_TRUE(app.seesPart("Error"));
+    EXPECT_TRUE(app.sees(text("MSG.CONNECTION.LOST")));
 
     shop.hold(writeReview);
     const auto submit = app.find(text("SUBMIT"));
@@ -133,6 +133,18 @@ TEST_F(ReviewWritingTest, AnIncompleteOrRefusedReviewStaysAsItIs) {
     openForm();
     app.tap(text("SUBMIT"));
     EXPECT_TRUE(app.sees(text("ERRMSG.WRITEREVIEW.NOGRADE")));
+}
+
+TEST_F(ReviewWritingTest, AReviewWhoseAnswerIsLostIsShownWhereItIs) {
+    startAsCustomer();
+    openForm();
+    fillIn();
+    shop.cutShort(writeReview);
+    app.tap(text("SUBMIT"));
+    clock.advance(1);
+    EXPECT_TRUE(app.top<ProdReviewsViewController>());
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_TRUE(app.seesPart("Keeps tea warm."));
 }
 
 TEST_F(ReviewWritingTest, ClothingIsReviewedWithItsFitAndTheMeasuresAreRemembered) {

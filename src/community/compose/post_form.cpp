@@ -5,12 +5,15 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
+#include "community/my_reviews_view_controller.h"
 #include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/text_input.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 void PostForm::viewDidLoad() {
@@ -47,10 +50,16 @@ void PostForm::refuse(const char* textKey) {
 }
 
 void PostForm::send(const QString& path, const Json& fields, const Callback<void(const QString&)>& onPosted) {
-    httpPost(path, fields, [onPosted, hud = showHUD()](const Json& reply) {
-        hud->hide();
-        reply.isOK() ? onPosted(reply.msg()) : void(AlertUtils::error(reply.errorMsg()));
-    });
+    change(path, fields,
+           {.done = [onPosted](const Json& reply) { onPosted(reply.msg()); },
+            .refused = tellRefusal,
+            .unknown = {this, &PostForm::didLoseAnswer},
+            .always = [hud = showHUD()] { hud->hide(); }});
+}
+
+void PostForm::didLoseAnswer() {
+    announcePost();
+    showWhereItWouldBe(make<MyReviewsViewController>());
 }
 
 void PostForm::announcePost() {

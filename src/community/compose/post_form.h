@@ -26,6 +26,8 @@ protected:
     static void refuse(const char* textKey);
     // A refusal is shown and leaves the form as it is; otherwise `onPosted` gets the shop's message.
     void send(const QString& path, const Json& fields, const Callback<void(const QString& message)>& onPosted);
+    // It may be posted: the lists that show such posts load again, and hers opens.
+    virtual void didLoseAnswer();
     void close();
     // The lists of the customer's own posts then load again.
     static void announcePost();

@@ -31,6 +31,11 @@ void TextPostForm::drawIt() {
     isNewlyDrawn_ = true;
 }
 
+void TextPostForm::didLoseAnswer() {
+    announceTopic();
+    PostForm::didLoseAnswer();
+}
+
 void TextPostForm::doSubmit() {
     const QString title = textTitle_->text(), content = textContent_->text();
     if (TextUtil::isEmpty(title) || TextUtil::isEmpty(content)) return refuse("ERRMSG.POSTIMAGE.NEEDALL");

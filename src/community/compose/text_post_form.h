@@ -18,12 +18,13 @@ protected:
     virtual double drawBelowTitle(double y) { return y; }
     // The fields that say where the topic belongs.
     virtual Json placeFields() const = 0;
-    // Once the form has closed.
+    // Once the form has closed, or the topic may be there.
     virtual void announceTopic() = 0;
 
 private:
     void drawIt() override;
     void doSubmit() override;
+    void didLoseAnswer() override;
 
     const char* const placeholderKey_;
     Ref<TextField> textTitle_;

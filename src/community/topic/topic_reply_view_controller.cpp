@@ -5,11 +5,13 @@
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
 #include "community/compose/form_parts.h"
+#include "community/media_topic_view_controller.h"
 #include "community/topic/need_login_notice.h"
 #include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 void TopicReplyViewController::viewDidAppear(bool animated) {
@@ -28,6 +30,11 @@ void TopicReplyViewController::drawIt() {
 double TopicReplyViewController::drawNeedLogin() {
     const QString notice = KQLanguage::get("MSG.TOPICREPLY.NEEDLOGIN");
     return container->addSubview(make<NeedLoginNotice>(10, container->width(), notice))->bottom();
+}
+
+void TopicReplyViewController::didLoseAnswer() {
+    okBlock_(textContent_->text());
+    showWhereItWouldBe(make<MediaTopicViewController>(replyTo_, false));
 }
 
 void TopicReplyViewController::doSubmit() {

@@ -8,7 +8,7 @@ class TextView;
 // The form for a reply to a topic, or a comment on a picture or film.
 class TopicReplyViewController : public PostForm {
 public:
-    // Gets the text as it was sent, once the form has closed.
+    // Gets the text as it was sent, once the form has closed or the reply may be there.
     using OkBlock = Callback<void(const QString& text)>;
 
     TopicReplyViewController(const PostId& replyTo, const OkBlock& okBlock)
@@ -22,6 +22,7 @@ private:
     // Whether a guest may reply is up to the shop.
     void tapSubmit() override { doSubmit(); }
     void doSubmit() override;
+    void didLoseAnswer() override;
 
     const PostId replyTo_;
     const OkBlock okBlock_;

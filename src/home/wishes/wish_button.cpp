@@ -7,7 +7,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/core/saturated.h"
@@ -15,6 +15,7 @@
 #include "toolkit/controls/spinner.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 
@@ -105,13 +106,18 @@ void WishButton::reportAdding() const {
 // The reply is about the product that was tapped: by then the button may show another one, or be gone.
 void WishButton::sendChange(bool saves) {
     const QString productId = prodId();
-    KQCloud::post(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
-                  {{"products_id", productId}, {"device_id", user().deviceId}},
-                  [button = weak(this), product = prodInfo_, productId, saves](const Json& reply) {
-                      if (reply.isOK()) return WishHandler::announceChange(product, saves);
-                      if (button && button->shows(productId)) button->finishChange(button->isAddedWishList_);
-                      AlertUtils::error(reply.errorMsg());
-                  });
+    const auto showFormer = [button = weak(this), productId](const Json& failure) {
+        if (button && button->shows(productId)) button->finishChange(button->isAddedWishList_);
+        tellRefusal(failure);
+    };
+    const auto didChange = [product = prodInfo_, saves] { WishHandler::announceChange(product, saves); };
+    const auto lookAgain = [=] {
+        WishHandler::lookUp(productId, saves,
+                            [=](bool isMade) { isMade ? didChange() : showFormer(KQCloud::errorHttpJson()); });
+    };
+    KQCloud::change(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
+                    {{"products_id", productId}, {"device_id", user().deviceId}},
+                    {.done = didChange, .refused = showFormer, .unknown = lookAgain});
 }
 
 void WishButton::finishChange(bool saved) {

@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "home/wishes/wish_batch.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
@@ -14,6 +15,7 @@
 #include "toolkit/text/text_field.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/paged_products.h"
 #include "ui/widgets/check_box.h"
@@ -206,10 +208,18 @@ void WishGroupEditor::doDeleteList() {
 }
 
 void WishGroupEditor::send(const QString& call, const Json& params, const Callback<void(const Json&)>& onDone) {
-    KQCloud::post("/index.php?com=customer&t=" + call,
-                  Json(params).set("device_id", IContext::getCtx()->user->deviceId),
-                  [hud = Weak<ProgressOverlay>(screen_->showHUD()), onDone](const Json& reply) {
-                      if (hud) hud->hide(true);
-                      reply.isOK() ? onDone(reply) : (void)AlertUtils::error(reply.errorMsg());
-                  });
+    const auto lookAgain = [list = Weak<PagedProducts>(list_)] {
+        tellAnswerLost();
+        WishHandler::lookAgain();
+        if (list) list->refresh(PagedRows::Wait::Unseen);
+        Notifications::post(Notify::wishGroupReload);
+    };
+    KQCloud::change("/index.php?com=customer&t=" + call,
+                    Json(params).set("device_id", IContext::getCtx()->user->deviceId),
+                    {.done = onDone,
+                     .refused = tellRefusal,
+                     .unknown = lookAgain,
+                     .always = [hud = Weak<ProgressOverlay>(screen_->showHUD())] {
+                         if (hud) hud->hide(true);
+                     }});
 }

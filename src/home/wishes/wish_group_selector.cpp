@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "home/wishes/wish_drawer_look.h"
 #include "home/wishes/wish_handler.h"
@@ -10,6 +11,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/pictures/image_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/reply_picture.h"
 #include "user/kq_user.h"
@@ -226,18 +228,30 @@ void WishGroupSelector::tapTrashGroup(const Ref<View>& box, const Json& group) {
 // The hearts of the whole app must hear of it, also when this drawer has been replaced meanwhile.
 void WishGroupSelector::doTrash(const Ref<View>& box, const QString& groupId) {
     box->addSpinWithMaskWhite();
-    KQCloud::post("/index.php?com=customer&t=removeWishGroup", deviceParams().set("group_id", groupId),
-                  [selector = weak(this), box = Weak<View>(box), groupId](const Json& reply) {
-                      if (box) box->removeSpin();
-                      if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-                      KQAnalytics::logEvent("My_WishList", "Delete_Group");
-                      WishHandler::announceRemoved(reply.rows());
-                      if (selector) selector->didRemoveGroup(groupId);
-                  });
+    const Callback<> removeRow{this, [this, groupId] { didRemoveGroup(groupId); }};
+    const auto didRemove = [removeRow](const Json& reply) {
+        KQAnalytics::logEvent("My_WishList", "Delete_Group");
+        WishHandler::announceRemoved(reply.rows());
+        removeRow();
+    };
+    const auto lookAgain = [reload = Callback<>(this, &WishGroupSelector::reloadGroups)] {
+        tellAnswerLost();
+        WishHandler::lookAgain();
+        reload();
+    };
+    KQCloud::change(
+        "/index.php?com=customer&t=removeWishGroup", deviceParams().set("group_id", groupId),
+        {.done = didRemove, .refused = tellRefusal, .unknown = lookAgain, .always = [box = Weak<View>(box)] {
+             if (box) box->removeSpin();
+         }});
+}
+
+void WishGroupSelector::reloadGroups() {
+    isGroupDataDirty_ = true;
+    if (isOpen_) hideWishFilterView({this, &WishGroupSelector::showWishFilterView});
 }
 
 void WishGroupSelector::didRemoveGroup(const QString& groupId) {
-    isGroupDataDirty_ = true;
-    if (isOpen_) hideWishFilterView({this, &WishGroupSelector::showWishFilterView});
+    reloadGroups();
     if (groupId == currentId_) onChoose({});
 }

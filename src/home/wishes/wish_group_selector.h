@@ -43,6 +43,7 @@ private:
     void tapGroupEdit();
     void tapTrashGroup(const Ref<View>& box, const Json& group);
     void doTrash(const Ref<View>& box, const QString& groupId);
+    void reloadGroups();
     void didRemoveGroup(const QString& groupId);
 
     const Weak<KelbViewController> screen_;

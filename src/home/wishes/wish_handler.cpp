@@ -44,13 +44,18 @@ void takeShopList(const Json& productIds) {
     saveCopy();
 }
 
+constexpr auto idsPath = "/index.php?com=customer&t=getWishlistId";
+
+Json deviceParams() {
+    return {{"device_id", IContext::getCtx()->user->deviceId}};
+}
+
 void askShop() {
-    KQCloud::get("/index.php?com=customer&t=getWishlistId", {{"device_id", IContext::getCtx()->user->deviceId}},
-                 [logouts = wishes->logouts, changes = wishes->changes](const Json& reply) {
-                     if (logouts != wishes->logouts || !reply["result"].isList()) return;
-                     // The list may be older than what the customer has changed meanwhile.
-                     changes == wishes->changes ? takeShopList(reply["result"]) : askShop();
-                 });
+    KQCloud::get(idsPath, deviceParams(), [logouts = wishes->logouts, changes = wishes->changes](const Json& reply) {
+        if (logouts != wishes->logouts || !reply["result"].isList()) return;
+        // The list may be older than what the customer has changed meanwhile.
+        changes == wishes->changes ? takeShopList(reply["result"]) : askShop();
+    });
 }
 
 }  // namespace
@@ -115,6 +120,18 @@ void WishHandler::initRemoateWishlistIds() {
 void WishHandler::reloadFromShop() {
     DiskCache().remove(cacheKey);
     initRemoateWishlistIds();
+}
+
+void WishHandler::lookAgain() {
+    askShop();
+}
+
+void WishHandler::lookUp(const QString& productId, bool saved, const Callback<void(bool)>& done) {
+    KQCloud::get(idsPath, deviceParams(), [productId, saved, done](const Json& reply) {
+        const Json ids = reply["result"];
+        const auto isIt = [id = productId.toLongLong()](const Json& element) { return element.toInt() == id; };
+        done(ids.isList() && std::ranges::any_of(ids, isIt) == saved);
+    });
 }
 
 void WishHandler::forgetOnLogout() {

@@ -3,6 +3,8 @@
 #include <QSet>
 #include <QString>
 
+#include "platform/core/callback.h"
+
 class Json;
 
 // Which products the customer has wished, so that every heart knows at once. Main thread.
@@ -26,6 +28,10 @@ public:
     static void initRemoateWishlistIds();
     // The same, whatever was saved: after a login.
     static void reloadFromShop();
+    // At once, and the set stays until then: after a change of several wishes whose answer was lost.
+    static void lookAgain();
+    // After a change whose answer was lost: asks the shop whether it has been made.
+    static void lookUp(const QString& productId, bool saved, const Callback<void(bool isMade)>& done);
     // Nothing of the customer's wishes stays, in memory, on disk or on its way.
     static void forgetOnLogout();
 };

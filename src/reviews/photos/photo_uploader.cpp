@@ -4,7 +4,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/util/format_utils.h"
 #include "app/util/text_util.h"
 #include "platform/device/camera.h"
@@ -142,11 +142,14 @@ void PhotoUploader::prepareNext() {
 
 void PhotoUploader::send(const QByteArray& jpeg) {
     batch_->length = jpeg.size();
-    const auto finish = [self = Ref(this), batch = Weak<Batch>(batch_)](const Json& reply) {
+    const Callback<void(const Json&)> finish = [self = Ref(this), batch = Weak<Batch>(batch_)](const Json& reply) {
         if (batch && self->batch_ == batch.ref()) self->takeReply(reply);
     };
-    batch_->request = KQCloud::post("/index.php?com=review&t=uploadReviewImage", {{"products_id", postProdId}}, finish,
-                                    {{{"imageFiles", jpeg}}, {this, &PhotoUploader::setProgress}});
+    // A photo that no post cites is nowhere to be seen, so it can be picked again.
+    batch_->request =
+        KQCloud::change("/index.php?com=review&t=uploadReviewImage", {{"products_id", postProdId}},
+                        {.done = finish, .refused = finish, .unknown = [finish] { finish(KQCloud::errorHttpJson()); }},
+                        {{{"imageFiles", jpeg}}, {this, &PhotoUploader::setProgress}});
 }
 
 void PhotoUploader::takeReply(const Json& reply) {

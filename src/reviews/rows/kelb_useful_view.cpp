@@ -1,7 +1,7 @@
 #include "reviews/rows/kelb_useful_view.h"
 
 #include "app/core/i_context.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "platform/core/saturated.h"
 #include "platform/store/memory_cache.h"
@@ -10,6 +10,7 @@
 #include "toolkit/text/label.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
@@ -73,18 +74,22 @@ void KelbUsefulView::vote(const Choice& choice, const Callback<>& showAccepted) 
     if (!ctx.user->isLogined) return ctx.rootNavController->push(LoginViewController::withAutoBack());
     if (!isVideo_ && reviewId_.isEmpty()) return;
 
-    const auto finish = [hud = KQUIHandler::showHUD(ctx.rootWindow), score = isVideo_ ? 0 : choice.score,
-                         cacheURL = cacheURL_, showAccepted](const Json& reply) {
-        hud->hide();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+    const auto didVote = [score = isVideo_ ? 0 : choice.score, cacheURL = cacheURL_, showAccepted](const Json& reply) {
         if (score != 0) UserHandler::rateUserValue(score);
         showAccepted();
         AlertUtils::ok(reply.msg());
         dropKeptReply(cacheURL);
     };
-    if (isVideo_)
-        KQCloud::get("/index.php?com=review&t=digVideo", {{"video_id", videoId_}}, finish);
-    else
-        KQCloud::get("/index.php?com=detail&t=voteReview", {{"reviews_id", reviewId_}, {"field", choice.field}},
-                     finish);
+    // The list then loads with the count that the shop has.
+    const auto lookAgain = [cacheURL = cacheURL_] {
+        tellAnswerLost();
+        dropKeptReply(cacheURL);
+    };
+    KQCloud::changeByGet(
+        isVideo_ ? "/index.php?com=review&t=digVideo" : "/index.php?com=detail&t=voteReview",
+        isVideo_ ? Json{{"video_id", videoId_}} : Json{{"reviews_id", reviewId_}, {"field", choice.field}},
+        {.done = didVote,
+         .refused = tellRefusal,
+         .unknown = lookAgain,
+         .always = [hud = KQUIHandler::showHUD(ctx.rootWindow)] { hud->hide(); }});
 }

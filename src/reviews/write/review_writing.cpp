@@ -5,11 +5,12 @@
 #include "community/compose/post_image_view_controller.h"
 #include "community/compose/post_video_view_controller.h"
 #include "platform/device/device.h"
+#include "reviews/prod_reviews_view_controller.h"
 #include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/action_sheet.h"
 #include "toolkit/screens/navigation_controller.h"
-#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 
 void ReviewWriting::showChoices(ViewController& screen, const QString& productId, const Json& prodJson,
                                 const QString& orderId) {
@@ -25,7 +26,6 @@ void ReviewWriting::showChoices(ViewController& screen, const QString& productId
     sheet->show(Device::current().isPad() ? screen.view() : nullptr);
 }
 
-bool ReviewWriting::tellOutcome(const Json& reply) {
-    reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
-    return reply.isOK();
+void ReviewWriting::didLoseAnswer(const QString& productId) {
+    showWhereItWouldBe(make<ProdReviewsViewController>(productId));
 }

@@ -12,6 +12,6 @@ public:
     // The sheet that offers to write a review, or to post photos or a film; each behind the login.
     static void showChoices(ViewController& screen, const QString& productId, const Json& prodJson,
                             const QString& orderId);
-    // Shows the shop's answer to a review, and says whether it was taken.
-    static bool tellOutcome(const Json& reply);
+    // The shop may have taken the review.
+    static void didLoseAnswer(const QString& productId);
 };

@@ -3,6 +3,7 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "reviews/write/review_grades_view.h"
 #include "reviews/write/review_writing.h"
@@ -13,6 +14,7 @@
 #include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/star_view.h"
 #include "ui/widgets/ui_util.h"
@@ -140,9 +142,17 @@ void WriteReviewViewController::tapSubmit() {
                 {"products_id", prodId_}};
     if (!orderId_.isEmpty()) fields.set("orders_id", orderId_);
     view()->endEditing();
+    const auto didPost = [close = Callback<>(this, [this] { closeScreen(*this); })](const Json& reply) {
+        AlertUtils::ok(reply.msg());
+        close();
+    };
     // The shop's answer is told also when the customer has left meanwhile.
-    KQCloud::post(ReviewWriting::path, fields, [form = weak(this), hud = showHUD()](const Json& reply) {
-        hud->hide();
-        if (ReviewWriting::tellOutcome(reply) && form) closeScreen(*form.ref());
-    });
+    KQCloud::change(ReviewWriting::path, fields,
+                    {.done = didPost,
+                     .refused = tellRefusal,
+                     .unknown =
+                         [form = weak(this), productId = prodId_] {
+                             form && !form->isGone() ? ReviewWriting::didLoseAnswer(productId) : tellAnswerLost();
+                         },
+                     .always = [hud = showHUD()] { hud->hide(); }});
 }

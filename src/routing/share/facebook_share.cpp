@@ -6,15 +6,17 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "platform/core/journal.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/text/format.h"
 #include "routing/share/points_banner.h"
 #include "routing/share/share_links.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -37,12 +39,18 @@ void getOverScreens(const QString& path, const Json& params, const KQCloud::Fini
     getUnderHUD(IContext::getCtx()->rootNavController->view(), path, params, finish);
 }
 
+// Every screen that shows the points loads them anew.
+void gainPoints(const QString& path, const Json& params, const Callback<void(const Json& reply)>& onGained) {
+    KQCloud::changeByGet(
+        path, params,
+        {.done = onGained,
+         .refused = tellRefusal,
+         .unknown = tellAnswerLost,
+         .always = [hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view())] { hud->hide(); }});
+}
+
 void doFacebookGetPoints(const QString& productId) {
-    getOverScreens(gainPointsPath, {{"UseHttps", "1"}, {"product_id", productId}}, [](const Json& reply) {
-        if (!reply.isOK()) {
-            AlertUtils::error(reply.errorMsg());
-            return;
-        }
+    gainPoints(gainPointsPath, {{"UseHttps", "1"}, {"product_id", productId}}, [](const Json& reply) {
         const IContext* ctx = IContext::getCtx();
         ctx->user->userPoints = reply.safeIntKeyPath("current_points");
         Notifications::post(Notify::userPointsUpdate);
@@ -60,10 +68,8 @@ void facebookRedirect(const QString& url, const QString& postId) {
 void doFacebookGetPointsSpeUrl(const Json& campaign, const QString& postId) {
     const QString callback = campaign.safeString("callback"), redirect = campaign.safeString("redirect_uri");
     if (callback.isEmpty()) return facebookRedirect(redirect, postId);
-    getOverScreens(callback, {}, [=](const Json& reply) {
-        facebookRedirect(redirect, postId);
-        reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
-    });
+    gainPoints(callback, {}, [](const Json& reply) { AlertUtils::ok(reply.msg()); });
+    facebookRedirect(redirect, postId);
 }
 
 }  // namespace

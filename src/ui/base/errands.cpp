@@ -1,9 +1,11 @@
 #include "ui/base/errands.h"
 
+#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "platform/device/pasteboard.h"
 #include "platform/text/format.h"
 #include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 
@@ -18,6 +20,11 @@ void tellRefusal(const Json& refusal) {
 
 void tellAnswerLost() {
     AlertUtils::info(KQLanguage::get("MSG.ANSWER.LOST"), 5);
+}
+
+void showWhereItWouldBe(const Ref<ViewController>& list) {
+    tellAnswerLost();
+    IContext::getCtx()->rootNavController->push(list);
 }
 
 void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish) {

@@ -114,6 +114,21 @@ TEST_F(PostForms, ARefusedPhotoPostKeepsTextAndPhotos) {
     EXPECT_EQ(sent.param("orders_id"), "4711");
 }
 
+TEST_F(PostForms, AfterALostAnswerThePostIsShownWhereItIsAndTheTextStaysBelow) {
+    startLoggedIn();
+    app.open<PostNewViewController>();
+    app.type("PostTitle", "Kettles");
+    app.type("PostText", "Which one?");
+    shop.cutShort(postTopic);
+    tapText("SUBMIT");
+    clock.advance(1);
+    EXPECT_TRUE(app.top<MyReviewsViewController>());
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_TRUE(app.seesPart("Kettles"));
+    tapAndWait("TopBackBtn");
+    EXPECT_EQ(typedIn("PostText"), "Which one?");
+}
+
 TEST_F(PostForms, AFilmPostedFromTheForumBelongsToThePickedProduct) {
     startLoggedIn();
     app.open<MyReviewsViewController>();
