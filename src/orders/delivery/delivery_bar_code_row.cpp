@@ -2,28 +2,32 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "catalog/list/category_prods_view_controller.h"
 #include "platform/device/other_apps.h"
 #include "routing/kq_zbar_reader_view_controller.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/html_label.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
 
 namespace {
 
 // Anybody can print a code, and the call goes out with the customer's session.
 void callOnceAgreed(const QString& path) {
     AlertUtils::confirm(path, [path] {
-        getUnderHUD(IContext::getCtx()->rootWindow, path, Json::dict(), [](const Json& reply) {
-            reply.isOK() ? AlertUtils::ok(reply.msg()) : AlertUtils::error(reply.errorMsg());
-        });
+        KQCloud::changeByGet(path, Json::dict(),
+                             {.done = [](const Json& reply) { AlertUtils::ok(reply.msg()); },
+                              .refused = tellRefusal,
+                              .unknown = tellAnswerLost,
+                              .always = [hud = KQUIHandler::showHUD(IContext::getCtx()->rootWindow)] { hud->hide(); }});
     });
 }
 
