@@ -16,6 +16,7 @@
 #include "payment/web/web_pay_handler.h"
 #include "payment/web/web_pay_method.h"
 #include "payment/web/web_pay_view_controller.h"
+#include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
 #include "tests/payment/payment_test.h"
@@ -180,6 +181,32 @@ TEST_F(PaymentFlows, AnOrderPaidByDeviceGoesToTheAddressOnTheSheet) {
     const DemoOrder order = newestOrderOf(DemoCustomer::demoEmail);
     EXPECT_EQ(order.payCode, "applepay");
     EXPECT_EQ(order.address["entry_street_address"], "Lindenstraße 12");
+}
+
+TEST_F(PaymentFlows, ARenewedSessionChargesNothingByItself) {
+    startAsCustomer(paying("USD"));
+    shipTo(DemoAddressBook::inGermany);
+    openPage();
+    choose("applepay");
+    const QString total = shownTotal();
+    shop.endSessions();
+    Application::enterBackground();
+    clock.advance(3600);
+    Application::enterForeground();
+    app.settle();
+    EXPECT_EQ(shownTotal(), total);
+    placeOrder();
+    app.tap("Pay");
+    EXPECT_THAT(charges(), testing::SizeIs(1));
+
+    addToCart("1004");
+    openPage();
+    choose("applepay");
+    shop.endSessions();
+    placeOrder();
+    app.tap("Pay");
+    EXPECT_TRUE(IContext::getCtx()->user->isLogined);
+    EXPECT_THAT(charges(), testing::SizeIs(1));
 }
 
 TEST_F(PaymentFlows, AGuestsPaypalOrderGoesToTheAddressInHerWallet) {

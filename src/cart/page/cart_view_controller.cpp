@@ -27,6 +27,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/currency/currency_handler.h"
+#include "user/session_renewal.h"
 
 SCREEN(CartViewController);
 
@@ -187,6 +188,8 @@ void CartViewController::showState() {
 }
 
 void CartViewController::showMeNoData() {
+    // So is a guest's.
+    SessionRenewal::check();
     showLinesAndBar(false);
     noDataView_ = containerView()->addSubview(make<CartNoDataView>());
 }
