@@ -187,7 +187,7 @@ void HomeCateGridScroller::tapGridCatalog(Tile& tile) {
     if (tile.cate->sid == allCategoriesSid)
         activeCateHeader();
     else if (tile.cate->sid == blockSid)
-        RouteHandler::canHandelURLByString(tile.cate->deeplink);
+        RouteHandler::canHandelURLByString(Link::ofShop(tile.cate->deeplink));
     else
         openList(tile.cate);
 }

@@ -35,6 +35,7 @@ void HomeMiddleBannerView::showPicture(const Image& picture) {
 }
 
 void HomeMiddleBannerView::activityTap() {
-    const QString url = middlesDic_.safeString("url");
-    if (TextUtil::isNotEmpty(url) && !RouteHandler::canHandelURLByString(url)) RouteHandler::openWebViewUrl(url);
+    const Link link = Link::ofShop(middlesDic_.safeString("url"));
+    if (TextUtil::isNotEmpty(link.text()) && !RouteHandler::canHandelURLByString(link))
+        RouteHandler::openWebViewUrl(link);
 }

@@ -127,8 +127,9 @@ void HomeModules::tapBanner(const Banner& banner, bool isFirst) {
     const QString action = opensTestPage ? ctx->envs->hostServer.get() + "/11annv/kqjump.html" : banner.action;
     if (action.startsWith(productBannerPrefix))
         return RouteHandler::openProdDetail(action.mid(productBannerPrefix.size()));
-    if (action.startsWith("http") && !RouteHandler::canHandelURLByString(action))
-        DeeplinkHandler::handleMobileSiteUrls(action, false);
+    const Link link = Link::ofShop(action);
+    if (action.startsWith("http") && !RouteHandler::canHandelURLByString(link))
+        DeeplinkHandler::handleMobileSiteUrls(link, false);
 }
 
 void HomeModules::drawNewVersion() {

@@ -25,7 +25,7 @@ void push(const Ref<ViewController>& screen) {
 void OrderActions::doTrack(const OrderRecord& order) {
     const QString address = order.trackUrl();
     if (WebPages::isOfShop(address)) return push(make<TrackInfoViewController>(address));
-    push(make<WebViewController>(address));
+    push(make<WebViewController>(Link::ofShop(address)));
 }
 
 void OrderActions::doConfirmDelivery(const OrderRecord& order, const Callback<>& onOrderChange) {

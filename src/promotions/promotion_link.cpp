@@ -2,6 +2,7 @@
 
 #include "routing/route_handler.h"
 
-void openPromotionLink(const QString& link) {
-    if (!link.isEmpty() && !RouteHandler::canHandelURLByString(link)) RouteHandler::openWebViewUrl(link);
+void openPromotionLink(const QString& address) {
+    const Link link = Link::ofShop(address);
+    if (!address.isEmpty() && !RouteHandler::canHandelURLByString(link)) RouteHandler::openWebViewUrl(link);
 }

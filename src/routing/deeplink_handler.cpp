@@ -70,24 +70,22 @@ bool DeeplinkHandler::handleOpenURL(const QString& address, const QString& sourc
     return handleDeepLink(address);
 }
 
-bool DeeplinkHandler::handleDeepLink(const QString& address) {
+bool DeeplinkHandler::handleDeepLink(const Link& link) {
     IContext::getCtx()->startupParams->isDeepLinkOpenMode = true;
-    if (isStarted()) return handleDeepLinkCore(address), true;
-    noteColdLink(AppRoutes::needsCustomer(Link(address)));
-    StartupSerialTasks::instance()->addStartedTaskDeepLink(address);
+    if (isStarted()) return handleDeepLinkCore(link), true;
+    noteColdLink(AppRoutes::needsCustomer(link));
+    StartupSerialTasks::instance()->addStartedTaskDeepLink(link);
     return true;
 }
 
-void DeeplinkHandler::handleDeepLinkCore(const QString& address) {
-    const Link link(address);
+void DeeplinkHandler::handleDeepLinkCore(const Link& link) {
     CrashHandler::logFormat("DeepLink:%@", link.reportable().text());
     checkSetLanguage(link.text(), [link] {
         if (link.isApp()) AppRoutes::open(link);
     });
 }
 
-void DeeplinkHandler::handleMobileSiteUrls(const QString& address, bool isFromMobileUrl) {
-    const Link link(address);
+void DeeplinkHandler::handleMobileSiteUrls(const Link& link, bool isFromMobileUrl) {
     IContext::debugLog("handle mobile url:" + link.reportable().text());
     Json visit = isFromMobileUrl ? Json{{"is_wap", "1"}} : Json::dict();
     StatboxTracker::sharedIntance()->trackCall("Refer", visit.merge(link.reportable().query()), "UniLinks");
@@ -96,7 +94,7 @@ void DeeplinkHandler::handleMobileSiteUrls(const QString& address, bool isFromMo
 
     const auto open = [link] {
         LinkSteps::uncoverStack();
-        const auto route = [link] { handelAbsUrl(link.text()); };
+        const auto route = [link] { handelAbsUrl(link); };
         if (CateHandler::kelbCates()) return route();
         GCDUtils::wait([] { loadCategories(LanguageHandler::languageKey()); }, route);
     };
@@ -105,12 +103,12 @@ void DeeplinkHandler::handleMobileSiteUrls(const QString& address, bool isFromMo
     StartupSerialTasks::instance()->addStartedTask("coldDeepLink", StartupSerialTasks::onMainThread(open));
 }
 
-void DeeplinkHandler::handelAbsUrl(const QString& address) {
+void DeeplinkHandler::handelAbsUrl(const Link& link) {
     QString language;
     for (const auto& [marker, key] : languageMarkers)
-        if (address.contains(QLatin1String(marker))) language = key;
-    syncSetLanguageTo(language, [address] {
-        if (!RouteHandler::canHandelURLByString(address)) LinkSteps::openWebPage(address);
+        if (link.text().contains(QLatin1String(marker))) language = key;
+    syncSetLanguageTo(language, [link] {
+        if (!RouteHandler::canHandelURLByString(link)) LinkSteps::openWebPage(link);
     });
 }
 

@@ -20,10 +20,10 @@ void letArrive(const Ref<WebView>& webView) {
 bool route(const Link& link, const Ref<WebView>& webView) {
     IContext::debugLog("Check can open url:" + link.reportable().text());
     if (webView && (link.isApp() || WebRoutes::namesScreen(link, webView))) letArrive(webView);
-    if (link.isApp()) return DeeplinkHandler::handleDeepLink(link.text());
+    if (link.isApp()) return DeeplinkHandler::handleDeepLink(link);
     if (!link.isWeb()) return false;
     const LinkAction::Outcome outcome = WebRoutes::open(link, webView);
-    if (outcome == LinkAction::Outcome::HandedOver) return RouteHandler::loadWebURL(link.text(), webView);
+    if (outcome == LinkAction::Outcome::HandedOver) return RouteHandler::loadWebURL(link, webView);
     return outcome == LinkAction::Outcome::Handled;
 }
 
@@ -56,24 +56,22 @@ bool RouteHandler::canHandelURL(const QUrl& url) {
 }
 
 bool RouteHandler::canHandelURL(const QUrl& url, const Ref<WebView>& webView) {
-    return route(Link(url.toEncoded()), webView);
+    return route(Link(QString(url.toEncoded())), webView);
 }
 
-bool RouteHandler::canHandelURLByString(const QString& url) {
-    const Link link(url);
+bool RouteHandler::canHandelURLByString(const Link& link) {
     // Whoever gets a no would open it elsewhere, another program too.
-    const bool isTooLong = link.text().isEmpty() && !url.trimmed().isEmpty();
-    return isTooLong ? ShopPages::tellRefused(), true : route(link, nullptr);
+    return link.isTooLong() ? ShopPages::tellRefused(), true : route(link, nullptr);
 }
 
-bool RouteHandler::loadWebURL(const QString& url, const Ref<WebView>& sourceWebView) {
-    const Link link(url);
+bool RouteHandler::loadWebURL(const Link& link, const Ref<WebView>& sourceWebView) {
     if (sourceWebView || !link.isShopPage()) return false;
     const bool isWide = Json{{"landscape", link.parameter("landscape")}}.safeBool("landscape");
-    if (isWide && ShopPages::mayOpen(link.webAddress()))
-        IContext::getCtx()->rootViewController->present(make<LandscapeWebViewController>(link.webAddress()), false);
+    const Link page = link.leadingTo(link.webAddress());
+    if (isWide && ShopPages::mayOpen(page))
+        IContext::getCtx()->rootViewController->present(make<LandscapeWebViewController>(page), false);
     else
-        LinkSteps::openWebPage(url);
+        LinkSteps::openWebPage(page);
     return true;
 }
 

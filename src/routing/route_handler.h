@@ -1,8 +1,7 @@
 #pragma once
 
-#include <QString>
-
 #include "platform/core/callback.h"
+#include "routing/links/link.h"
 
 class Json;
 class QUrl;
@@ -19,9 +18,9 @@ public:
     // For a web page that is about to load the address, and does unless the answer is yes.
     static bool canHandelURL(const QUrl& url, const Ref<WebView>& webView);
     // For whoever has the address as text: not every link of the app's own scheme survives in a QUrl.
-    static bool canHandelURLByString(const QString& url);
+    static bool canHandelURLByString(const Link& link);
     // For an address that names no screen: a page of the shop opens, unless a web page is about to load it itself.
-    static bool loadWebURL(const QString& url, const Ref<WebView>& sourceWebView);
+    static bool loadWebURL(const Link& link, const Ref<WebView>& sourceWebView);
     // For a product's link in a web page: the product page begins with the name, price and picture shown there.
     static void openProdDetailInsideWebView(const QString& productId, const QString& srcUrl,
                                             const Ref<WebView>& webView);
@@ -46,7 +45,7 @@ public:
     static void openWishListRight();
     static void openMyAccount();
     static void openOrderList();
-    static void openWebViewUrl(const QString& url);
+    static void openWebViewUrl(const Link& link);
 
     // Views that float above the screens. There is one of each; a further call brings it back.
     static void openLiveChatView(const QString& refererPage, const QString& orderId = {});

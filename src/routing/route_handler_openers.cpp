@@ -116,8 +116,8 @@ void RouteHandler::openOrderList() {
     loginThenGo("MyOrdersViewController");
 }
 
-void RouteHandler::openWebViewUrl(const QString& url) {
-    rootStack()->push(make<WebViewController>(url));
+void RouteHandler::openWebViewUrl(const Link& link) {
+    rootStack()->push(make<WebViewController>(link));
 }
 
 void RouteHandler::openLiveChatView(const QString& refererPage, const QString& orderId) {

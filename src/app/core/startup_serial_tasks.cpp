@@ -38,8 +38,8 @@ void StartupSerialTasks::addStartedTask(const QString& key, const Body& body) {
     append(chainStartedTask_, key, body);
 }
 
-void StartupSerialTasks::addStartedTaskDeepLink(const QString& url) {
-    addStartedTask("coldDeepLink", onMainThread([url] { DeeplinkHandler::handleDeepLinkCore(url); }));
+void StartupSerialTasks::addStartedTaskDeepLink(const Link& link) {
+    addStartedTask("coldDeepLink", onMainThread([link] { DeeplinkHandler::handleDeepLinkCore(link); }));
 }
 
 StartupSerialTasks::Body StartupSerialTasks::onMainThread(const Callback<>& work) {

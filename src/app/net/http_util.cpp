@@ -6,6 +6,7 @@
 #include "platform/net/web_address.h"
 #include "platform/text/charset.h"
 #include "platform/text/html.h"
+#include "routing/links/link.h"
 #include "routing/links/shop_pages.h"
 #include "routing/web/html_util.h"
 
@@ -96,13 +97,14 @@ std::optional<HttpResult> HttpUtil::getUniLinkResultURL(const QString& link) {
     const QByteArray url = urlAsWritten(withScheme(link)).toEncoded();
     if (url.isEmpty()) return {};
     HttpRequest request = pageRequest(QString::fromLatin1(url)).follow(false);
+    request.usesCookies = false;
     for (int hop = 0;; ++hop) {
         const HttpReply reply = fetch(request);
         const QString location = reply.headers.value("Location");
         if (location.isEmpty()) return HttpResult{.isError = reply.failed(), .url = reply.url};
         const QUrl next = urlAsWritten(request.url).resolved(urlAsWritten(location));
         const QString address = next.toString(QUrl::FullyEncoded);
-        // What may not be opened is not asked for either: the shop would know the customer by her cookies.
+        // A call of the shop names its own screen. Asked for without a login, it would only lead to the login.
         const bool leavesHttps = request.url.startsWith(u"https:") && next.scheme() != u"https";
         if (hop == mostRedirects || leavesHttps || !ShopPages::mayOpen(address)) return HttpResult{.url = address};
         request.url = address;

@@ -28,7 +28,7 @@ public:
     static QString getAbsUrl(const QString& link, const QString& base);
     static std::optional<HttpResult> getUrlHtml(const QString& url, const QString& enc = "gbk");
     static HttpResult postUrl(const QString& link, const QString& pageUrl, const Json& fields, const QString& enc);
-    // Where a link leads in the end.
+    // Where a link leads in the end. It is asked without cookies.
     static std::optional<HttpResult> getUniLinkResultURL(const QString& link);
 
     // The charset that a page declares: "utf8", "gbk" or "big5".

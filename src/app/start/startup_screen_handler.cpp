@@ -220,7 +220,8 @@ void StartupScreenHandler::endFullscreenAD(const QString& link, const TaskSource
     StatusBar::setHidden(false);
     askPush();
     if (!isTapedFullscreenAD_ || link.isEmpty() || !controller_) return;
-    if (const auto stack = controller_->navigationController()) stack->push(make<WebViewController>(link), true);
+    if (const auto stack = controller_->navigationController())
+        stack->push(make<WebViewController>(Link::ofShop(link)), true);
 }
 
 void StartupScreenHandler::animateRemoveFullScreenAD(const TaskSource& source) {

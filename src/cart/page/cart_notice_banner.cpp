@@ -47,7 +47,8 @@ CartNoticeBanner::CartNoticeBanner(const Json& notice)
 }
 
 void CartNoticeBanner::tapText() {
-    if (const QString link = notice_.safeString("link"); !link.isEmpty()) RouteHandler::canHandelURLByString(link);
+    if (const QString link = notice_.safeString("link"); !link.isEmpty())
+        RouteHandler::canHandelURLByString(Link::ofShop(link));
     if (notice_.safeString("tapThenHide") == u"1") close();
 }
 

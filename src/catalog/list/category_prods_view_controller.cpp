@@ -270,8 +270,9 @@ void CategoryProdsViewController::tapBanner(const Json& banner) {
     const QString address = banner.safeString("banners_url");
     if (dismissKeyboard() || TextUtil::isEmpty(address)) return;
     KQAnalytics::logEvent(analyPage_, "Top_Banner_Click");
-    if (RouteHandler::canHandelURLByString(address)) return;
-    if (const auto navigation = navigationController()) navigation->push(make<WebViewController>(address));
+    const Link link = Link::ofShop(address);
+    if (RouteHandler::canHandelURLByString(link)) return;
+    if (const auto navigation = navigationController()) navigation->push(make<WebViewController>(link));
 }
 
 // While the keyboard is up, a tap only puts it away.

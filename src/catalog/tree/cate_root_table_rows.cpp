@@ -20,8 +20,9 @@ namespace {
 constexpr double bannerTop = 60;
 constexpr double bannerRatio = 0.8181818;
 
-void tapDirectProd(const QString& link) {
-    if (link.isEmpty() || RouteHandler::canHandelURLByString(link)) return;
+void tapDirectProd(const QString& address) {
+    const Link link = Link::ofShop(address);
+    if (address.isEmpty() || RouteHandler::canHandelURLByString(link)) return;
     IContext::getCtx()->rootNavController->push(make<WebViewController>(link), true);
 }
 

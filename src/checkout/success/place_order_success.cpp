@@ -17,7 +17,7 @@ namespace {
 constexpr double margin = 20;
 
 void tapPayedEvent(const QString& link) {
-    if (TextUtil::isNotEmpty(link)) RouteHandler::canHandelURLByString(link);
+    if (TextUtil::isNotEmpty(link)) RouteHandler::canHandelURLByString(Link::ofShop(link));
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ void EULAViewController::viewDidLoad() {
     WebScreen::viewDidLoad();
     setNaviTitle("EULA");
     addWebView(frameBelowBar().adjusted(0, 0, 0, -40));
-    loadURL(url());
+    loadURL(link());
 
     const auto bar = view()->addSubview(make<View>(QRectF(0, webView()->bottom(), webView()->width(), 40)));
     UIUtil::addLine(bar, 0);

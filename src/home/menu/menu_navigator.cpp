@@ -99,7 +99,8 @@ void MenuNavigator::openWishGroup(const Ref<WishGroup>& group) {
 }
 
 void MenuNavigator::onNotifyNavDeepLink(const Json& entry) {
-    if (TextUtil::isDictionaryNoNULL(entry)) RouteHandler::canHandelURLByString(entry.safeString("deeplink"));
+    if (TextUtil::isDictionaryNoNULL(entry))
+        RouteHandler::canHandelURLByString(Link::ofShop(entry.safeString("deeplink")));
     focusCenterArea();
 }
 

@@ -39,7 +39,9 @@ bool isDeveloperRun() {
 }
 
 Callback<> openerOfPage(const QString& address) {
-    return [address] { IContext::getCtx()->rootNavController->push(make<WebViewController>(address), true); };
+    return [address] {
+        IContext::getCtx()->rootNavController->push(make<WebViewController>(Link::ofShop(address)), true);
+    };
 }
 
 void tapMyAccount() {

@@ -6,7 +6,7 @@
 // time, and leaving needs a yes.
 class PayPageViewController : public WebScreen {
 public:
-    PayPageViewController() : WebScreen({}) {}
+    PayPageViewController() : WebScreen(QString()) {}
 
     void viewDidLoad() override;
     void doBackPrev() override;

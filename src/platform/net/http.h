@@ -51,6 +51,8 @@ struct HttpRequest {
     QByteArray body;
     double timeLimit = 120;
     bool followsRedirects = true;
+    // Without them it neither brings any along nor takes any.
+    bool usesCookies = true;
     Lane lane = Lane::Calls;
     // The network thread then parses the body before the call ends, which spares the main thread.
     bool expectsJson = false;

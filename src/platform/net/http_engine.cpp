@@ -32,7 +32,7 @@ struct Hop {
 
 // The address of a picture may be another customer's writing, and must not act in this customer's name.
 bool usesCookies(const HttpRequest& request) {
-    return request.lane != HttpRequest::Lane::Pictures;
+    return request.usesCookies && request.lane != HttpRequest::Lane::Pictures;
 }
 
 QByteArray cookieHeader(const HttpRequest& request) {

@@ -31,7 +31,7 @@ Json bestOf(const Json& banners) {
 void tapBottomBanner(const QString& link) {
     if (link.isEmpty()) return;
     KQAnalytics::logEvent(DetailFlow::analyPage, "Promotion_AD");
-    DetailLinks::openAddress(link);
+    DetailLinks::openAddress(Link::ofShop(link));
 }
 
 }  // namespace

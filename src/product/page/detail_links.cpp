@@ -49,8 +49,8 @@ void DetailLinks::didSelectLink(const QString& link, const QString& productId, c
         if (link.startsWith(QLatin1String(page.link))) return openHelpPage(page.event, page.name, page.anchor);
 }
 
-void DetailLinks::openAddress(const QString& address) {
-    if (!RouteHandler::canHandelURLByString(address)) RouteHandler::openWebViewUrl(address);
+void DetailLinks::openAddress(const Link& link) {
+    if (!RouteHandler::canHandelURLByString(link)) RouteHandler::openWebViewUrl(link);
 }
 
 void DetailLinks::tapGranDetail() {

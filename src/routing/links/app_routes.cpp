@@ -64,11 +64,12 @@ QString wrappedPage(const Link& link) {
 void newsletter(const Link& link) {
     if (link.parts().size() < 2) return LinkSteps::openWhatsHot();
     const QString page = QString("/deals/edm/app/app%1.html").arg(Json(link.parts()[1]).toInt());
-    LinkSteps::openWebPage("http://" + Settings::text("hosts.deals") + page, KQLanguage::get("WHAT.HOT"));
+    const Link issue = link.leadingTo("http://" + Settings::text("hosts.deals") + page);
+    LinkSteps::openWebPage(issue, KQLanguage::get("WHAT.HOT"));
 }
 
 void encodedPage(const Link& link) {
-    LinkSteps::openWebPage(TextUtil::urlDecode(link.route().mid(4)));
+    LinkSteps::openWebPage(link.leadingTo(TextUtil::urlDecode(link.route().mid(4))));
 }
 
 void ownPage(const Link& link) {
@@ -79,7 +80,7 @@ void ownPage(const Link& link) {
 
 void campaignPage(const Link& link) {
     QString page = TextUtil::urlDecode(link.route().mid(5)).section("/utm_campaign", 0, 0);
-    LinkSteps::openWebPage(page.replace("http//", "http://").replace("https//", "https://"));
+    LinkSteps::openWebPage(link.leadingTo(page.replace("http//", "http://").replace("https//", "https://")));
 }
 
 void flashDeals(const Link& link) {
@@ -236,7 +237,7 @@ std::optional<LinkAction> actionFor(const QString& route) {
 }  // namespace
 
 void AppRoutes::open(const Link& link) {
-    if (const QString page = wrappedPage(link); !page.isEmpty()) return LinkSteps::openWebPage(page);
+    if (const QString page = wrappedPage(link); !page.isEmpty()) return LinkSteps::openWebPage(link.leadingTo(page));
     if (link.query().count() > 0)
         StatboxTracker::sharedIntance()->trackCall("Attribution", queryOf(link.reportable()), "Deeplink");
     if (const auto action = actionFor(link.route())) action->run(link);

@@ -21,14 +21,26 @@ QUrl webUrlOf(const QString& text) {
 }  // namespace
 
 Link::Link(const QString& text)
-    : text_(text.size() > longestLink ? QString() : text.trimmed()), url_(webUrlOf(text_)) {}
+    : text_(text.size() > longestLink ? QString() : text.trimmed()),
+      url_(webUrlOf(text_)),
+      isTooLong_(text.size() > longestLink) {}
+
+Link Link::ofShop(const QString& text) {
+    Link link(text);
+    link.isOfShop_ = true;
+    return link;
+}
+
+Link Link::leadingTo(const QString& text) const {
+    return isOfShop_ ? ofShop(text) : Link(text);
+}
 
 QString Link::ofRoute(const QString& route) {
     return route.startsWith(appScheme) ? route : appScheme + route;
 }
 
 Link Link::reportable() const {
-    return Link(withoutSecrets(text_));
+    return leadingTo(withoutSecrets(text_));
 }
 
 QString Link::parameter(const QString& name) const {

@@ -4,18 +4,26 @@
 
 #include "platform/json/json.h"
 
-// An address from outside, of the web or of the app's own scheme. It is kept as text, because QUrl takes the route in
-// "kelbrin://search-red%20shoes" for a host name and refuses it.
+// An address of the web or of the app's own scheme, and whose word it is. It is kept as text, because QUrl takes the
+// route in "kelbrin://search-red%20shoes" for a host name and refuses it.
 class Link {
 public:
     static constexpr QLatin1String appScheme{"kelbrin://"};
 
-    // What is longer than any real link counts as empty.
-    explicit Link(const QString& text);
+    // From outside: a push, a scanned code, another site's page, another customer's text. What is longer than any real
+    // link counts as empty.
+    Link(const QString& text);
+    Link(const char* text) : Link(QString(text)) {}
+    // From the app itself or a reply of the shop, such as a banner's: it may lead to any page of the shop.
+    static Link ofShop(const QString& text);
+    // Where this link leads, which stays the word of the same.
+    Link leadingTo(const QString& text) const;
     // For a route with or without the scheme, such as "prod-1001".
     static QString ofRoute(const QString& route);
 
     QString text() const { return text_; }
+    bool isOfShop() const { return isOfShop_; }
+    bool isTooLong() const { return isTooLong_; }
     // For logs and statistics: without the codes that reset a password or confirm an address.
     Link reportable() const;
     bool isApp() const { return text_.startsWith(appScheme, Qt::CaseInsensitive); }
@@ -41,4 +49,6 @@ public:
 private:
     QString text_;
     QUrl url_;
+    bool isTooLong_ = false;
+    bool isOfShop_ = false;
 };

@@ -47,14 +47,15 @@ void LinkSteps::push(const Ref<ViewController>& screen, const QString& mailEvent
     if (!mailEvent.isEmpty()) RouteHandler::LogEventEmailOpenAPP(mailEvent);
 }
 
-void LinkSteps::openWebPage(const QString& address, const QString& title) {
-    const QString page = Link(address).webAddress();
-    if (page.isEmpty()) return;
+void LinkSteps::openWebPage(const Link& link, const QString& title) {
+    const Link page = link.leadingTo(link.webAddress());
+    if (page.text().isEmpty()) return;
     ShopPages::mayOpen(page) ? push(make<WebViewController>(page, title)) : ShopPages::tellRefused();
 }
 
 void LinkSteps::openWhatsHot() {
-    openWebPage(AppEnvs::hostServerFor(0) + "/index.php?com=index&t=whatshot", KQLanguage::get("WHAT.HOT"));
+    openWebPage(Link::ofShop(AppEnvs::hostServerFor(0) + "/index.php?com=index&t=whatshot"),
+                KQLanguage::get("WHAT.HOT"));
 }
 
 void LinkSteps::openOrder(const QString& orderId) {

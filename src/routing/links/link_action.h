@@ -27,8 +27,8 @@ struct LinkAction {
 class LinkSteps {
 public:
     static void push(const Ref<ViewController>& screen, const QString& mailEvent = {});
-    // Nothing for what is no web address, such as a local file. Of the shop's own only those of ShopPages.
-    static void openWebPage(const QString& address, const QString& title = {});
+    // Nothing for what is no web address, such as a local file. From outside only those of ShopPages.
+    static void openWebPage(const Link& link, const QString& title = {});
     static void openWhatsHot();
     static void openOrder(const QString& orderId);
     // The product page reports the campaign that led to it.

@@ -10,7 +10,6 @@
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "routing/links/link_action.h"
-#include "routing/links/shop_pages.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -32,7 +31,7 @@ void arrive(const QString& address, QString target) {
 }  // namespace
 
 bool NewsletterLink::matches(const Link& link) {
-    return link.isOn("news") && !link.text().contains(u"updateEmai") && ShopPages::mayOpen(link.webAddress());
+    return link.isOn("news") && !link.text().contains(u"updateEmai");
 }
 
 void NewsletterLink::follow(const Link& link) {

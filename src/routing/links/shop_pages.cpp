@@ -5,6 +5,7 @@
 #include "platform/net/local_proxy.h"
 #include "platform/net/web_address.h"
 #include "platform/store/settings.h"
+#include "routing/links/link.h"
 #include "toolkit/web/web_guard.h"
 #include "ui/base/alert_utils.h"
 
@@ -88,20 +89,26 @@ bool isPageOfShop(const QUrl& asker) {
     return isOfShop(asker) && isSafe;
 }
 
+// Its addresses lead on, or show an issue. Nothing there needs a login.
+bool isNewsletter(const QUrl& url) {
+    return isOnDomain(url, Settings::text("hosts.news"));
+}
+
 WebAnswer answerTo(const WebRequest& request) {
     if (!isOfShop(request.url) || (!request.sendsForm && mayOpen(request.url))) return WebAnswer::Yes;
     // A picture's address may be another customer's writing, on the shop's own pages too.
     if (request.kind == WebRequest::Kind::Picture) return WebAnswer::WithoutLogin;
     if (std::ranges::all_of(request.askers, &isPageOfShop)) return WebAnswer::Yes;
-    if (request.kind == WebRequest::Kind::Part) return WebAnswer::WithoutLogin;
+    if (request.kind == WebRequest::Kind::Part || isNewsletter(request.url)) return WebAnswer::WithoutLogin;
     if (request.kind == WebRequest::Kind::Page) ShopPages::tellRefused();
     return WebAnswer::No;
 }
 
 }  // namespace
 
-bool ShopPages::mayOpen(const QString& address) {
-    return ::mayOpen(urlAsWritten(address));
+bool ShopPages::mayOpen(const Link& link) {
+    const QUrl url = urlAsWritten(link.text());
+    return link.isOfShop() || isNewsletter(url) || ::mayOpen(url);
 }
 
 void ShopPages::tellRefused() {

@@ -43,7 +43,7 @@ void SysMenuHandler::open(const QuickAction& action) {
     const IContext* ctx = IContext::getCtx();
     if (AppRoutes::needsCustomer(link)) ctx->startupParams->isStartMustLogined = true;
     if (!ctx->state->isFullyStarted || !ctx->state->isAppStarted())
-        return StartupSerialTasks::instance()->addStartedTaskDeepLink(link.text());
+        return StartupSerialTasks::instance()->addStartedTaskDeepLink(link);
 
     LinkSteps::uncoverStack();
     action.type == u"wishlist" ? RouteHandler::loginThenGo("MyWishlistViewController") : AppRoutes::open(link);

@@ -46,8 +46,8 @@ Json linkFields(const QString& link, const QString& title, const Json& page) {
 
 }  // namespace
 
-BrowserScreen::BrowserScreen(const QString& url, const QString& topTitle, const QString& anchor)
-    : WebScreen(url), topTitle_(topTitle), initAnchorName_(anchor) {}
+BrowserScreen::BrowserScreen(const Link& link, const QString& topTitle, const QString& anchor)
+    : WebScreen(link), topTitle_(topTitle), initAnchorName_(anchor) {}
 
 void BrowserScreen::setLocalHtml(const QString& name) {
     localFileName_ = name;
@@ -68,7 +68,7 @@ void BrowserScreen::loadFirstPage() {
         webView()->loadLocal(localFileName_ + ".html");
         WebPages::reportVisit(localFileName_, localUrlPath_);
     } else if (!url().isEmpty()) {
-        loadURL(url());
+        loadURL(link());
         WebPages::reportVisit(url(), url());
     }
 }
@@ -93,7 +93,7 @@ bool BrowserScreen::mayLoad(const QUrl& url, WebNavigation kind) {
 }
 
 void BrowserScreen::didRoute(const QUrl& url) {
-    const Link link(url.toEncoded());
+    const Link link(QString(url.toEncoded()));
     if (link.isApp() && link.route().startsWith(u"fb-") && !std::exchange(isRegisterFacebookListen_, true))
         Notifications::observe(Notify::facebookShareRes, this, &BrowserScreen::onFacebookRes);
 }

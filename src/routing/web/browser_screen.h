@@ -6,7 +6,7 @@
 // mean something to the screen itself, and sharing.
 class BrowserScreen : public WebScreen {
 public:
-    explicit BrowserScreen(const QString& url, const QString& topTitle = {}, const QString& anchor = {});
+    explicit BrowserScreen(const Link& link, const QString& topTitle = {}, const QString& anchor = {});
 
     // Empty for a web page.
     QString localFileName() const { return localFileName_; }

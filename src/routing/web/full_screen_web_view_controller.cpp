@@ -24,7 +24,7 @@ void FullScreenWebViewController::viewDidLoad() {
     setTopNavBar(nullptr);
     addWebView(QRectF(0, 0, ctx->envs->screenWidth, ctx->envs->screenHeight - bottomBarHeight));
     drawBottomToolbar();
-    loadURL(url());
+    loadURL(link());
     WebPages::reportVisit(url());
 }
 
@@ -56,7 +56,7 @@ void FullScreenWebViewController::drawBottomToolbar() {
 
 void FullScreenWebViewController::viewDidAppear(bool animated) {
     WebScreen::viewDidAppear(animated);
-    if (isBackFromLogin()) loadURL(url());
+    if (isBackFromLogin()) loadURL(link());
 }
 
 void FullScreenWebViewController::showPageLoading(double) {

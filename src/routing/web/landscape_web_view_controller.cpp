@@ -43,7 +43,7 @@ void LandscapeWebViewController::viewWillAppear(bool animated) {
 
 void LandscapeWebViewController::viewDidAppear(bool animated) {
     BrowserScreen::viewDidAppear(animated);
-    if (isBackFromLogin()) loadURL(url());
+    if (isBackFromLogin()) loadURL(link());
 }
 
 void LandscapeWebViewController::viewWillDisappear(bool animated) {

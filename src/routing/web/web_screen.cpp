@@ -5,7 +5,6 @@
 #include "platform/device/other_apps.h"
 #include "platform/net/web_address.h"
 #include "platform/queues/main_queue.h"
-#include "routing/links/link.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/controls/load_bar.h"
@@ -33,25 +32,27 @@ QRectF WebScreen::frameBelowBar() const {
     return QRectF(0, KelbNaviBar::barHeight, ctx->envs->screenWidth, ctx->envs->screenHeightNoNavBar);
 }
 
-void WebScreen::loadURL(const QString& url) {
-    url_ = url;
+void WebScreen::loadURL(const Link& link) {
+    link_ = link;
     prepare_ = nullptr;
-    open(url);
+    open(link);
 }
 
-void WebScreen::open(const QString& address) {
-    if (webView_ && !address.isEmpty()) webView_->load(WebPages::secured(address));
+void WebScreen::open(const Link& link) {
+    const QList<QUrl> askers = link.isOfShop() ? QList<QUrl>() : QList<QUrl>{QUrl()};
+    if (webView_ && !link.text().isEmpty()) webView_->load(WebPages::secured(link.text()), {}, askers);
 }
 
 void WebScreen::loadPrepared(const Callback<QString(const QString&)>& prepare) {
     prepare_ = prepare;
     showPageLoading();
-    WebPages::fetch(url_, {this, [this, prepare](const QString& html) {
-                               if (!webView_) return;
-                               if (!html.isEmpty()) return webView_->loadHtml(prepare(html), WebPages::secured(url_));
-                               removePageLoading();
-                               drawNoNetwork();
-                           }});
+    WebPages::fetch(link_.text(), {this, [this, prepare](const QString& html) {
+                                       if (!webView_) return;
+                                       if (!html.isEmpty())
+                                           return webView_->loadHtml(prepare(html), WebPages::secured(link_.text()));
+                                       removePageLoading();
+                                       drawNoNetwork();
+                                   }});
 }
 
 void WebScreen::onNetworkReload() {
@@ -117,8 +118,9 @@ void WebScreen::removePageLoading() {
 
 bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
     // Prepared HTML is asked about under the address that it came from.
-    const bool isPrepared = prepare_ && kind != WebNavigation::Link && url == urlAsWritten(WebPages::secured(url_));
-    if (!mainFrame) return kind != WebNavigation::Link || !Link(url.toEncoded()).isApp() || mayLoad(url, kind);
+    const bool isPrepared =
+        prepare_ && kind != WebNavigation::Link && url == urlAsWritten(WebPages::secured(link_.text()));
+    if (!mainFrame) return kind != WebNavigation::Link || !Link(QString(url.toEncoded())).isApp() || mayLoad(url, kind);
 
     const bool loads = isPrepared || mayLoad(url, kind);
     const bool isRedirect = kind == WebNavigation::Redirect;
@@ -157,9 +159,9 @@ void WebScreen::didFinishLoad(WebView&) {
 void WebScreen::didFailLoad(WebView&, const WebError& error) {
     removePageLoading();
     if (error.code == WebError::cancelled || error.url.isEmpty() || retried_.contains(error.url)) return;
-    if (error.url == urlAsWritten(WebPages::secured(url_))) return;
+    if (error.url == urlAsWritten(WebPages::secured(link_.text()))) return;
     retried_.append(error.url);
-    loadURL(error.url.toEncoded());
+    loadURL(QString(error.url.toEncoded()));
 }
 
 void WebScreen::didRefuseLoad(WebView&, bool isBlank) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "routing/links/link.h"
 #include "toolkit/web/web_view.h"
 #include "ui/base/kelb_view_controller.h"
 
@@ -9,10 +10,11 @@ class LoadBar;
 // own pages are asked for over https, and the page ends when the screen leaves.
 class WebScreen : public KelbViewController, public WebViewDelegate {
 public:
-    explicit WebScreen(const QString& url) : url_(url) {}
+    explicit WebScreen(const Link& link) : link_(link) {}
 
-    QString url() const { return url_; }
-    void loadURL(const QString& url);
+    QString url() const { return link_.text(); }
+    Link link() const { return link_; }
+    void loadURL(const Link& link);
     // Nothing before the view is loaded and after the screen has left.
     Ref<WebView> webView() const { return webView_; }
 
@@ -32,7 +34,7 @@ protected:
     void addWebView(QRectF frame);
     QRectF frameBelowBar() const;
     // Loads an address without making it the screen's.
-    void open(const QString& address);
+    void open(const Link& link);
     // Fetches the screen's address and shows what `prepare` makes of its HTML, or else the page of a failed load.
     void loadPrepared(const Callback<QString(const QString& html)>& prepare);
     void onNetworkReload() override;
@@ -54,7 +56,7 @@ protected:
     virtual void leaveBlankPage() { close(); }
 
 private:
-    QString url_;
+    Link link_;
     Ref<WebView> webView_;
     Ref<LoadBar> loadingIndicator_;
     Callback<QString(const QString&)> prepare_;

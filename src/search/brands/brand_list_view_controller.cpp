@@ -99,7 +99,8 @@ void BrandListViewController::addLinkRow(View& header, const QString& title, con
 }
 
 void BrandListViewController::openBanner(const QString& url) {
-    if (!RouteHandler::canHandelURLByString(url)) ctx->rootNavController->push(make<WebViewController>(url), true);
+    const Link link = Link::ofShop(url);
+    if (!RouteHandler::canHandelURLByString(link)) ctx->rootNavController->push(make<WebViewController>(link), true);
 }
 
 void BrandListViewController::tapPopularBrands(const Json& brand) {

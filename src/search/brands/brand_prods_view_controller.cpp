@@ -32,7 +32,7 @@ void BrandProdsViewController::open(const Json& brand) {
     if (brand.safeString("brand_id") != "0")
         return IContext::getCtx()->rootNavController->push(make<BrandProdsViewController>(brand), true);
     const QString link = brand.safeString("link");
-    if (!link.isEmpty()) RouteHandler::canHandelURLByString(link);
+    if (!link.isEmpty()) RouteHandler::canHandelURLByString(Link::ofShop(link));
 }
 
 void BrandProdsViewController::viewDidLoad() {

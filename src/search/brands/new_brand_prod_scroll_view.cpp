@@ -99,7 +99,7 @@ void NewBrandProdScrollView::drawBanner(const Json& banners) {
     if (!TextUtil::isArrayNoNULL(banners)) return;
     const auto view =
         make<BrandProdBannerView>(bigHeaderContainer_->bounds(), banners, BrandProdBannerView::Place::BrandPage);
-    view->onOpen = [](const QString& url) { RouteHandler::canHandelURLByString(url); };
+    view->onOpen = [](const QString& url) { RouteHandler::canHandelURLByString(Link::ofShop(url)); };
     bannerViews_.append(view);
     addFlow(view);
 }

@@ -9,7 +9,8 @@ public:
 
     virtual QWidget* widget() const = 0;
 
-    virtual void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) = 0;
+    virtual void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
+                             const QList<QUrl>& askers) = 0;
     virtual void loadInstead(const QUrl& url) = 0;
     virtual void loadFile(const QString& path, const QString& anchor) = 0;
     virtual void loadText(const QString& html, QUrl base) = 0;

@@ -59,8 +59,8 @@ void WebView::replacePage(const QUrl& shown) {
     if (shown.scheme().startsWith(u"http")) load(shown.toString(QUrl::FullyEncoded));
 }
 
-void WebView::load(const QString& address, const HttpHeaders& headers) {
-    openPage().loadAddress(urlAsWritten(address), headers, WebNavigation::Other);
+void WebView::load(const QString& address, const HttpHeaders& headers, const QList<QUrl>& askers) {
+    openPage().loadAddress(urlAsWritten(address), headers, WebNavigation::Other, askers);
 }
 
 void WebView::loadInstead(const QString& address) {

@@ -47,8 +47,8 @@ public:
 
     void setDelegate(const Weak<WebViewDelegate>& delegate) { delegate_ = delegate; }
 
-    // Each of these begins in a later turn, so the delegate may call them.
-    void load(const QString& address, const HttpHeaders& headers = {});
+    // Each of these begins in a later turn, so the delegate may call them. The askers are those of a WebRequest.
+    void load(const QString& address, const HttpHeaders& headers = {}, const QList<QUrl>& askers = {QUrl()});
     // While `shouldLoad` is asked about the main frame, and says yes: this address instead. It stays the wish of
     // whoever has asked.
     void loadInstead(const QString& address);

@@ -27,11 +27,13 @@ void WebWishes::fail() {
 
 void WebWishes::arrive(const QUrl& origin) {
     origin_ = origin;
-    isText_ = isNewestText_;
+    isNobodys_ = isNewestText_ || load_.isWithoutLogin;
 }
 
 WebAnswer WebWishes::answerTo(const QUrl& url, Kind kind, const QUrl& initiator, bool sendsForm) {
-    return ask({url, askersOf(kind, url, initiator), kind, sendsForm});
+    const WebAnswer answer = ask({url, askersOf(kind, url, initiator), kind, sendsForm});
+    if (kind == Kind::Page) load_.isWithoutLogin = answer == WebAnswer::WithoutLogin;
+    return answer;
 }
 
 WebAnswer WebWishes::ask(const WebRequest& request) const {
@@ -45,7 +47,7 @@ Askers WebWishes::askersOf(Kind kind, const QUrl& url, const QUrl& initiator) {
         if (!load_.isOrdered || !initiator.isEmpty()) load_.askers.append(initiator);
         return load_.askers;
     }
-    Askers askers{isText_ || isNewestText_ ? QUrl() : initiator};
+    Askers askers{asksAsNobody() ? QUrl() : initiator};
     if (kind == Kind::Frame) {
         // Whose redirect a frame follows is not told: that of any asked before.
         askers += frames_.values();

@@ -46,16 +46,18 @@ private:
         QUrl url;
         Askers askers;
         bool isOrdered = false;
+        bool isWithoutLogin = false;
     };
 
-    // An empty one for HTML text, also for one that may still wait to take the former page's place.
-    QUrl document() const { return isText_ || isNewestText_ ? QUrl() : origin_; }
+    // HTML text, also one that may still wait to take the former page's place, or a page that came without her login.
+    bool asksAsNobody() const { return isNobodys_ || isNewestText_; }
+    QUrl document() const { return asksAsNobody() ? QUrl() : origin_; }
     WebAnswer ask(const WebRequest& request) const;
     Askers askersOf(WebRequest::Kind kind, const QUrl& url, const QUrl& initiator);
 
     // Of the document in the main frame.
     QUrl origin_;
-    bool isText_ = false;
+    bool isNobodys_ = false;
     // The newest load.
     bool isNewestText_ = false;
     Load load_, failed_;

@@ -208,12 +208,8 @@ QWidget* EnginePage::widget() const {
     return static_cast<QWidget*>(parent());
 }
 
-void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) {
-    order(url, headers, kind, {QUrl()});
-}
-
-void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
-                       const WebWishes::Askers& askers) {
+void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
+                             const WebWishes::Askers& askers) {
     if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { ask(url, kind, true); }});
     give({.kind = kind, .url = url, .askers = wishes_.askersOf(url, askers)}, [=, this] {
         QWebEngineHttpRequest request(url);
@@ -227,7 +223,7 @@ void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigatio
 // Without a tap, any frame of the page could put another page in its place.
 void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
     if (!request.isUserInitiated() || request.requestedUrl().scheme() == u"about") return;
-    order(request.requestedUrl(), {}, WebNavigation::Link, wishes_.askersOfWindow());
+    loadAddress(request.requestedUrl(), {}, WebNavigation::Link, wishes_.askersOfWindow());
 }
 
 void EnginePage::loadFile(const QString& path, const QString& anchor) {
@@ -235,7 +231,7 @@ void EnginePage::loadFile(const QString& path, const QString& anchor) {
     localFolder_ = QFileInfo(path).absolutePath();
     QUrl url = QUrl::fromLocalFile(QFileInfo(path).absoluteFilePath());
     if (!anchor.isEmpty()) url.setFragment(anchor);
-    loadAddress(url, {}, WebNavigation::Other);
+    loadAddress(url, {}, WebNavigation::Other, {});
 }
 
 void EnginePage::loadText(const QString& html, QUrl base) {
@@ -250,7 +246,7 @@ void EnginePage::loadText(const QString& html, QUrl base) {
 }
 
 void EnginePage::loadAgain() {
-    if (failed_.isValid()) return loadAddress(failed_, {}, WebNavigation::Reload);
+    if (failed_.isValid()) return loadAddress(failed_, {}, WebNavigation::Reload, {});
     if (hasDocument_) give({.url = QWebEnginePage::url()}, [this] { triggerAction(Reload); });
 }
 

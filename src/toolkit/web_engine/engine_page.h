@@ -18,7 +18,8 @@ public:
 
     QWidget* widget() const override;
 
-    void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind) override;
+    void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
+                     const WebWishes::Askers& askers) override;
     void loadInstead(const QUrl& url) override { rewritten_ = url; }
     void loadFile(const QString& path, const QString& anchor) override;
     void loadText(const QString& html, QUrl base) override;
@@ -75,7 +76,6 @@ private:
 
     EnginePage(WebView& view, QWidget& widget);
 
-    void order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const WebWishes::Askers& askers);
     void openInPlace(QWebEngineNewWindowRequest& request);
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);

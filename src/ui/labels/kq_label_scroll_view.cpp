@@ -79,7 +79,7 @@ void KQLabelScrollView::drawCloseButton(View& row, int index) {
 }
 
 void KQLabelScrollView::clickTheLabel(const Json& notice) {
-    RouteHandler::canHandelURLByString(notice.safeString("link"));
+    RouteHandler::canHandelURLByString(Link::ofShop(notice.safeString("link")));
 }
 
 void KQLabelScrollView::closeNotificationView(int index) {

@@ -1,4 +1,5 @@
 #include "community/topic/post_links.h"
+#include "promotions/promotion_link.h"
 #include "routing/links/scan_handler.h"
 #include "routing/links/shop_pages.h"
 #include "routing/push/push_action.h"
@@ -72,7 +73,6 @@ TEST_F(OutsideCalls, NoLinkMakesOneAndEachRefusalIsTold) {
         "http://api.shop.example./index.php?" + removal,
         "http://www.shop.example/cdn.html?" + removal,
         "http://m.shop.example/?" + removal,
-        "http://news.shop.example/index.php?" + removal,
         "http://www.shop.example/deals/hop.html",
         "http://news.shop.example/go/hop",
     };
@@ -105,6 +105,34 @@ TEST_F(OutsideCalls, NoLinkMakesOneAndEachRefusalIsTold) {
             EXPECT_EQ(opened(), "") << qPrintable(way);
             clock.advance(5);
         }
+}
+
+TEST_F(OutsideCalls, TheNewslettersHostIsAskedWithoutHerLoginWhateverTheAddress) {
+    const QString news = "https://news.shop.example/";
+    shop.redirect("/u/nrd.php", "https://www.shop.example/index.php?com=account&t=orderslist");
+    EXPECT_EQ(follow(news + "u/nrd.php?p=abc_1&ems_l=2"), "MyOrdersViewController");
+    EXPECT_EQ(shop.requests("/u/nrd.php").last().header("Cookie"), "");
+    goHome();
+    for (const QString& address :
+         {news + "index.php?" + removal, "kelbrin://url-" + encoded(news + "index.php?" + removal)}) {
+        EXPECT_EQ(follow(address), "WebViewController");
+        expectNothingDone(address);
+        goHome();
+    }
+}
+
+TEST_F(OutsideCalls, WhatTheShopsRepliesNameOpensWithHerLogin) {
+    const QString event = "https://api.shop.example/index.php?com=event&t=spring";
+    shop.replyWith("/index.php?com=event&t=spring", DemoReply::page("Spring"));
+    shop.redirect("/deals/spring.html", event);
+    for (const QString& address :
+         {event, QString("http://www.shop.example/deals/spring.html"), "kelbrin://url-" + encoded(event)}) {
+        openPromotionLink(address);
+        EXPECT_EQ(opened(), "WebViewController") << qPrintable(address);
+        EXPECT_EQ(app.web().text(), "Spring") << qPrintable(address);
+        EXPECT_NE(shop.requests("event", "spring").last().cookie(DemoCall::sessionCookie), "") << qPrintable(address);
+        goHome();
+    }
 }
 
 // "%1" is the call, "%2" its query as fields of a form.

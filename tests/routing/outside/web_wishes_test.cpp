@@ -10,6 +10,7 @@ using enum WebRequest::Kind;
 namespace {
 
 const QUrl call("https://api.shop.example/index.php?com=customer&t=removeOrders&orders_id=52010003");
+const QUrl issue("https://news.shop.example/u/nrd.php?p=abc_1&ems_l=2");
 const QUrl article("https://www.shop.example/article.html");
 const QUrl site("https://www.shop.example/");
 const QUrl stranger("https://track.carrier.example/");
@@ -136,6 +137,23 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
         {"the shop's page after a text",
          [](Tab& page) { return page.arriveText(), page.arrive(article), page.ask(call, Part, site); }, Yes},
 
+        {"a link to the newsletter's host",
+         [](Tab& page) { return page.leave({.url = issue, .orderedBy = {{QUrl()}}}, {}); }, WithoutLogin},
+        {"the page there",
+         [](Tab& page) {
+             EXPECT_EQ(page.leave({.url = issue, .orderedBy = {{QUrl()}}}, {}), WithoutLogin);
+             page.wishes.arrive(QUrl("https://news.shop.example/"));
+             return page.leave(call, QUrl("https://news.shop.example/"));
+         },
+         No},
+        {"the shop's own word",
+         [](Tab& page) { return page.leave({.url = call, .orderedBy = WebWishes::Askers()}, {}); }, Yes},
+        {"a campaign page to which that leads",
+         [](Tab& page) {
+             EXPECT_EQ(page.leave({.url = article, .orderedBy = WebWishes::Askers()}, {}), Yes);
+             return page.redirect(call, {});
+         },
+         Yes},
         {"a link", [](Tab& page) { return page.leave({.url = call, .orderedBy = {{QUrl()}}}, {}); }, No},
         {"the customer's step back to it",
          [](Tab& page) {
