@@ -92,6 +92,14 @@ TEST_F(EndedSession, ASocialLoginThatOnlySheCanMakeIsNotTried) {
     EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
 }
 
+TEST_F(EndedSession, ALoginThatIsRefusedLikeAnythingElseEndsTheRenewal) {
+    startAsCustomer();
+    shop.endSessions();
+    shop.reply(UserHandler::loginPath, refusal("Please log in first.", "401"));
+    open("MyOrdersViewController");
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+}
+
 TEST_F(EndedSession, ComingBackAfterALongTimeRenewsIt) {
     startAsCustomer();
     for (const auto& [minutes, expected] : {std::pair(5, 1), {60, 2}}) {

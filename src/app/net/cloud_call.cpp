@@ -136,7 +136,9 @@ void CloudCall::send() {
 // Of what was refused because the shop had ended the customer's session, only what loads something is asked again: the
 // login may have changed her cart and her prices, so she has to see them before she changes or pays anything.
 void CloudCall::finish(const Json& reply) {
-    if (!SessionRenewal::isDue(reply) || std::exchange(wasRefusedAsGuest_, true)) return finish_(reply);
+    // The renewal waits for a login's own answer.
+    const bool isLogin = request_.path.contains(u"com=login");
+    if (isLogin || !SessionRenewal::isDue(reply) || std::exchange(wasRefusedAsGuest_, true)) return finish_(reply);
     SessionRenewal::renew(session_, [call = Ref(this), reply](bool isLoggedIn) {
         if (!isLoggedIn) return call->finish_(reply);
         if (call->request_.isChange)
