@@ -66,7 +66,7 @@ void CartViewController::viewDidLoad() {
 
 void CartViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (reloadIfDirty()) CurrencyHandler::initExchangeRate();
+    if (reloadIfDirty(true)) CurrencyHandler::initExchangeRate();
 }
 
 void CartViewController::doBackPrev() {
@@ -124,20 +124,20 @@ void CartViewController::onNotifySaveLaterMovedToCart() {
 }
 
 void CartViewController::onNotifyRightWishShowed(const QString& shown) {
-    if (shown == u"0") reloadIfDirty();
+    if (shown == u"0") reloadIfDirty(true);
 }
 
 // Of several changes that are announced together, one load shows all.
 void CartViewController::doubtTotal() {
     isDataDirty_ = true;
     MainQueue::post(this, [this] {
-        if (isInFront(*this)) reloadIfDirty();
+        if (isInFront(*this)) reloadIfDirty(false);
     });
 }
 
-bool CartViewController::reloadIfDirty() {
+bool CartViewController::reloadIfDirty(bool scrollsToBottom) {
     if (!isDataDirty_ || !table_) return false;
-    reloadDatas(true, true);
+    reloadDatas(true, scrollsToBottom);
     return true;
 }
 

@@ -33,7 +33,7 @@ private:
     void showMeTheItems();
     void showLinesAndBar(bool shown);
     void doubtTotal();
-    bool reloadIfDirty();
+    bool reloadIfDirty(bool scrollsToBottom);
 
     void tapRemoveSelected();
     void askToRemoveSelected();

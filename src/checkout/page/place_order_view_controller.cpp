@@ -26,6 +26,7 @@
 #include "payment/cash/cod_pay_handler.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_handler.h"
+#include "payment/pending_charge.h"
 #include "payment/web/web_pay_handler.h"
 #include "platform/queues/main_queue.h"
 #include "routing/web/cookie_synchronous_handler.h"
@@ -156,11 +157,13 @@ void PlaceOrderViewController::doubtRecord() {
     if (backgroundCalls_ > 0) haveCallsOverlapped_ = true;
 }
 
-// A few changes bring the new record with them, and the last call under way ends in a load anyway.
+// A few changes bring the new record with them, and the last call under way ends in a load anyway. While the shop is
+// charging, the cart may have become an order already.
 void PlaceOrderViewController::followChange() {
     doubtRecord();
     MainQueue::post(this, [this] {
-        if (isRecordInDoubt_ && backgroundCalls_ == 0 && isInFront(*this)) reloadPlaceOrderWithHUD();
+        if (isRecordInDoubt_ && backgroundCalls_ == 0 && !PendingCharge::exists() && isInFront(*this))
+            reloadPlaceOrderWithHUD();
     });
 }
 

@@ -235,6 +235,22 @@ TEST_F(PlaceOrderPage, AfterAFailedReloadNothingIsPaidOnTheOldTotal) {
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
 }
 
+TEST_F(PlaceOrderPage, NothingThatChangesDuringAChargeTakesItsOutcomeAway) {
+    checkOutAsCustomer();
+    kits.answer("card.form", "any-nonce");
+    kits.always("card.deviceData", "x");
+    shop.hold(shopcart("checkoutSubmit"));
+    choose("braintree");
+    placeOrder();
+    clock.advance(2);
+    ASSERT_EQ(asked("checkoutSubmit"), 1);
+    Notifications::post(Notify::userLogined, Json());
+    app.settle();
+    shop.recover();
+    clock.advance(2);
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+}
+
 TEST_F(PlaceOrderPage, AFailedPaymentLeavesTheCurrencyOfTheProvidersPage) {
     checkOutAsCustomer();
     CookieUtils::setCookie(IContext::getCtx()->envs->hostServer.get(), "currency", "EUR");
