@@ -1,20 +1,34 @@
 #include "toolkit/view/host_view.h"
 
-#include <QWidget>
+#include <QDialog>
 
 #include "platform/device/device.h"
 #include "toolkit/view/view_state.h"
 #include "toolkit/window/native_window.h"
 #include "toolkit/window/phone_screen.h"
 
+namespace {
+
+// A dialogue keeps the widget's own code waiting for its answer, in the middle of a function. So it is answered with a
+// no first, and the widget goes once that function has ended.
+void discard(QWidget* widget) {
+    widget->hide();
+    const QList<QDialog*> dialogues = widget->findChildren<QDialog*>();
+    if (dialogues.isEmpty()) return widget->deleteLater();
+    for (QDialog* dialogue : dialogues) {
+        QObject::connect(dialogue, &QObject::destroyed, widget, [widget] { discard(widget); });
+        dialogue->reject();
+    }
+}
+
+}  // namespace
+
 HostView::HostView(QRectF frame) : View(frame) {
     state().role = State::Role::Host;
 }
 
 HostView::~HostView() {
-    if (!holder_) return;
-    holder_->hide();
-    holder_->deleteLater();
+    if (holder_) discard(holder_);
 }
 
 QWidget* HostView::widget() const {
@@ -23,10 +37,7 @@ QWidget* HostView::widget() const {
 
 void HostView::setWidget(QWidget* widget) {
     if (widget == widget_) return;
-    if (const QPointer<QWidget> old = std::exchange(widget_, widget)) {
-        old->hide();
-        old->deleteLater();
-    }
+    if (const QPointer<QWidget> old = std::exchange(widget_, widget)) discard(old);
     widgetDidChange();
     if (!widget) return;
 

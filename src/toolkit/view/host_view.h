@@ -14,7 +14,7 @@ public:
     ~HostView() override;
 
     QWidget* widget() const;
-    // Takes the widget over; the one before it is deleted in a later turn.
+    // Takes the widget over; the one before it is deleted in a later turn, and its dialogues are answered with a no.
     void setWidget(QWidget* widget);
     // Yes while the widget itself stands on the screen.
     bool isLive() const { return isLive_; }

@@ -1,12 +1,13 @@
 #include <QApplication>
+#include <QDialog>
 #include <QExposeEvent>
 #include <QScreen>
-#include <QWidget>
 #include <QWindow>
 #include <numbers>
 #include <random>
 
 #include "platform/device/device.h"
+#include "platform/queues/main_queue.h"
 #include "tests/support/ink.h"
 #include "tests/support/platform_test.h"
 #include "toolkit/motion/animation.h"
@@ -339,6 +340,19 @@ TEST_F(Hosting, AWidgetStandsBetweenTheViewsAndIsClippedAsItsView) {
     EXPECT_TRUE(host->isLive());
     toast->removeFromSuperview();
     EXPECT_EQ(seen().pixelColor(50, 100), red);
+}
+
+// As the web engine asks for a page's confirm() and for its files.
+TEST_F(Hosting, AWidgetLivesUntilTheDialogueThatItWaitsForHasEnded) {
+    const QPointer<QWidget> waiting = widget;
+    MainQueue::post([&] {
+        host->setWidget(nullptr);
+        page->removeFromSuperview();
+    });
+    EXPECT_EQ(QDialog(widget).exec(), QDialog::Rejected);
+    EXPECT_TRUE(waiting);
+    settle();
+    EXPECT_FALSE(waiting);
 }
 
 TEST_F(Hosting, ItsPictureStandsInWhileAnAncestorMovesOrFades) {
