@@ -4,9 +4,11 @@
 #include "platform/net/web_address.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/resources.h"
+#include "toolkit/screens/view_controller.h"
 #include "toolkit/web/web_page.h"
 #include "toolkit/web/web_page_picture.h"
 #include "toolkit/web/web_plugin.h"
+#include "toolkit/window/window.h"
 
 namespace {
 
@@ -100,6 +102,15 @@ void WebView::goForward() {
 
 bool WebView::takeTap() {
     return page() && page()->takeTap();
+}
+
+bool WebView::isInFront() const {
+    const Ref<Window> shownIn = window();
+    const Ref<ViewController> own = controller();
+    if (!shownIn || !own || !shownIn->root()) return bool(shownIn);
+    // What floats above the screens stands in the stack's own view.
+    const Ref<View> front = shownIn->root()->frontScreen()->view();
+    return isInside(front) || front->isInside(own->view());
 }
 
 bool WebView::canGoBack() const {

@@ -29,6 +29,9 @@ public:
     virtual bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) { return true; }
     // Of the main frame. A page that comes with an error status has finished; a refused load neither ends nor fails.
     virtual void didStartLoad(WebView& view) {}
+    // The new page stands in the place of the former one, and may go on loading for ever. The host is empty for a page
+    // of the app.
+    virtual void didArrive(WebView& view, const QString& host) {}
     virtual void didProgress(WebView& view, double progress) {}
     virtual void didFinishLoad(WebView& view) {}
     virtual void didFailLoad(WebView& view, const WebError& error) {}
@@ -68,6 +71,11 @@ public:
 
     // Yes once for each tap of the customer on the page, within the next moments. A script's click is no tap.
     bool takeTap();
+    // After each such tap.
+    Listeners<> onPageTap;
+
+    // No as soon as another screen covers or replaces the page's own.
+    bool isInFront() const;
 
     bool canGoBack() const;
     bool canGoForward() const;

@@ -22,8 +22,7 @@
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
-#include "toolkit/controls/control_words.h"
-#include "toolkit/overlays/alert.h"
+#include "toolkit/web/page_alerts.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {
@@ -176,7 +175,8 @@ EnginePage::EnginePage(WebView& view, QWidget& widget)
     : QWebEnginePage(&WebEngine::current().profile(), &widget),
       view_(&view),
       life_(make<Life>()),
-      arrival_(QUuid::createUuid().toString(QUuid::Id128)) {
+      arrival_(QUuid::createUuid().toString(QUuid::Id128)),
+      alerts_(make<PageAlerts>()) {
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
     scripts().insert({arrivalScript(arrival_), oneWindowScript(), ownLinksScript()});
@@ -497,21 +497,34 @@ void EnginePage::giveWayToNewOne() {
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
     hasDocument_ = true;
-    wishes_.arrive(QUrl(message.mid(arrival_.size())));
+    const QUrl origin(message.mid(arrival_.size()));
+    wishes_.arrive(origin);
     if (load_) load_->hasArrived = true;
+    // A page that its own server has locked up names no origin.
+    const QString host = (origin.host().isEmpty() ? shownUrl() : origin).host(QUrl::FullyEncoded);
+    tell([host](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
 }
 
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
-    Alert::show(origin.host(), message, ControlWords::done());
+    if (isInFront()) alerts_->show(origin.host(QUrl::FullyEncoded), message);
 }
 
-// The engine waits for these two answers, which only a dialogue of the desktop can do.
+bool EnginePage::isInFront() const {
+    const Ref<WebView> view = view_.ref();
+    return view && view->isInFront();
+}
+
+// The engine waits for the next two answers, which only a dialogue of the desktop can do.
+bool EnginePage::mayAskCustomer() const {
+    return Device::current().reachesDesktop && isInFront() && alerts_->takeTurn();
+}
+
 bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
-    return Device::current().reachesDesktop && QWebEnginePage::javaScriptConfirm(origin, message);
+    return mayAskCustomer() && QWebEnginePage::javaScriptConfirm(origin, message);
 }
 
 bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
-    return Device::current().reachesDesktop && QWebEnginePage::javaScriptPrompt(origin, message, offer, answer);
+    return mayAskCustomer() && QWebEnginePage::javaScriptPrompt(origin, message, offer, answer);
 }
 
 // The engine draws into a child of the widget, and makes a new one for each site. That child gets the input, too.
@@ -534,15 +547,21 @@ void EnginePage::watchForTap(const QEvent& event) {
         case QEvent::TouchBegin: pressedAt_ = place(); break;
         case QEvent::MouseButtonRelease:
         case QEvent::TouchEnd:
-            if (QLineF(pressedAt_, place()).length() < longestTapMove) tappedAt_ = Clock::monotonic();
+            if (QLineF(pressedAt_, place()).length() < longestTapMove) noteTap();
             break;
         // It presses the link or button that has the focus.
         case QEvent::KeyPress:
             if (QList<int>{Qt::Key_Return, Qt::Key_Enter}.contains(static_cast<const QKeyEvent&>(event).key()))
-                tappedAt_ = Clock::monotonic();
+                noteTap();
             break;
         default: break;
     }
+}
+
+void EnginePage::noteTap() {
+    tappedAt_ = Clock::monotonic();
+    alerts_->pageTapped();
+    if (const Ref<WebView> view = view_.ref()) view->onPageTap();
 }
 
 bool EnginePage::takeTap() {

@@ -7,6 +7,7 @@
 #include "toolkit/web/web_page.h"
 #include "toolkit/web/web_wishes.h"
 
+class PageAlerts;
 class QWebEngineUrlRequestInfo;
 
 // The engine's side of one web view: it asks before each load and makes one start and one end of the engine's signals.
@@ -95,6 +96,9 @@ private:
     void answerScripts(int last, const Json& answer = {});
     void tell(Callback<void(WebViewDelegate&, WebView&)> news);
     void watchForTap(const QEvent& event);
+    void noteTap();
+    bool isInFront() const;
+    bool mayAskCustomer() const;
 
     Weak<WebView> view_;
     // Callbacks that capture the page are owned by this, and end with it.
@@ -119,6 +123,7 @@ private:
     QPointF pressedAt_;
     // By the clock; until the page has used it.
     std::optional<double> tappedAt_;
+    Ref<PageAlerts> alerts_;
     bool hasDocument_ = false;
     std::map<int, Script> scripts_;
     int lastScript_ = 0;

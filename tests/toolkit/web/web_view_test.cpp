@@ -203,6 +203,22 @@ TEST_F(Web, AScriptsWindowReplacesThePageOnlyAfterATap) {
     EXPECT_TRUE(eventually([&] { return clickWindow({100, 300}), web->title() == "Help"; }));
 }
 
+TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
+    const auto alerts = [&] { return app.texts().filter(QRegularExpression("^Alert \\d+$")); };
+    openHtml("<script>for (let i = 1; i < 20; ++i) alert('Alert ' + i); onclick = () => alert('Alert 20')</script>");
+    for (const char* message : {"Alert 1", "Alert 2", "Alert 3"}) {
+        EXPECT_EQ(alerts(), QStringList(message));
+        app.tap("Done");
+        clock.advance(1);
+    }
+    EXPECT_EQ(alerts(), QStringList());
+
+    EXPECT_TRUE(eventually([&] { return clickWindow({100, 300}), alerts() == QStringList("Alert 20"); }));
+    std::exchange(web, nullptr)->removeFromSuperview();
+    clock.advance(1);
+    EXPECT_EQ(alerts(), QStringList());
+}
+
 TEST_F(Web, NoPageReadsAFileOutsideTheAppsPages) {
     QTemporaryFile secret(QDir::temp().filePath("XXXXXX.js"));
     ASSERT_TRUE(secret.open());
