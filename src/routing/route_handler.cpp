@@ -6,6 +6,7 @@
 #include "routing/links/shop_pages.h"
 #include "routing/links/web_routes.h"
 #include "routing/web/landscape_web_view_controller.h"
+#include "routing/web/web_screen.h"
 #include "toolkit/web/web_view.h"
 #include "ui/base/kq_navigation_controller.h"
 
@@ -19,7 +20,11 @@ void letArrive(const Ref<WebView>& webView) {
 
 bool route(const Link& link, const Ref<WebView>& webView) {
     IContext::debugLog("Check can open url:" + link.reportable().text());
-    if (webView && (link.isApp() || WebRoutes::namesScreen(link, webView))) letArrive(webView);
+    if (webView && (link.isApp() || WebRoutes::namesScreen(link, webView))) {
+        const auto screen = webView->controller().as<WebScreen>();
+        if (!screen || !screen->takeTurnToOpen()) return true;
+        letArrive(webView);
+    }
     if (link.isApp()) return DeeplinkHandler::handleDeepLink(link);
     if (!link.isWeb()) return false;
     const LinkAction::Outcome outcome = WebRoutes::open(link, webView);
@@ -77,6 +82,9 @@ bool RouteHandler::loadWebURL(const Link& link, const Ref<WebView>& sourceWebVie
 
 void RouteHandler::openProdDetailInsideWebView(const QString& productId, const QString& srcUrl,
                                                const Ref<WebView>& webView) {
+    // Another site could name its own price.
+    const auto screen = webView->controller().as<WebScreen>();
+    if (!screen || screen->showsOtherSite()) return openProdDetail(productId);
     webView->run("document.body.outerHTML", [productId, srcUrl](const Json& html) {
         Json card = html.isText() ? cardInPage(html.toText(), srcUrl) : Json();
         card.isDict() ? openProdDetailFromJson(card.set("products_id", productId)) : openProdDetail(productId);

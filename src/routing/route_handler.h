@@ -15,13 +15,15 @@ class RouteHandler {
 public:
     // Yes when the address was handled.
     static bool canHandelURL(const QUrl& url);
-    // For a web page that is about to load the address, and does unless the answer is yes.
+    // For a web page that is about to load the address, and does unless the answer is yes. While the page may open no
+    // screen (WebScreen::takeTurnToOpen), an address that names one leads nowhere.
     static bool canHandelURL(const QUrl& url, const Ref<WebView>& webView);
     // For whoever has the address as text: not every link of the app's own scheme survives in a QUrl.
     static bool canHandelURLByString(const Link& link);
     // For an address that names no screen: a page of the shop opens, unless a web page is about to load it itself.
     static bool loadWebURL(const Link& link, const Ref<WebView>& sourceWebView);
-    // For a product's link in a web page: the product page begins with the name, price and picture shown there.
+    // For a product's link in a web page: the product page begins with the name, price and picture shown there, if that
+    // is a page of the shop.
     static void openProdDetailInsideWebView(const QString& productId, const QString& srcUrl,
                                             const Ref<WebView>& webView);
 

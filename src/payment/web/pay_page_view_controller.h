@@ -15,6 +15,7 @@ protected:
     // Only the shop can say how a payment ended. A provider's address often carries the return address, mark and all.
     static bool isShopAddressWith(const QUrl& url, const char* mark);
 
+    bool keepsTitle() const override { return true; }
     // Also from under another screen.
     void close() override;
     void closeAsLastPopped();

@@ -1,5 +1,7 @@
 #include "routing/web/web_screen.h"
 
+#include <QScopedValueRollback>
+
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "platform/device/other_apps.h"
@@ -26,6 +28,7 @@ void WebScreen::addWebView(QRectF frame) {
     webView_->setAutoresizing(FlexibleSize);
     webView_->setScalesToFit(true);
     webView_->setDelegate(this);
+    webView_->onPageTap.add(this, [this] { isTapped_ = true; });
 }
 
 QRectF WebScreen::frameBelowBar() const {
@@ -73,13 +76,15 @@ void WebScreen::viewWillDisappear(bool animated) {
 
 void WebScreen::viewDidDisappear(bool animated) {
     KelbViewController::viewDidDisappear(animated);
-    MainQueue::post(this, [this] {
-        const auto stack = navigationController();
-        if (!isBlank_ || !stack || stack->top().get() == this) return;
-        QList<Ref<ViewController>> screens = stack->screens();
-        screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
-        stack->setScreens(screens);
-    });
+    MainQueue::post(this, [this] { leaveStackIfBlank(); });
+}
+
+void WebScreen::leaveStackIfBlank() {
+    const auto stack = navigationController();
+    if (!isBlank_ || !stack || stack->top().get() == this) return;
+    QList<Ref<ViewController>> screens = stack->screens();
+    screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
+    stack->setScreens(screens);
 }
 
 void WebScreen::didLeave() {
@@ -120,6 +125,8 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     // Prepared HTML is asked about under the address that it came from.
     const bool isPrepared =
         prepare_ && kind != WebNavigation::Link && url == urlAsWritten(WebPages::secured(link_.text()));
+    const QScopedValueRollback asking(isFrameAsking_, !mainFrame);
+    const bool isCovered = !isShown();
     if (!mainFrame) return kind != WebNavigation::Link || !Link(QString(url.toEncoded())).isApp() || mayLoad(url, kind);
 
     const bool loads = isPrepared || mayLoad(url, kind);
@@ -128,7 +135,19 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     if (!loads && isRedirect) removePageLoading();
     // Once a load has begun, only a redirect can come before its page; a tap or a script comes from one.
     isBlank_ = !loads && !hasPage_ && (isRedirect || !hasBegun_);
+    if (isBlank_ && isCovered) MainQueue::post(this, [this] { leaveStackIfBlank(); });
     return loads;
+}
+
+bool WebScreen::takeTurnToOpen() {
+    if (!webView_ || !webView_->isInFront()) return false;
+    const bool isTapped = std::exchange(isTapped_, false);
+    // Whose frame it is that asks is not told.
+    if (isTapped || !(showsOtherSite() || isFrameAsking_)) return true;
+    // Such a page could go on opening itself.
+    const auto stack = navigationController();
+    const auto below = stack ? stack->backViewController().as<WebScreen>() : nullptr;
+    return !std::exchange(hasOpened_, true) && !(below && below->showsOtherSite());
 }
 
 bool WebScreen::mayLoad(const QUrl& url, WebNavigation kind) {
@@ -147,6 +166,11 @@ bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
 void WebScreen::didStartLoad(WebView&) {
     hasBegun_ = true;
     showPageLoading();
+}
+
+void WebScreen::didArrive(WebView&, const QString& host) {
+    otherSite_ = host.isEmpty() || WebPages::isOfShop("http://" + host) ? QString() : host;
+    if (topNavBar()) topNavBar()->showSite(otherSite_, keepsTitle());
 }
 
 void WebScreen::didFinishLoad(WebView&) {

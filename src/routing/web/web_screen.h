@@ -7,7 +7,8 @@
 class LoadBar;
 
 // The base of the screens that are one web page. No drawer opens over it, a striped bar shows that it loads, the shop's
-// own pages are asked for over https, and the page ends when the screen leaves.
+// own pages are asked for over https, and the page ends when the screen leaves. Over a page of another site the bar
+// shows its host.
 class WebScreen : public KelbViewController, public WebViewDelegate {
 public:
     explicit WebScreen(const Link& link) : link_(link) {}
@@ -17,6 +18,10 @@ public:
     void loadURL(const Link& link);
     // Nothing before the view is loaded and after the screen has left.
     Ref<WebView> webView() const { return webView_; }
+    bool showsOtherSite() const { return !otherSite_.isEmpty(); }
+    // Whether the page may open a screen now, which it has used up then. It may only while it is in front. A page of
+    // another site, and any frame, needs a tap of the customer, but for the first screen: many addresses only lead on.
+    bool takeTurnToOpen();
 
     void viewWillAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
@@ -43,11 +48,14 @@ protected:
     virtual bool mayLoad(const QUrl& url, WebNavigation kind);
     // For an address that names no screen. A tapped mail address or phone number goes to its app.
     bool mayStayInPage(const QUrl& url, WebNavigation kind);
+    // Over a page of another site, too.
+    virtual bool keepsTitle() const { return false; }
     // Pops the screen when it is the top of a stack.
     virtual void close();
 
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didStartLoad(WebView& view) override;
+    void didArrive(WebView& view, const QString& host) override;
     void didFinishLoad(WebView& view) override;
     // An address other than the screen's gets one more try.
     void didFailLoad(WebView& view, const WebError& error) override;
@@ -56,6 +64,8 @@ protected:
     virtual void leaveBlankPage() { close(); }
 
 private:
+    void leaveStackIfBlank();
+
     Link link_;
     Ref<WebView> webView_;
     Ref<LoadBar> loadingIndicator_;
@@ -66,4 +76,11 @@ private:
     bool isBlank_ = false;
     bool hasBegun_ = false;
     bool hasPage_ = false;
+    bool isFrameAsking_ = false;
+    // The host of the page, unless it is one of the shop's.
+    QString otherSite_;
+    // Without a tap.
+    bool hasOpened_ = false;
+    // Since the page has last opened a screen.
+    bool isTapped_ = false;
 };

@@ -77,6 +77,12 @@ void WebViewController::showCloseButton() {
     close->onTap(this, &WebViewController::tapWebCloseBtn);
 }
 
+// A page can lengthen its history without end.
+void WebViewController::doBackPrev() {
+    if (webView() && webView()->canGoBack()) showCloseButton();
+    BrowserScreen::doBackPrev();
+}
+
 void WebViewController::tapWebCloseBtn() {
     KelbViewController::doBackPrev();
 }

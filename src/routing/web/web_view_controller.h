@@ -12,6 +12,7 @@ public:
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
 
+    void doBackPrev() override;
     void showCloseButton();
     void tapWebCloseBtn();
     // Offers to open the page in the system's browser.

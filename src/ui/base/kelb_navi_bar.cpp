@@ -25,6 +25,10 @@ enum Tag {
 };
 
 constexpr double itemWidth = 60;
+// Between the back button with "Close" and as much room on the right.
+constexpr double siteMargin = 108;
+// The height of a title above it.
+constexpr double titleAboveSite = 26;
 constexpr QRectF leftPlace(0, 0, itemWidth, KelbNaviBar::stripHeight);
 constexpr QRectF iconPlace(16, 5, 34, 34);
 constexpr QMarginsF backInsets(7, 7, 20, 7);
@@ -38,6 +42,14 @@ QRectF rightPlace(const View& bar) {
 Image directedImage(const QString& name) {
     const Image image = Image::named(name);
     return RTLHelper::isRTL() ? image.rtl() : image;
+}
+
+// The end of a host tells whose it is, so a long one loses its beginning. In Arabic the mark keeps the dots there.
+QString endOfHost(QString host, const Font& font, double width) {
+    const QString dots = "\u200e…";
+    if (textSize(host, font).width() <= width) return host;
+    while (host.size() > 1 && textSize(dots + host, font).width() > width) host.remove(0, 1);
+    return dots + host;
 }
 
 void setDirectedImages(Button& button, const QString& normal, const QString& pressed) {
@@ -72,7 +84,7 @@ void KelbNaviBar::clearNavBarBackgroundColor() {
 
 void KelbNaviBar::updateElementsAlpha(double alpha) {
     for (const Ref<View>& item :
-         QList<Ref<View>>{titleView_, leftMenuBtn_, rightWishBtn_, backBtn_, rightMenuView_, titleLabel_})
+         QList<Ref<View>>{titleView_, leftMenuBtn_, rightWishBtn_, backBtn_, rightMenuView_, titleLabel_, siteLabel_})
         if (item) item->setAlpha(alpha);
 }
 
@@ -139,6 +151,7 @@ void KelbNaviBar::setNavigationTitle(const QString& title) {
     }
     titleLabel_->setText(title);
     keepTitleOffRightText();
+    arrangeHeading();
 }
 
 // A long title gives way to a long text on the right; any other stays in the middle.
@@ -171,6 +184,7 @@ void KelbNaviBar::addLogo() {
     titleView_ = navigationBar_->addSubview(make<View>(QRectF(0, 0, 120, stripHeight)));
     titleView_->setContents(Image::named("barLogoTrans.png"));
     titleView_->setCenterX(width() / 2);
+    arrangeHeading();
 }
 
 void KelbNaviBar::updateTopLogo(const Image& image) {
@@ -182,6 +196,29 @@ void KelbNaviBar::updateTopLogo(const Image& image) {
 
 void KelbNaviBar::removeTopLogo() {
     if (titleView_) titleView_->removeFromSuperview();
+}
+
+void KelbNaviBar::showSite(const QString& host, bool keepsTitle) {
+    if (!siteLabel_) {
+        siteLabel_ =
+            navigationBar_->addLabel({siteMargin, 0, width() - 2 * siteMargin, stripHeight}, "b13,black,center");
+        siteLabel_->setIdentifier("TopSite");
+    }
+    isSiteBelowTitle_ = keepsTitle;
+    siteLabel_->setText(endOfHost(host, siteLabel_->font(), siteLabel_->width()));
+    arrangeHeading();
+}
+
+void KelbNaviBar::arrangeHeading() {
+    if (!siteLabel_) return;
+    const bool hasSite = !siteLabel_->text().isEmpty();
+    if (titleView_) titleView_->setHidden(hasSite);
+    const double siteY = hasSite && isSiteBelowTitle_ ? titleAboveSite : 0;
+    if (titleLabel_) {
+        titleLabel_->setHidden(hasSite && !isSiteBelowTitle_);
+        titleLabel_->setHeight(siteY > 0 ? siteY : stripHeight);
+    }
+    siteLabel_->setFrame({siteLabel_->x(), siteY, siteLabel_->width(), stripHeight - siteY});
 }
 
 Ref<TextField> KelbNaviBar::addSearchBar() {

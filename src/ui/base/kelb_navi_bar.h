@@ -47,6 +47,8 @@ public:
     void addLogo();
     void updateTopLogo(const Image& image);
     void removeTopLogo();
+    // While it is not empty, this host stands in place of the logo or the title, or below a title that the app gives.
+    void showSite(const QString& host, bool keepsTitle = false);
     // Badges above the logo that tell a developer which server is in use.
     void addBetaIfNeeded();
     // These fields are never edited. A tap on the first calls the screen's tapQuickSearch().
@@ -72,6 +74,7 @@ private:
     void addRightItem(const Ref<View>& item, int tag, const Action& action);
     void removeItem(int tag);
     void keepTitleOffRightText();
+    void arrangeHeading();
     void addSearchField(QRectF frame, double margin, const Action& action);
     void drawAutoTestCommands();
 
@@ -80,6 +83,8 @@ private:
     Ref<View> navigationBar_;
     Ref<View> titleView_;
     Ref<Label> titleLabel_;
+    Ref<Label> siteLabel_;
+    bool isSiteBelowTitle_ = false;
     double titleMargin_ = 60;
     Ref<Button> backBtn_;
     Ref<Button> leftMenuBtn_;

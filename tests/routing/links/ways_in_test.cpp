@@ -33,6 +33,8 @@ constexpr auto setLanguage = "/index.php?com=ajax&t=setLanguage";
 constexpr auto homeData = "/index.php?com=index&t=getIndexData";
 constexpr auto productData = "/index.php?com=data&t=getDetailDynamic";
 
+const QString stranger = "http://track.carrier.example";
+
 using WaysIn = LinksTest;
 
 TEST_F(WaysIn, AColdLinkWaitsForTheHomeScreenAndForTheLoginThatItNeeds) {
@@ -175,6 +177,55 @@ TEST_F(WaysIn, AWebPageKeepsWhatNamesNoScreenAndLendsItsProductAPreview) {
     EXPECT_TRUE(app.web().text().contains("When will my parcel arrive?"));
 }
 
+TEST_F(WaysIn, AnotherSitesPageCannotNameAProductsPrice) {
+    shop.replyWith("/offers", DemoReply::page(QString(R"(<li class="prolist"><a href="%1/a-p-1001.html">Card</a>
+<p class="proname">Gold</p><p class="proprice">US$0.01</p><p class="proimg"><img src="%1/none.png"></p></li>)")
+                                                  .arg(site)));
+    shop.hold(productData);
+    app.open<WebViewController>(stranger + "/offers");
+    app.web().click("a");
+    EXPECT_EQ(opened(), QString("WebViewController ") + productPage);
+    EXPECT_FALSE(app.sees("Gold") || app.sees("US$0.01"));
+}
+
+TEST_F(WaysIn, OnlyThePageInFrontOpensScreensAndAnotherSitesOneForEachTap) {
+    shop.replyWith("/page", DemoReply::page("<a href='kelbrin://preorder'>Pre-orders</a>"));
+    const QString page = "WebViewController", andOn = page + " PreorderViewController";
+    const auto runIn = [&](const Ref<WebViewController>& screen, const QString& script) {
+        bool isDone = false;
+        screen->webView()->run(script, [&](const Json&) { isDone = true; });
+        EXPECT_TRUE(eventually([&] { return isDone; }));
+        return opened();
+    };
+    const auto back = [&] {
+        ctx().rootNavController->pop(false);
+        return opened();
+    };
+    for (const QString& host : {site, stranger}) {
+        const auto screen = app.open<WebViewController>(host + "/page");
+        app.web().go("kelbrin://preorder");
+        EXPECT_EQ(opened(), andOn);
+        // Over her checkout it could be anything.
+        runIn(screen, "location = 'kelbrin://http//track.carrier.example/page'");
+        EXPECT_EQ(runIn(screen, "location = 'kelbrin://search-lamp'"), andOn);
+
+        EXPECT_EQ(back(), page);
+        app.web().go("kelbrin://preorder");
+        EXPECT_EQ(opened(), host == site ? andOn : page);
+        if (host == site) back();
+        app.web().tap("a");
+        EXPECT_EQ(opened(), andOn);
+        goHome();
+    }
+
+    // Nor does such a page open another that goes on.
+    app.open<WebViewController>(stranger + "/page");
+    app.web().go("kelbrin://http//track.carrier.example/page");
+    EXPECT_EQ(opened(), page + ' ' + page);
+    app.web().go("kelbrin://preorder");
+    EXPECT_EQ(opened(), page + ' ' + page);
+}
+
 TEST_F(WaysIn, AnotherSitesPageOpensThoughItsAddressLooksLikeOneOfTheShops) {
     const QString shareButton = "http://track.carrier.example/search/login.php?share=" + site + "/a-p-1001.html";
     shop.replyWith("/search/login.php", DemoReply::page("Share this lamp"));
@@ -197,6 +248,17 @@ TEST_F(WaysIn, AWebScreenWhoseAddressOnlyLeadsOnGivesItsPlaceToThatScreen) {
         EXPECT_TRUE(eventually([] { return ctx().rootNavController->screens().size() > 2; })) << qPrintable(each.first);
         EXPECT_EQ(opened(), each.second);
     }
+
+    goHome();
+    // Nor does it stay below one that has been opened meanwhile.
+    shop.redirect("/lead", site + "/a-p-1002.html");
+    shop.hold("/go/*");
+    RouteHandler::openWebViewUrl("http://news.shop.example/go/lead");
+    app.waitForScreens();
+    follow("kelbrin://preorder");
+    EXPECT_EQ(opened(), "WebViewController PreorderViewController");
+    shop.recover("/go/*");
+    EXPECT_TRUE(eventually([&] { return opened() == "PreorderViewController"; }));
 }
 
 TEST_F(WaysIn, APageReachesTheAppByScriptRedirectOrFrameAndStaysAsItWas) {

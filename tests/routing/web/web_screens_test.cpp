@@ -75,6 +75,23 @@ TEST_F(WebScreens, BackWalksTheHistoryAndCloseLeavesAtOnce) {
     EXPECT_FALSE(app.top<WebViewController>());
 }
 
+TEST_F(WebScreens, OverAPageOfAnotherSiteTheBarNamesItsHost) {
+    serve("/a", "<title>Kelbrin</title><a href='http://track.carrier.example/b'>Parcel</a>");
+    serve("/b", "<title>Kelbrin</title><p>Card number</p>");
+    for (const char* language : {"en-GB", "ar-AR"}) {
+        app.restart({.userDefaults = {{UserKey::language, language}}});
+        app.open<WebViewController>(site + "/a");
+        EXPECT_TRUE(app.sees("Kelbrin"));
+        app.web().click("a");
+        EXPECT_TRUE(eventually([&] { return bool(app.sees("track.carrier.example")); }));
+        EXPECT_FALSE(app.sees("Kelbrin"));
+        app.keepPicture(QString("other-site-") + language);
+        back();
+        EXPECT_TRUE(eventually([&] { return bool(app.sees("Kelbrin")); }));
+        EXPECT_FALSE(app.sees("track.carrier.example"));
+    }
+}
+
 TEST_F(WebScreens, APageOpensOneOtherAppForEachTap) {
     serve("/greedy", R"(<a id=call href='tel:+4930123'>Call</a> <button id=more onclick='grab()'>More</button>
         <script>

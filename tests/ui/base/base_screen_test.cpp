@@ -232,6 +232,25 @@ TEST_F(BaseScreen, TheBarMirrorsAndALongTitleStaysClearOfTheTextBesideIt) {
     }
 }
 
+TEST_F(BaseScreen, OfALongHostTheBarShowsTheEnd) {
+    for (const char* language : {"en-GB", "ar-AR"}) {
+        app.restart({.userDefaults = {{"userlanguage", language}}});
+        const auto screen = app.open<SpyScreen>();
+        screen->setNaviTitle("Payment");
+        screen->topNavBar()->showSite("www.shop.example.secure-login.card-payments.evil.test");
+        const Ref<Label> site = app.find<Label>("TopSite");
+        EXPECT_TRUE(site->text().endsWith("payments.evil.test"));
+        EXPECT_FALSE(site->isCutOff());
+        EXPECT_FALSE(app.sees("Payment"));
+        app.keepPicture(QString("long-host-") + language);
+        screen->topNavBar()->showSite("pay.bank.example", true);
+        EXPECT_TRUE(app.sees("Payment") && app.sees("pay.bank.example"));
+        app.keepPicture(QString("payment-site-") + language);
+        screen->topNavBar()->showSite("");
+        EXPECT_TRUE(app.sees("Payment"));
+    }
+}
+
 TEST_F(BaseScreen, BadgesTellADeveloperWhichServerIsInUse) {
     const auto screen = app.open<SpyScreen>();
     IContext* ctx = IContext::getCtx();
