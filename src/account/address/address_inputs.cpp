@@ -46,7 +46,6 @@ AddressInputs::AddressInputs(const AddressRecord& address, bool asksForStreet)
     telephone_ = addField("AddressTelephone", "PHONE", address.telephone());
     telephone_->keyboardKind = KeyboardKind::Phone;
     drawDefaultBox();
-    chainFields();
     followCountry();
 }
 
@@ -149,18 +148,6 @@ void AddressInputs::drawDefaultBox() {
         row->addLabel({47, 0, width() - 62, rowHeight}, "14,#ink", KQLanguage::get("ADDRESS.SET.DEFAULT"));
     title->onTap(this, [this] { isDefault_->setOn(!isDefault_->isOn()); });
     row->rtlChilds();
-}
-
-// Return leads to the next input that shows.
-void AddressInputs::chainFields() {
-    const QList<Weak<TextField>> order = {firstName_, lastName_, city_, street_, line1_, line2_, postcode_, telephone_};
-    for (int index = 0; index + 1 < order.size(); ++index) {
-        order[index]->returnKey = ReturnKey::Next;
-        order[index]->onReturn = {this, [this, next = order[index + 1]] {
-                                      (next.ref() == street_ && !showsStreet() ? line1_ : next.ref())->focus();
-                                  }};
-    }
-    telephone_->onReturn = {this, [this] { endEditing(); }};
 }
 
 void AddressInputs::followCountry() {

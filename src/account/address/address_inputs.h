@@ -33,7 +33,6 @@ private:
     void drawNames();
     void drawCountry();
     void drawDefaultBox();
-    void chainFields();
     void followCountry();
     bool showsStreet() const;
     QString zoneName() const;

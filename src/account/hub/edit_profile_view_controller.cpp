@@ -86,7 +86,6 @@ void EditProfileViewController::drawForm(const Json& profile) {
     nickname_ = UIUtil::insertFloatTextFieldFullWidth(KQLanguage::get("PROFILE.NICKNAME"), form, 5);
     nickname_->setIdentifier("ProfileNickname");
     nickname_->setText(profile.safeString(Assumed::field("profileNickname")));
-    nickname_->onReturn = {this, [this] { view()->endEditing(); }};
     country_ = form->addSubview(make<CountrySelectView>(profile.safeString(Assumed::field("profileCountry"))));
     country_->setY(nickname_->bottom() + 1);
 

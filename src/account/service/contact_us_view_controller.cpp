@@ -19,6 +19,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/form.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/widgets/ui_util.h"
@@ -87,7 +88,6 @@ void ContactUsViewController::drawForm() {
         const auto field = UIUtil::insertFloatTextFieldFullWidthNoLine(placeholder, form, int(y));
         field->setIdentifier(identifier);
         field->setWidth(width);
-        field->onReturn = {this, [this] { view()->endEditing(); }};
         return field;
     };
 
@@ -110,6 +110,7 @@ void ContactUsViewController::drawForm() {
     const auto submit =
         form->addLabel({15, mail_->bottom() + 10, width, 40}, "14,white,#3bc6a5,2,center", KQLanguage::get("SUBMIT"));
     submit->onTap(this, &ContactUsViewController::submitMessage);
+    Form::setButton(*submit);
     form->addEmptyBand(submit->bottom(), 15);
     form->rtlChilds();
 }

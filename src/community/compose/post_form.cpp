@@ -10,6 +10,7 @@
 #include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/text/form.h"
 #include "toolkit/text/text_input.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
@@ -20,7 +21,7 @@ void PostForm::viewDidLoad() {
     KelbViewController::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get(titleKey_));
-    addRightMenu(KQLanguage::get("SUBMIT"), [this] { tapSubmit(); });
+    Form::setButton(*addRightMenu(KQLanguage::get("SUBMIT"), [this] { tapSubmit(); }));
     container = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
     redraw();
 }

@@ -75,7 +75,6 @@ Ref<TextField> PostVideoViewController::addField(const Ref<View>& page, int y, c
                                                  const QString& text) {
     const auto field = UIUtil::insertTextFieldToRow(KQLanguage::get(placeholderKey), page, y);
     field->setText(text);
-    field->onReturn = {this, [this] { view()->endEditing(); }};
     return field;
 }
 

@@ -21,7 +21,6 @@ void TextPostForm::drawIt() {
     textTitle_ = UIUtil::insertFloatTextFieldToRow(KQLanguage::get("TITLE"), container, 10);
     textTitle_->setIdentifier("PostTitle");
     textTitle_->setText(title);
-    textTitle_->onReturn = {this, [this] { view()->endEditing(); }};
     textTitle_->rtlToParent();
 
     const double y = drawBelowTitle(textTitle_->bottom() + 20);

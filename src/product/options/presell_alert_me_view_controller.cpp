@@ -6,6 +6,7 @@
 #include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/text/form.h"
 #include "toolkit/text/label.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/window/window.h"
@@ -42,11 +43,11 @@ void PresellAlertMeViewController::viewDidLoad() {
     usermail_->setBorderStyle(TextField::BorderStyle::Rounded);
     setUpEntryField(*usermail_, Font(18));
     usermail_->setAlignment(Alignment::Left);
-    usermail_->onReturn = [](TextInput& field) { field.blur(); };
     if (ctx->user->isLogined) usermail_->setText(ctx->user->usermail);
 
     const Ref<Label> submit = form->addLabel(next(40), "14,white,#3bc6a5,center,2", KQLanguage::get("SUBMIT"));
     submit->onTap(this, &PresellAlertMeViewController::tapSubmit);
+    Form::setButton(*submit);
     totalHeight_ = submit->bottom() + 10;
     for (const auto& part : form->subviews()) part->setAutoresizing(FlexibleWidth);
 }

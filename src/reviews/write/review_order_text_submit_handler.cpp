@@ -15,7 +15,6 @@ void ReviewOrderTextSubmitHandler::drawIt() {
     title->setPlaceholder(KQLanguage::get("TITLE"));
     title->setLeftView(make<View>(QRectF(0, 0, 5, 40)));
     title->returnKey = ReturnKey::Done;
-    title->onReturn = [](TextInput& field) { field.blur(); };
     textTitle_ = title;
     box_->addLine(50, 10);
 

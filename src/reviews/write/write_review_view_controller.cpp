@@ -97,7 +97,6 @@ void WriteReviewViewController::drawStarPoints(double y) {
     textTitle_ = UIUtil::insertTextFieldToRow(KQLanguage::get("TITLE"), container_, int(grades_->bottom()));
     textTitle_->setIdentifier("ReviewTitle");
     textTitle_->rtlToParent();
-    textTitle_->onReturn = [](TextInput& field) { field.blur(); };
 
     const auto box =
         container_->addSubview(make<View>(QRectF(10, int(textTitle_->superview()->bottom() + 10), width - 20, 120)));

@@ -8,12 +8,9 @@
 #include <QTextEdit>
 
 #include "platform/device/pasteboard.h"
-#include "toolkit/lists/scroll_view.h"
-#include "toolkit/overlays/touch_shield.h"
-#include "toolkit/screens/view_controller.h"
+#include "toolkit/text/form.h"
 #include "toolkit/text/text_input.h"
 #include "toolkit/text/text_layout.h"
-#include "toolkit/window/window.h"
 
 namespace {
 
@@ -49,48 +46,6 @@ Qt::InputMethodHints hintsFor(const TextInput& input) {
     }
     if (input.capitals == Capitals::All) return Qt::ImhPreferUppercase;
     return input.capitals == Capitals::None ? Qt::ImhNoAutoUppercase : Qt::ImhNone;
-}
-
-// Those that the customer can reach, if need be by scrolling.
-void collectFields(const Ref<View>& view, QRectF reach, QList<Ref<TextInput>>& fields) {
-    const QRectF place = view->convert(view->bounds());
-    if (view->hidden() || view->alpha() == 0 || !view->userInteraction()) return;
-    if (view->clips() && !place.intersects(reach)) return;
-    if (const auto field = view.as<TextInput>(); field && field->enabled() && place.intersects(reach))
-        return fields.append(field);
-    if (const auto scroller = view.as<ScrollView>(); scroller && scroller->contentSize().height() > view->height()) {
-        reach.setTop(place.top() - scroller->contentOffset().y());
-        reach.setHeight(scroller->contentSize().height());
-    } else if (view->clips()) {
-        reach &= place;
-    }
-    for (const Ref<View>& child : view->subviews()) collectFields(child, reach, fields);
-}
-
-// Its screen, or the sheet that covers the rest of it.
-Ref<View> formOf(TextInput& input) {
-    const Ref<View> screen = input.controller() ? input.controller()->view() : Ref<View>(input.window());
-    for (Ref<View> above = input.superview(); above && above != screen; above = above->superview())
-        if (above.as<TouchShield>()) return above;
-    return screen;
-}
-
-// The fields of its form follow one another in the order of reading. Past the last or the first, editing ends.
-void goToNeighbour(TextInput& input, int step) {
-    QList<Ref<TextInput>> fields;
-    if (const Ref<View> form = formOf(input)) collectFields(form, form->convert(form->bounds()), fields);
-    const double forwards = View::defaultDirection() == Direction::RightToLeft ? -1 : 1;
-    std::ranges::stable_sort(fields, {}, [forwards](const Ref<TextInput>& field) {
-        const QPointF middle = field->convert(field->bounds().center());
-        return std::pair(qRound(middle.y()), forwards * middle.x());
-    });
-    const qsizetype place = fields.indexOf(Ref<TextInput>(&input));
-    const Ref<TextInput> neighbour = place < 0 ? nullptr : fields.value(place + step);
-    if (!neighbour) return input.blur();
-    for (Ref<View> above = neighbour->superview(); above; above = above->superview())
-        if (const auto scroller = above.as<ScrollView>())
-            scroller->scrollRectToVisible(neighbour->convert(neighbour->bounds(), scroller), false);
-    neighbour->focus();
 }
 
 class BulletStyle : public QProxyStyle {
@@ -316,8 +271,10 @@ bool TextEditor::takesKey(const QKeyEvent& key) {
         input->paste(Pasteboard::text());
     else if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
         input->pressReturn();
-    else if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)
-        goToNeighbour(*input, key.key() == Qt::Key_Backtab || key.modifiers() & Qt::ShiftModifier ? -1 : 1);
+    else if (key.key() == Qt::Key_Backtab || (key.key() == Qt::Key_Tab && key.modifiers() & Qt::ShiftModifier))
+        Form::goToFormer(*input);
+    else if (key.key() == Qt::Key_Tab)
+        Form::goToNext(*input);
     else
         return false;
     return true;

@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "toolkit/text/form.h"
 #include "toolkit/text/text_editor.h"
 #include "toolkit/text/text_layout.h"
 #include "toolkit/touch/touch.h"
@@ -60,7 +61,7 @@ void TextField::paste(const QString& text) {
 
 void TextField::pressReturn() {
     const Ref<TextField> alive = this;
-    onReturn(*this);
+    onReturn ? onReturn(*this) : Form::goOn(*this);
 }
 
 QRectF TextField::textRect() const {

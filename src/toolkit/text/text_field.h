@@ -20,7 +20,7 @@ public:
 
     // Line breaks become blanks.
     void paste(const QString& text) override;
-    // Fires onReturn and by itself changes nothing.
+    // Fires onReturn; a field without one goes on in its form.
     void pressReturn() override;
     QRectF textRect() const override;
     // Empty while the button does not show.

@@ -2,6 +2,7 @@
 
 #include "app/util/ex_util.h"
 #include "platform/store/resources.h"
+#include "toolkit/text/form.h"
 #include "toolkit/view/layer.h"
 #include "toolkit/window/window.h"
 #include "ui/style/decoration.h"
@@ -129,6 +130,7 @@ Ref<Label> UIUtil::createWidthBtn(const QString& text, int y, int width) {
     const auto button = make<Label>(QRect((Decoration::screenWidth() - width) / 2, y, width, 40));
     button->setCss({15, "white", appOrange, "center", 2, "interaction"});
     button->setText(text);
+    Form::setButton(*button);
     return button;
 }
 

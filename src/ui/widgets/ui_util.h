@@ -38,7 +38,7 @@ public:
     static Ref<Label> addArrowDown20(const Ref<View>& view);
     static Ref<Label> addArrowDown20Center(const Ref<View>& view);
 
-    // The standard button. The caller adds it and gives it its tap.
+    // The standard button, which Return in the last field above it taps. The caller adds it and gives it its tap.
     static Ref<Label> createFullWidthBtn(const QString& text, int y);
     static Ref<Label> createFullWidthBtnGreen(const QString& text, int y);
     static Ref<Label> createWidthBtn(const QString& text, int y, int width);

@@ -12,6 +12,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
+#include "toolkit/text/form.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
@@ -29,7 +30,7 @@ void ChangePwdViewController::viewDidLoad() {
     KQAnalytics::logEvent("Change_Pwd");
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get("PAGE.TITLE.CHANGPWD"));
-    addRightMenu(KQLanguage::get("SAVE"), [this] { savePwd(); });
+    Form::setButton(*addRightMenu(KQLanguage::get("SAVE"), [this] { savePwd(); }));
     drawIt();
 }
 

@@ -183,7 +183,6 @@ void LoginViewController::watch(const Ref<TextField>& field, const QString& iden
                                 void (LoginViewController::*onChange)()) {
     field->setIdentifier(identifier);
     field->onChange = {this, onChange};
-    field->onReturn = [](TextInput& edited) { edited.blur(); };
 }
 
 void LoginViewController::signinChange() {

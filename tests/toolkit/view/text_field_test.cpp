@@ -10,6 +10,7 @@
 #include "tests/support/ink.h"
 #include "tests/support/view_test.h"
 #include "toolkit/lists/scroll_view.h"
+#include "toolkit/text/form.h"
 #include "toolkit/text/keyboard.h"
 #include "toolkit/text/text_view.h"
 #include "toolkit/view/host_view.h"
@@ -177,6 +178,23 @@ TEST_F(Fields, TabGoesThroughTheReachableOnesInReadingOrderAndThenEndsEditing) {
     press(Qt::Key_Tab);
     press(Qt::Key_Tab);
     EXPECT_FALSE(TextInput::current());
+}
+
+TEST_F(Fields, ReturnGoesOnToTheNextAndAfterTheLastTapsTheButtonThatCanBeReached) {
+    const auto first = add("first"), last = add("last");
+    const auto button = form->addSubview(make<View>(QRectF(10, 300, 200, 44)));
+    button->onTap([this] { heard << "sent"; });
+    Form::setButton(*button);
+    first->focus();
+    press(Qt::Key_Return);
+    EXPECT_TRUE(last->isEditing());
+    heard.clear();
+    press(Qt::Key_Return);
+    EXPECT_EQ(heard, QStringList{"sent"});
+
+    form->addSubview(make<View>(button->frame()));
+    press(Qt::Key_Return);
+    EXPECT_EQ(heard, (QStringList{"sent", "last ended"}));
 }
 
 TEST_F(Fields, AHandlerMayRemoveTheFieldInTheMiddleOfAKey) {
