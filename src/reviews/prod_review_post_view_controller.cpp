@@ -34,6 +34,10 @@ void ProdReviewPostViewController::viewDidLoad() {
     containerSizeToFit();
 }
 
+bool ProdReviewPostViewController::isHalfWritten() const {
+    return !(text_->getPostTitle() + text_->getPostText()).isEmpty() || photos_->isDataLegitimacy();
+}
+
 void ProdReviewPostViewController::drawSections() {
     double lastPosY = 0;
     const auto drawn = [&lastPosY](auto section) {

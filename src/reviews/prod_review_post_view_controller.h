@@ -16,6 +16,7 @@ public:
     ProdReviewPostViewController(const Json& prodJson, const QString& orderId);
 
     void viewDidLoad() override;
+    bool isHalfWritten() const override;
 
     // The shop has taken the review; the form is about to leave.
     Callback<> onPosted;

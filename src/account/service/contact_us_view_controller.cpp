@@ -66,6 +66,11 @@ void ContactUsViewController::viewDidLoad() {
     });
 }
 
+// The fields have gone once the message is sent.
+bool ContactUsViewController::isHalfWritten() const {
+    return message_->window() && !message_->text().isEmpty();
+}
+
 void ContactUsViewController::drawPrompt() {
     const Ref<View> block = addFlowContainer();
     block->setBackground(Qt::white);

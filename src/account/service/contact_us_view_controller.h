@@ -11,6 +11,7 @@ public:
     explicit ContactUsViewController(const Json& order = {});
 
     void viewDidLoad() override;
+    bool isHalfWritten() const override;
 
     // What a message says about the device.
     static QString getEquipmentCarrier();

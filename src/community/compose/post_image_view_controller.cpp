@@ -47,6 +47,10 @@ void PostImageViewController::didLeave() {
     photos_->cancel();
 }
 
+bool PostImageViewController::isHalfWritten() const {
+    return !typedIn(textContent_).isEmpty() || photos_->count() > 0;
+}
+
 void PostImageViewController::drawIt() {
     const QString typed = typedIn(textContent_);
     textContent_ = FormParts::addTextBox(*container, drawNeedLogin(), 60, KQLanguage::get("LABEL.POSTIMAGE.FEWWORDS"));

@@ -14,6 +14,7 @@ public:
     ~PostImageViewController() override;
 
     void didLeave() override;
+    bool isHalfWritten() const override;
 
 private:
     void drawIt() override;

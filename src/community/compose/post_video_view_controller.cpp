@@ -49,6 +49,10 @@ void PostVideoViewController::didLeave() {
     channel_->abandon();
 }
 
+bool PostVideoViewController::isHalfWritten() const {
+    return !typedIn(textTitle_).isEmpty() || typedIn(textURL_) != watchPage("");
+}
+
 void PostVideoViewController::drawIt() {
     const QString notice = (ctx->user->isLogined ? QString() : KQLanguage::get("TIPS.LOGIN.BUYED")) +
                            KQLanguage::get("MSG.POSTVIDEO.VIDEOONLY");

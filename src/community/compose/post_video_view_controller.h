@@ -14,6 +14,7 @@ public:
     ~PostVideoViewController() override;
 
     void didLeave() override;
+    bool isHalfWritten() const override;
 
     Callback<> onPosted;
 

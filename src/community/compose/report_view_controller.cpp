@@ -27,6 +27,10 @@ void ReportViewController::viewDidAppear(bool animated) {
     reason_->focus();
 }
 
+bool ReportViewController::isHalfWritten() const {
+    return !reason_->text().isEmpty();
+}
+
 void ReportViewController::doSubmit() {
     if (TextUtil::isEmpty(reason_->text())) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.NEEDWHY")));
     view()->endEditing();

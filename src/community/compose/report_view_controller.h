@@ -12,6 +12,7 @@ public:
 
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
+    bool isHalfWritten() const override;
 
 private:
     void doSubmit();

@@ -16,6 +16,10 @@ void TextPostForm::viewDidAppear(bool animated) {
     if (std::exchange(isNewlyDrawn_, false)) textTitle_->focus();
 }
 
+bool TextPostForm::isHalfWritten() const {
+    return !(typedIn(textTitle_) + typedIn(textContent_)).isEmpty();
+}
+
 void TextPostForm::drawIt() {
     const QString title = typedIn(textTitle_), content = typedIn(textContent_);
     textTitle_ = UIUtil::insertFloatTextFieldToRow(KQLanguage::get("TITLE"), container, 10);

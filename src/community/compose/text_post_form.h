@@ -9,6 +9,7 @@ class TextView;
 class TextPostForm : public PostForm {
 public:
     void viewDidAppear(bool animated) override;
+    bool isHalfWritten() const override;
 
 protected:
     explicit TextPostForm(const char* placeholderKey)

@@ -19,6 +19,10 @@ void TopicReplyViewController::viewDidAppear(bool animated) {
     textContent_->focus();
 }
 
+bool TopicReplyViewController::isHalfWritten() const {
+    return !typedIn(textContent_).isEmpty();
+}
+
 void TopicReplyViewController::drawIt() {
     const QString typed = typedIn(textContent_);
     const double top = ctx->user->isLogined ? 10 : drawNeedLogin() + 20;

@@ -15,6 +15,7 @@ public:
         : PostForm("PAGE.TITLE.TOPICREPLY"), replyTo_(replyTo), okBlock_(okBlock) {}
 
     void viewDidAppear(bool animated) override;
+    bool isHalfWritten() const override;
 
 private:
     void drawIt() override;

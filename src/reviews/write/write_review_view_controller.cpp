@@ -39,6 +39,10 @@ void WriteReviewViewController::viewWillAppear(bool animated) {
     initPage();
 }
 
+bool WriteReviewViewController::isHalfWritten() const {
+    return textTitle_ && !(textTitle_->text() + textContent_->text()).isEmpty();
+}
+
 void WriteReviewViewController::initPage() {
     if (permissionRequest_) permissionRequest_->cancel();
     removePageLoading();

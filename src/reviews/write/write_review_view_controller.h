@@ -14,6 +14,7 @@ public:
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
+    bool isHalfWritten() const override;
 
 private:
     void initPage();

@@ -134,7 +134,7 @@ void NavigationStage::followSwipe(Recognizer& recognizer) {
 }
 
 void NavigationStage::endSwipe(bool goesBack) {
-    if (goesBack) {
+    if (goesBack && controller_->top()->mayGoBack()) {
         isSwiping_ = false;
         controller_->pop(true);
         return;

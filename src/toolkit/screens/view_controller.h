@@ -103,6 +103,8 @@ public:
     virtual void viewDidDisappear(bool animated) {}
     // Once for each stay, when the screen has left for good. Requests and timers end here.
     virtual void didLeave() {}
+    // Asked when the customer swipes back. No: the screen slides into its place again.
+    virtual bool mayGoBack() { return true; }
     virtual void willMoveToParent(const Ref<ViewController>& parent) {}
     virtual void didMoveToParent(const Ref<ViewController>& parent) {}
     virtual bool hidesStatusBar() const { return false; }

@@ -13,6 +13,7 @@
 #include "platform/kits/web_analytics_kit.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "toolkit/controls/ring_spinner.h"
+#include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/touch_shield.h"
 #include "toolkit/screens/navigation_bar.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -80,6 +81,7 @@ void KelbViewController::didMoveToParent(const Ref<ViewController>& parent) {
 
 void KelbViewController::didLeave() {
     isGone_ = true;
+    if (question_) question_->close();
     IContext::debugLog(format("%@ Before remove so cancel all call", className()));
     clearAllFutures();
 }

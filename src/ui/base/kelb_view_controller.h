@@ -4,6 +4,7 @@
 #include "toolkit/controls/empty_view.h"
 #include "toolkit/screens/view_controller.h"
 
+class Alert;
 class Button;
 class IContext;
 class KelbNaviBar;
@@ -53,6 +54,9 @@ public:
     void setIsEmbedVC(bool embedded) { isEmbedVC_ = embedded; }
     bool isInitByRestoration() const { return isInitByRestoration_; }
     void setIsInitByRestoration(bool restored) { isInitByRestoration_ = restored; }
+    // Yes for a form that holds what the customer has written. Going back, also by a swipe, then asks her first.
+    virtual bool isHalfWritten() const { return false; }
+    bool mayGoBack() override;
     // Yes for the screen at the bottom of the root stack: there is no way back from it, and it alone may be turned.
     virtual bool isHome() const { return false; }
 
@@ -157,6 +161,8 @@ private:
     void toggleDrawer(Button& button, bool opensLeft, const QString& event);
 
     Shared<QList<Weak<Counted>>> netFutures_;
+    // The one that mayGoBack() has asked.
+    Weak<Alert> question_;
     Callback<> loadPageAgain_;
     int pageLoads_ = 0;
     // className() no longer knows it in the destructor.

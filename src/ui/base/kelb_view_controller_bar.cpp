@@ -2,12 +2,15 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
 #include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/alert.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/view/button.h"
+#include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
@@ -111,7 +114,20 @@ void KelbViewController::followScrollNavi(const Ref<ScrollView>& list, const Ref
     }
 }
 
+bool KelbViewController::mayGoBack() {
+    if (!isHalfWritten()) return true;
+    const auto leave = [this](int choice) {
+        if (choice == 0) return;
+        ctx->session->lastPopViewControllerClass = className();
+        closeScreen(*this);
+    };
+    question_ = Alert::show("", KQLanguage::get("CONFIRM.DISCARD"), KQLanguage::get("CANCEL"),
+                            {KQLanguage::get("DISCARD")}, {this, leave});
+    return false;
+}
+
 void KelbViewController::doBackPrev() {
+    if (!mayGoBack()) return;
     const Ref<NavigationController> navigation = navigationController();
     // Before the pop, since the screen below reads it as soon as it is about to appear.
     const bool canGoBack = navigation && navigation->backViewController();

@@ -11,6 +11,8 @@
 #include "community/posts/forums_handler.h"
 #include "platform/device/device.h"
 #include "reviews/prod_questions_view_controller.h"
+#include "reviews/prod_review_post_view_controller.h"
+#include "reviews/write/write_review_view_controller.h"
 #include "tests/community/compose/posting_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
@@ -207,6 +209,50 @@ TEST_F(PostForms, AQuestionBelongsToItsProductOrElseToTheForumItWasAskedIn) {
     EXPECT_EQ(inForum.param("forum_id"), "9");
     EXPECT_FALSE(inForum.has("products_id"));
     EXPECT_TRUE(app.seesPart("Do coupons add up?"));
+}
+
+TEST_F(PostForms, WhatIsHalfWrittenIsGivenUpOnlyAfterAYes) {
+    startLoggedIn();
+    const std::pair<Ref<KelbViewController>, const char*> cases[] = {
+        {make<WriteReviewViewController>("1020", ""), "ReviewText"},
+        {make<ProdReviewPostViewController>(kettle(), ""), "ReviewTitle"},
+        {make<PostTopicViewController>("9", kettle()), "PostText"},
+        {make<PostImageViewController>(QString(), kettle()), "PostText"},
+        {make<PostVideoViewController>(kettle()), "PostTitle"},
+    };
+    for (const auto& [form, field] : cases) {
+        IContext::getCtx()->rootNavController->push(form, false);
+        clock.advance(1);
+        app.type(field, "Boils in a min");
+        app.swipeBack();
+        clock.advance(1);
+        EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD"))) << field;
+        tapText("CANCEL");
+        app.type(field, "ute");
+        tapAndWait("TopBackBtn");
+        tapText("DISCARD");
+        EXPECT_FALSE(app.top() == form) << field;
+        EXPECT_EQ(app.find<TextInput>(field), nullptr);
+    }
+}
+
+TEST_F(PostForms, ThatQuestionGoesWhenTheFormIsSentMeanwhile) {
+    startLoggedIn();
+    app.open<PostTopicViewController>("9", kettle());
+    app.swipeBack();
+    EXPECT_FALSE(app.top<PostTopicViewController>()) << "nothing was written";
+
+    app.open<PostTopicViewController>("9", kettle());
+    app.type("PostTitle", "Is it loud?");
+    app.type("PostText", "Does anybody know?");
+    shop.hold(postTopic);
+    tapText("SUBMIT");
+    app.swipeBack();
+    EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD")));
+    shop.recover();
+    clock.advance(1);
+    EXPECT_FALSE(app.sees(text("CONFIRM.DISCARD")));
+    EXPECT_FALSE(app.top<PostTopicViewController>());
 }
 
 TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSaved) {
