@@ -22,11 +22,10 @@ CouponChooserHeader::CouponChooserHeader(const PlaceOrderRecord& order, int bala
     setBalance(balance);
 
     const bool mayUsePoints = !IContext::getCtx()->user->isDropshipUser;
-    const QString pointsHint = mayUsePoints ? format("%@ : %i", KQLanguage::get("MAX"), order.usePointsMax())
-                                            : KQLanguage::get("DROPSHIP.NO.POINTS");
-    textPoints_ =
-        addInput("Points", balanceRow_->bottom(), pointsHint, {this, [this] { onUsePoints(); }}, mayUsePoints);
+    textPoints_ = addInput("Points", balanceRow_->bottom(), KQLanguage::get("DROPSHIP.NO.POINTS"),
+                           {this, [this] { onUsePoints(); }}, mayUsePoints);
     textPoints_->keyboardKind = KeyboardKind::Number;
+    if (mayUsePoints) setMostPoints(order.usePointsMax());
 
     const auto tips = addGrayRow(textPoints_->bottom());
     tips->addLabel({15, 0, width() - 30, grayHeight}, "14,black", KQLanguage::get("LABEL.SHOPCART.COUPONTIPS"));
@@ -51,6 +50,10 @@ void CouponChooserHeader::setBalance(int balance) {
         balanceRow_->addLabel({points->right() + 5, 0, width() - points->right() - 20, grayHeight}, "14,#quiet",
                               format("%@:%i", KQLanguage::get("USING"), usedPoints_));
     balanceRow_->rtlChilds();
+}
+
+void CouponChooserHeader::setMostPoints(int points) {
+    textPoints_->setPlaceholder(format("%@ : %i", KQLanguage::get("MAX"), points));
 }
 
 QString CouponChooserHeader::points() const {

@@ -11,6 +11,8 @@ public:
     CouponChooserHeader(const PlaceOrderRecord& order, int balance);
 
     void setBalance(int balance);
+    // So many of them can pay for the order.
+    void setMostPoints(int points);
     QString points() const;
     QString code() const;
     void setCode(const QString& code);

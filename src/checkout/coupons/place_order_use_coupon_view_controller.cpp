@@ -4,6 +4,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
+#include "cart/cart_requests.h"
 #include "checkout/coupons/coupon_chooser_header.h"
 #include "checkout/coupons/coupon_look.h"
 #include "checkout/page/order_in_doubt.h"
@@ -51,6 +52,7 @@ void PlaceOrderUseCouponViewController::viewDidLoad() {
     addRightMenuWithIcon(questionCircleIcon, [this] { viewCouponHelp(); })->setIdentifier("CouponHelp");
     drawList();
     tableView_->loadFirstPage(PagedRows::Wait::PageLoading);
+    Notifications::observe(Notify::userLogined, this, &PlaceOrderUseCouponViewController::onLogin);
 }
 
 void PlaceOrderUseCouponViewController::viewWillDisappear(bool animated) {
@@ -102,6 +104,14 @@ void PlaceOrderUseCouponViewController::onNotifyCouponAndPointsChanged(const Jso
     httpGet(listPath, {{"sort", "1"}}, [this, hud = showHUD()](const Json& reply) {
         hud->hide();
         reply.isOK() ? tableView_->setRows(reply.rows()) : AlertUtils::alert(reply.errorMsg());
+    });
+}
+
+// A guest has logged in, perhaps on the way to her gift cards. Points and coupons are now those of the account.
+void PlaceOrderUseCouponViewController::onLogin() {
+    tableView_->loadFirstPage(PagedRows::Wait::PageLoading);
+    httpGet(CartRequests::checkoutPath, [this](const Json& reply) {
+        if (reply.isOK() && header_) header_->setMostPoints(PlaceOrderRecord{reply.result()}.usePointsMax());
     });
 }
 

@@ -21,6 +21,7 @@ private:
     void drawList();
     void drawHeader(int balance);
     void onNotifyCouponAndPointsChanged(const Json& change);
+    void onLogin();
 
     void tapUsePoints();
     void tapUseInputCoupon();

@@ -176,6 +176,10 @@ TEST_F(Coupons, AGuestLogsInBeforeSheChoosesAGiftCard) {
     app.tap(text("MY.GIFT.CARDS"));
     logInOnScreen();
     app.tap("GC-7K2M-9QX4");
+    app.waitForScreens();
+    const PlaceOrderRecord order{KQCloud::get(shopcart("getCartResult")).result()};
+    EXPECT_EQ(app.find("PointsBalance")->shownText(), "320");
+    EXPECT_TRUE(app.sees(format("Max : %i", order.usePointsMax()))) << order.usePointsMax();
     app.tap("CouponUse");
     app.waitForScreens();
     ASSERT_TRUE(app.top<PlaceOrderViewController>());
