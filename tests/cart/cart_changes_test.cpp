@@ -40,10 +40,14 @@ TEST_F(CartChanges, TheStepperChangesQuantityTotalAndBadge) {
     EXPECT_EQ(asked("getCartProduct").count(), 1);
 }
 
-TEST_F(CartChanges, AQuantityIsChangedInTheLinesOwnWarehouse) {
+TEST_F(CartChanges, AQuantityIsChangedInTheLinesOwnWarehouseUpToItsNewestLimit) {
     openWith({{"cart_items", Json::list({row("7", {{"warehouse", "UK"}})})}});
+    const Json sellingOut = row("7", {{"warehouse", "UK"}, {"qty", 2}, {"limitQty", 2}, {"limitTip", "Two left."}});
+    shop.reply(path("updateCartQty"), success(Json{{"cart_items", Json::list({sellingOut})}}));
     tap(0, "CartPlus");
     EXPECT_EQ(asked("updateCartQty").last().param("warehouse"), "UK");
+    tap(0, "CartPlus");
+    EXPECT_TRUE(app.sees("Two left."));
 }
 
 TEST_F(CartChanges, AQuantityThatReachesATierChangesTheLinesPrice) {

@@ -96,6 +96,12 @@ TEST_F(SearchOverlay, AReplyForAnOlderTextIsDroppedAndAFailedOneEmptiesTheList) 
     clock.advance(0.2);
     EXPECT_TRUE(app.sees("Suggestions"));
     EXPECT_FALSE(app.sees("first answer"));
+
+    shop.reply(suggestions, success(Json::list({"second try"})));
+    app.type(field, "d");
+    app.type(field, "\b");
+    clock.advance(0.2);
+    EXPECT_TRUE(app.sees("second try"));
 }
 
 TEST_F(SearchOverlay, HotWordsAreBuiltInUntilTheShopNamesSome) {

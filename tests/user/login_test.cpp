@@ -4,6 +4,7 @@
 #include "app/core/notify.h"
 #include "app/util/ex_util.h"
 #include "demo/records/customers.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/store/resources.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
@@ -143,6 +144,8 @@ TEST_F(Login, IsAnnouncedBeforeAndAfterTheScreenLeavesAndIsKeptForTheNextStart) 
     EXPECT_EQ(EXUtil::getVal(UserKey::userId), "7001");
     EXPECT_EQ(loggedEvents("Login"), QStringList({"Login", "Login KQAccount_Success"}));
     EXPECT_FALSE(shop.requests("login", "loginV2").last().body.contains(DemoCustomer::demoPassword));
+    clock.advance(10);
+    EXPECT_TRUE(WishHandler::isProdInWish("1012"));
 }
 
 TEST_F(Login, AFailureStoresNothingAndCanBeTriedAgain) {

@@ -50,6 +50,8 @@ TEST_F(Pages, ALinkLeadsToTheEndOfItsRedirectsOrToItself) {
     shop.redirect("/b", shop.address("web", "/c?x=1"));
     shop.replyText("/c", "Here");
     EXPECT_EQ(HttpUtil::getUniLinkResultURL("http://www.shop.example/a")->url, "http://www.shop.example/c?x=1");
+    // Over http anybody on the way could have put in another end.
+    EXPECT_EQ(HttpUtil::getUniLinkResultURL("https://www.shop.example/a")->url, "http://www.shop.example/b");
 
     shop.drop("/a");
     const HttpResult failed = HttpUtil::getUniLinkResultURL("https://www.shop.example/a?q=a b%26").value();

@@ -203,6 +203,12 @@ TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTot
     shop.cutShort(shopcart("unsetCartCoupon"));
     app.tap("CouponCancel");
     EXPECT_EQ(shownTotal(), full);
+
+    shop.cutShort(shopcart("setCartCoupon"));
+    app.tap("CouponRow");
+    app.tap("MIA3OFF");
+    app.waitForScreens();
+    EXPECT_EQ(shownTotal(), reduced);
 }
 
 TEST_F(Coupons, ARowIsNotAppliedUnderTheKeyboardNorTwiceAndAHotCouponOnlyFillsTheField) {

@@ -273,7 +273,9 @@ TEST_F(Selector, AnEditStartsFromTheLineAndClosesOnlyWhenTheShopAgrees) {
     EXPECT_EQ(cartLines(), QStringList("1003{1}111{6}601@UK 3 x US$136.08"));
 
     open(product("1003"), line["product"])->setToPlaceOrderEdit();
+    tap("WarehouseCN");
     tap("Update");
+    EXPECT_EQ(shop.requests(editPath).last().param("warehouse"), "CN");
     EXPECT_EQ(shop.requests(editPath).last().param("is_cart"), "1");
     EXPECT_EQ(shop.requests(editPath).last().param("selectWarehouse"), "1");
 }

@@ -47,6 +47,7 @@ const Address addresses[] = {
     {site + "/type-c-4012-cable-p-1006.html", product, "1006"},
     {site + "/usb-p-hub-p-1007.html", product, "1007"},
     {site + "/lamp-wp-eu-1009.html", product, "1009;UK"},
+    {site + "/lamp-wp-uk-1012.html", product, "1012;UK"},
     {site + "/lamp-wp-usa-1010.html", product, "1010;USA"},
     {site + "/lamp-wp-mars-1011.html", product, "1011"},
     {site + "/audio-c-uk-4012.html", list, "cate_id=4012;warehouse=UK"},
