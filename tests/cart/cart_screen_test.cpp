@@ -27,6 +27,12 @@ protected:
         Notifications::post(Notify::cartProdsState, success(cart));
         clock.advance(1);
     }
+    static double lowestPartOf(const Ref<View>& view) {
+        double lowest = view->height();
+        for (const Ref<View>& child : view->subviews())
+            if (!child->hidden()) lowest = std::max(lowest, child->y() + lowestPartOf(child));
+        return lowest;
+    }
     int loads() { return int(shop.requests("shopcart", "getCartProduct").count()); }
 };
 
@@ -302,6 +308,10 @@ TEST_F(CartScreen, NoAmountOrButtonIsCutOffOrOverlapped) {
             for (const Ref<View>& other : label->superview()->subviews())
                 if (other != view && other->height() > 1)
                     EXPECT_FALSE(label->frame().intersects(other->frame())) << qPrintable(label->text());
+        }
+        for (int line = 0; line < filled.size(); ++line) {
+            part(line, "CartDelete");
+            EXPECT_LE(lowestPartOf(table()->cellAt(line)), table()->cellAt(line)->height()) << line;
         }
         tap(4, "CartCount");
         app.keepPicture("cart-count-" + language);

@@ -42,7 +42,7 @@ void onNewCountValueInputed(CartLine& line, const QString& text) {
 
 }  // namespace
 
-CartCountChanger::CartCountChanger() : View({0, 0, 98, 35}) {
+CartCountChanger::CartCountChanger() : View({0, 0, 98, stepperHeight}) {
     setBackground(Qt::white);
     border(Decoration::hairline(), grey, 4);
 

@@ -7,6 +7,8 @@ class CartLine;
 // Minus, the quantity of a line, and plus. Each change is sent at once, and until it is answered no other is taken.
 class CartCountChanger : public View {
 public:
+    static constexpr double stepperHeight = 35;
+
     CartCountChanger();
 
     void updateCellModel(const Ref<CartLine>& line);

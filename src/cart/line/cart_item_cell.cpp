@@ -53,13 +53,24 @@ double secondLineHeight(const Json& product) {
     return product.safeArray("product_tag").count() > 0 || !CartItemCell::isProdValid(product) ? tagHeight : 0;
 }
 
+// Where the parts of the column stand below its name. The height of the whole line follows from it.
+struct ColumnRows {
+    explicit ColumnRows(const Json& product)
+        : attributesHeight(heightOf(ProductHandler::getAttributesDesc(product), 14)),
+          second(attributes + attributesHeight + gap),
+          price(second + secondLineHeight(product) + gap),
+          stepper(price + 3),
+          tools(stepper + CartCountChanger::stepperHeight + gap),
+          bottom(tools + toolsHeight) {}
+
+    const double attributes = nameHeight + gap;
+    const double attributesHeight, second, price, stepper, tools, bottom;
+};
+
 }  // namespace
 
 double CartItemCell::countCellHeight(const CartRow& row) {
-    constexpr double pricesAndTools = 104;
-    const Json product = row.kq_item_product();
-    return top + nameHeight + heightOf(ProductHandler::getAttributesDesc(product), 14) + secondLineHeight(product) +
-           pricesAndTools;
+    return top + ColumnRows(row.kq_item_product()).bottom + 7;
 }
 
 bool CartItemCell::isShowSrcPrice(const Json& product) {
@@ -105,7 +116,7 @@ void CartItemCell::addColumn() {
     name_ = column_->addLabel({0, 0, textWidth(), nameHeight}, "14,black,line2");
     name_->setIdentifier("CartName");
     name_->onTap(this, &CartItemCell::tapProdName);
-    attributes_ = column_->addLabel({0, nameHeight + gap, textWidth(), 0}, "14,#soft,line0");
+    attributes_ = column_->addLabel({0, 0, textWidth(), 0}, "14,#soft,line0");
     srcPrice_ = column_->addLabel({}, "16,#adadad");
     srcPrice_->setIdentifier("CartSrcPrice");
     finalPrice_ = column_->addLabel({}, "16,#ff7200");
@@ -145,26 +156,26 @@ void CartItemCell::showWork() {
 }
 
 void CartItemCell::showTexts(const Json& product) {
+    const ColumnRows rows(product);
     name_->setText(product.kq_productName());
     attributes_->setText(ProductHandler::getAttributesDesc(product));
-    attributes_->setHeight(heightOf(attributes_->text(), 14));
+    attributes_->setY(rows.attributes);
+    attributes_->setHeight(rows.attributesHeight);
 
-    const double secondLine = attributes_->bottom() + gap;
     srcPrice_->setText(isShowSrcPrice(product) ? product.kq_productPriceOriginal() : "");
     srcPrice_->setCss("16,#adadad,hori");
     const QSizeF struck = srcPrice_->text().isEmpty() ? QSizeF(0, 0) : textSize(srcPrice_->text(), Font(16));
-    placeInReadingDirection(*srcPrice_, {QPointF(0, secondLine), struck});
-    showTags(product, {struck.isEmpty() ? 0 : struck.width() + 10, secondLine});
+    placeInReadingDirection(*srcPrice_, {QPointF(0, rows.second), struck});
+    showTags(product, {struck.isEmpty() ? 0 : struck.width() + 10, rows.second});
 
-    const double priceY = secondLine + secondLineHeight(product) + gap;
     const double stepperX = column_->width() - stepper_->width() - 15;
     finalPrice_->setText(product.kq_productPriceFinal());
     finalPrice_->setFont(shrunkToFit(Font(16), finalPrice_->text(), stepperX - 2));
-    placeInReadingDirection(*finalPrice_, {0, priceY, stepperX - 2, 20});
-    placeInReadingDirection(*stepper_, {QPointF(stepperX, priceY + 3), stepper_->size()});
-    placeInReadingDirection(
-        *toolRow_, {QPointF(column_->width() - toolRow_->width() - gap, stepper_->bottom() + gap), toolRow_->size()});
-    column_->setHeight(toolRow_->bottom());
+    placeInReadingDirection(*finalPrice_, {0, rows.price, stepperX - 2, 20});
+    placeInReadingDirection(*stepper_, {QPointF(stepperX, rows.stepper), stepper_->size()});
+    placeInReadingDirection(*toolRow_,
+                            {QPointF(column_->width() - toolRow_->width() - gap, rows.tools), toolRow_->size()});
+    column_->setHeight(rows.bottom);
 }
 
 // Tags that would leave the screen are made narrower, all alike.
