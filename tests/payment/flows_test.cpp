@@ -7,7 +7,9 @@
 #include "app/core/notify.h"
 #include "app/util/ex_util.h"
 #include "cart/page/cart_view_controller.h"
+#include "checkout/methods/pay_method.h"
 #include "orders/list/my_orders_view_controller.h"
+#include "payment/again/sheet_method.h"
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
 #include "payment/card/device_pay_contact.h"
@@ -502,6 +504,20 @@ TEST_F(PaymentFlows, EachWebMethodLeadsFromThePageToItsSuccessViewInItsOwnCurren
         ASSERT_EQ(charges().size(), quantity);
         EXPECT_EQ(charges().last(), code + u' ' + page->record().cartAmount());
         stack()->popToRoot(false);
+    }
+}
+
+// A method that lacks its row among the web methods is offered, and then nothing follows.
+TEST(PayMethods, EachThatIsOfferedHasAFlow) {
+    const QStringList onSheetAndPage{PayMethod::paypal, PayMethod::card, PayMethod::applePay};
+    const QStringList onPage{PayMethod::instalments, PayMethod::cashOnDelivery};
+    for (const PayMethod& method : PayMethod::all())
+        EXPECT_TRUE((onSheetAndPage + onPage).contains(method.code) || WebPayHandler::handles(method.code))
+            << qPrintable(method.code);
+    for (const SheetMethod& method : SheetMethod::all()) {
+        EXPECT_TRUE(onSheetAndPage.contains(method.code) || WebPayHandler::handles(method.code))
+            << qPrintable(method.code);
+        EXPECT_TRUE(PayMethod::find(method.code)) << qPrintable(method.code);
     }
 }
 

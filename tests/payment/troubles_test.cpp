@@ -10,6 +10,7 @@
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/queues/clock.h"
 #include "tests/payment/sheet_test.h"
+#include "tests/support/sight.h"
 #include "toolkit/touch/touch.h"
 #include "toolkit/view/view.h"
 #include "user/kq_user.h"
@@ -283,10 +284,10 @@ TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
 TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
     checkOut();
     if (method.sheetRow) openRows();
-    const Ref<View> button = app.find(method.sheetRow ? method.sheetRow : "PlaceOrder");
-    const QPointF middle = toScreen(button->bounds().center(), button);
-    app.tapAt(middle);
-    app.tapAt(middle);
+    const std::optional<Aim> button = aimAt(method.sheetRow ? method.sheetRow : "PlaceOrder");
+    ASSERT_TRUE(button);
+    app.tapAt(button->point);
+    app.tapAt(button->point);
     // As the automatic order after a change of currency would, past whatever covers the button.
     if (page) page->doPlaceOrder();
     method.answer(*this, Answer::Pay);

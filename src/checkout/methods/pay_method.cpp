@@ -7,7 +7,7 @@
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 
-const PayMethod* PayMethod::find(const QString& code) {
+const QList<PayMethod>& PayMethod::all() {
     static const QList<PayMethod> known{{paypal, "PAY.PAYPAL.TIPS", false},
                                         {card, "PAY.CREDIT.TIPS"},
                                         {applePay, "PAY.APPLE.TIPS", false},
@@ -21,8 +21,12 @@ const PayMethod* PayMethod::find(const QString& code) {
                                         {"adyen_ideal", "PAY.ADYENIDEAL.TIPS", true, "EUR", "Ideal"},
                                         {instalments, "PAY.CURRENCY.CREDIT.CARD", true, "BRL"},
                                         {cashOnDelivery, "PAY.PAYMENT.COD"}};
-    const auto found = std::ranges::find(known, code, &PayMethod::code);
-    return found == known.end() ? nullptr : &*found;
+    return known;
+}
+
+const PayMethod* PayMethod::find(const QString& code) {
+    const auto found = std::ranges::find(all(), code, &PayMethod::code);
+    return found == all().end() ? nullptr : &*found;
 }
 
 QString PayMethod::requiredCurrency() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QString>
 
 #include "platform/core/callback.h"
@@ -12,6 +13,7 @@ struct PayMethod {
     static constexpr auto instalments = "ocean_installment";
     static constexpr auto cashOnDelivery = "cod_payment";
 
+    static const QList<PayMethod>& all();
     // Nothing for an unknown code.
     static const PayMethod* find(const QString& code);
     static bool usesCardService(const QString& code) { return code == card || code == applePay; }
