@@ -84,7 +84,8 @@ void AYCheckManager::takeStoreRecord(const Json& record) {
 
 void AYCheckManager::tellOutcome(const QString& storeVersion) {
     if (UserDefaults::get(isSkippingKey).toBool()) return;
-    if (isEqualByCompareLastVersion(storeVersion, AppUtils::appVersion()))
+    const QString installed = AppUtils::appVersion();
+    if (storeVersion == installed || isEqualByCompareLastVersion(storeVersion, installed))
         AlertUtils::ok(KQLanguage::get("LABEL.ABOUTUS.NOUP"));
     else
         compareWithCurrentVersion();

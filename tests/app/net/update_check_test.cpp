@@ -34,13 +34,15 @@ TEST_F(UpdateCheck, OnlyAnotherVersionThatIsNotOlderIsOffered) {
     }
 
     const QStringList before = app.texts();
-    check("5.3");
     check("6.0", 0);
     EXPECT_EQ(app.texts(), before);
 
-    check("5.2.9");
-    EXPECT_TRUE(app.sees("You have the latest version"));
-    EXPECT_FALSE(app.sees("Update"));
+    for (const char* version : {"5.3", "5.2.9"}) {
+        check(version);
+        EXPECT_TRUE(app.sees("You have the latest version")) << version;
+        EXPECT_FALSE(app.sees("Update"));
+        clock.advance(3);
+    }
 }
 
 TEST_F(UpdateCheck, ASkippedVersionStaysSilentUntilTheNextOne) {
