@@ -49,7 +49,7 @@ void CountrySelectView::onCountryChanged(const Ref<ChosenCountry>& country) {
 
 void CountrySelectView::setSelCountry(const Country& country) {
     country_ = country;
-    if (zoneLabel_) zone_ = firstZone();
+    if (zoneRow_) zone_ = firstZone();
     showChoice();
     onCountryChange(country.nodeId);
     onCountryObjChange(country);
@@ -82,20 +82,23 @@ void CountrySelectView::drawCountryLine() {
 }
 
 void CountrySelectView::drawZoneLine() {
-    const auto line = addSubview(make<View>(QRectF(10, lineHeight, width() - 20, lineHeight)));
+    zoneRow_ = addSubview(make<View>(QRectF(0, lineHeight, width(), lineHeight)));
+    const auto line = zoneRow_->addSubview(make<View>(QRectF(10, 0, width() - 20, lineHeight)));
     line->setIdentifier("ZoneLine");
     UIUtil::addArrow10(line);
     zoneLabel_ = line->addLabel({61, 12.5, line->width() - 70, 20}, "14,black");
     line->onTap(this, &CountrySelectView::tapZone);
     line->rtlChilds();
-    addLine(2 * lineHeight);
-    setHeight(2 * lineHeight);
+    zoneRow_->addLine(lineHeight);
 }
 
 void CountrySelectView::showChoice() {
     flag_->setContents(UIUtil::retinaImage(country_.isoCode));
     showName(*countryLabel_, country_.name, QColor(0x1f, 0x65, 0xc9), "ADDRESS.COUNTRY");
-    if (zoneLabel_) showName(*zoneLabel_, zone_ ? zone_->name : QString(), Qt::black, "ADDRESS.ZONE");
+    if (!zoneRow_) return;
+    showName(*zoneLabel_, zone_ ? zone_->name : QString(), Qt::black, "ADDRESS.ZONE");
+    zoneRow_->setHidden(country_.zones.isEmpty());
+    setHeight(zoneRow_->hidden() ? lineHeight : zoneRow_->bottom());
 }
 
 std::optional<Zone> CountrySelectView::zoneWithId(const QString& zoneId) const {

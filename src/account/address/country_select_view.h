@@ -11,7 +11,8 @@ struct ChosenZone;
 // The row of a form that shows a country and, on a second line if wanted, its state or province. A tap opens a picker.
 class CountrySelectView : public View {
 public:
-    // With a zone id, an empty one too, it has the second line. An unknown country is none.
+    // With a zone id, an empty one too, it has the second line, except for a country without zones. An unknown country
+    // is none.
     explicit CountrySelectView(const QString& countryId, const std::optional<QString>& zoneId = {});
 
     // These four call the callbacks; an unknown id changes nothing. A country brings its first zone, without telling.
@@ -54,5 +55,6 @@ private:
     Ref<View> flag_;
     Ref<Label> countryLabel_;
     // Nothing without the second line.
+    Ref<View> zoneRow_;
     Ref<Label> zoneLabel_;
 };

@@ -11,6 +11,7 @@
 #include "tests/support/heard.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_field.h"
+#include "toolkit/touch/touch.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -81,7 +82,12 @@ TEST_F(Addresses, AGuestsAddressIsSentKeptAndAnnouncedWithTheNewOrder) {
     EXPECT_TRUE(heard->names.isEmpty());
     EXPECT_TRUE(IContext::getCtx()->cacheHandler->get("LocalAddress").isNothing());
 
+    countryRow()->setCountryId(albania);
+    EXPECT_FALSE(app.find("ZoneLine")) << "There are no zones to choose from";
+    const double city = toScreen({}, app.find("AddressCity")).y();
+    app.keepPicture("address-without-zones");
     countryRow()->setCountryId(australia);
+    EXPECT_GT(toScreen({}, app.find("AddressCity")).y(), city);
     countryRow()->setZoneId("1028");
     app.type("AddressCity", "Cairns\n");
     EXPECT_TRUE(app.find<TextField>("AddressLine1")->isEditing());
