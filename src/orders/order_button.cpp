@@ -27,8 +27,10 @@ QList<OrderButton> OrderButton::allOf(const OrderRecord& order) {
     return buttons;
 }
 
-OrderButton OrderButton::remove() {
-    return {Action::Remove, KQLanguage::get("REMOVE"), ShopLook::soft};
+QList<OrderButton> OrderButton::allOfPage(const OrderRecord& order) {
+    QList<OrderButton> buttons = allOf(order);
+    if (!order.isRunning()) buttons.prepend({Action::Remove, KQLanguage::get("REMOVE"), ShopLook::soft});
+    return buttons;
 }
 
 // A long title takes two lines.

@@ -14,8 +14,8 @@ struct OrderButton {
 
     // Those that the order's state gives, from the screen's edge inwards.
     static QList<OrderButton> allOf(const OrderRecord& order);
-    // The order page shows this one before the others.
-    static OrderButton remove();
+    // The order page begins with a further one, where the shop lets the order be removed.
+    static QList<OrderButton> allOfPage(const OrderRecord& order);
 
     double width() const;
     // Gives the label its text and look, and leaves its frame.

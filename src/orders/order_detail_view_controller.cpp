@@ -91,7 +91,8 @@ void OrderDetailViewController::drawIt() {
     if (popView_) std::exchange(popView_, nullptr)->closePaymentView();
     const Ref<View> page = containerView();
     page->removeAllSubviews();
-    const double barTop = page->height() - OrderButtonBar::barHeight;
+    const bool hasButtons = !OrderButton::allOfPage(order_).isEmpty();
+    const double barTop = page->height() - (hasButtons ? OrderButtonBar::barHeight : 0);
 
     const auto sections = page->addSubview(make<ScrollView>(QRectF(0, 0, page->width(), barTop)));
     sections->setIdentifier("OrderSections");
@@ -104,7 +105,7 @@ void OrderDetailViewController::drawIt() {
         this, [this](const QString& orderId) { push(make<OrderDetailViewController>(orderId)); }};
     sections->reorderScrollerSubviews();
 
-    drawBottomButtons(barTop);
+    if (hasButtons) drawBottomButtons(barTop);
 }
 
 void OrderDetailViewController::drawBottomButtons(double barTop) {

@@ -33,6 +33,8 @@ struct OrderRecord {
     QString statusName() const { return json.safeString("orders_status_name"); }
     bool isUnpaid() const { return statusId() == 1; }
     bool isShipped() const { return statusId() == 3; }
+    // Paid, and not yet with the customer: such an order cannot be removed.
+    bool isRunning() const { return statusId() == 2 || (isShipped() && receiveDate().isEmpty()); }
     bool isCalledOff() const { return statusId() == 6 || statusId() == 21 || statusId() == 22; }
 
     bool mayRepay() const { return json.safeBool("repay"); }

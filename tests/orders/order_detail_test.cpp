@@ -368,11 +368,17 @@ TEST_F(OrderDetail, RefusalsLeaveTheOrderAndARefundShowsASecondLater) {
     EXPECT_TRUE(app.sees("There is no such order."));
     EXPECT_FALSE(app.find("Remove"));
 
-    app.open<OrderDetailViewController>(paid);
+    // Paid elsewhere while its page was open.
+    app.open<OrderDetailViewController>(unpaid);
+    changeOrder(unpaid, [](DemoOrder& order) { order.state = DemoOrder::State::Paid; });
     tap("Remove");
     tap("Delete");
     EXPECT_TRUE(app.sees("This order is still on its way."));
 
+    for (const char* running : {onItsWay, paid}) {
+        app.open<OrderDetailViewController>(running);
+        EXPECT_FALSE(app.find("Remove")) << running;
+    }
     const int score = valueScore();
     shop.reply(customer("oaApplyRefundSubmit"), refusal("Too late"));
     shop.fail(customer("orderInfo"), 503);

@@ -6,7 +6,7 @@
 OrderButtonBar::OrderButtonBar(QRectF frame, const OrderRecord& order, const Callback<void(OrderButton::Action)>& onTap)
     : View(frame) {
     constexpr double gap = OrderButton::gap;
-    const QList<OrderButton> buttons = QList{OrderButton::remove()} + OrderButton::allOf(order);
+    const QList<OrderButton> buttons = OrderButton::allOfPage(order);
     double needed = gap;
     for (const OrderButton& button : buttons) needed += button.width() + gap;
 
