@@ -34,6 +34,25 @@ constexpr struct {
 void VipCenterViewController::viewDidLoad() {
     KelbFlowsViewController::viewDidLoad();
     setNaviTitle(KQLanguage::get("VIP.CENTER"));
+    drawIt();
+    // The level's texts may still be in a former language.
+    httpGet(Assumed::path("accountSummary"), [this](const Json& reply) {
+        if (reply.isOK() && ctx->user->isLogined) takeSummary(reply.result());
+    });
+}
+
+void VipCenterViewController::viewDidAppear(bool animated) {
+    KelbFlowsViewController::viewDidAppear(animated);
+    renewal_.replaceIfOutdated(*this, [] { return make<VipCenterViewController>(); });
+}
+
+void VipCenterViewController::takeSummary(const Json& summary) {
+    ctx->user->fetchVipProperties(summary);
+    clearAllFlowViews();
+    drawIt();
+}
+
+void VipCenterViewController::drawIt() {
     drawLevel();
     drawBenefits();
     drawRows();

@@ -81,6 +81,7 @@ void ProdDetailNewViewController::viewWillAppear(bool animated) {
 
 void ProdDetailNewViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
+    renewal_.replaceIfOutdated(*this, {this, &ProdDetailNewViewController::madeAnew});
     if (isBackFromLogin()) refreshStock();
     if (atomTouch++ == 0 || !list_) return;
     prodDescView_->resumeState();
@@ -102,6 +103,12 @@ void ProdDetailNewViewController::didLeave() {
     purchase_->stop();
     prodDescView_->clearVars();
     topProdsImgs_->clearVars();
+}
+
+Ref<ViewController> ProdDetailNewViewController::madeAnew() const {
+    const auto page = make<ProdDetailNewViewController>(productId_);
+    page->updateInitWarehouse(initWarehouse_);
+    return page;
 }
 
 void ProdDetailNewViewController::addBackButton() {

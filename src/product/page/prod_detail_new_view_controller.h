@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/renewal.h"
 
 class BackToTopButton;
 class DetailBottomBar;
@@ -44,6 +45,7 @@ public:
     void drawTopNaviBar() override {}
 
 private:
+    Ref<ViewController> madeAnew() const;
     void addBackButton();
     void loadDatas();
     void failLoading(const QString& message);
@@ -67,6 +69,7 @@ private:
 
     const QString productId_;
     const QString uuid_;
+    const Renewal renewal_;
     // The card until the product has come; absent for a page that was opened by its id.
     Json json_;
     int initWarehouse_ = 0;

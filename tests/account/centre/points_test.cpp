@@ -4,6 +4,7 @@
 #include "app/net/assumed.h"
 #include "demo/records/secrets.h"
 #include "platform/queues/clock.h"
+#include "routing/deeplink_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/account/centre/account_test.h"
 #include "tests/support/heard.h"
@@ -140,6 +141,13 @@ TEST_F(Points, ACouponInUseCanBeRemovedFromTheHistory) {
 TEST_F(Points, TheVipCentreShowsTheWayToTheNextLevel) {
     open("VipCenterViewController");
     EXPECT_TRUE(app.sees("Silver") && app.sees("640/1000"));
+    DeeplinkHandler::handleOpenURL("kelbrin://cate-4010?lang=de-DE", "");
+    back();
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Silber"));
+    DeeplinkHandler::handleOpenURL("kelbrin://cate-4010?lang=en-GB", "");
+    back();
+    clock.advance(1);
     tap(text("VIP.CREDITS"));
     EXPECT_TRUE(rowOf("A review with photos").contains("+40"));
     back();

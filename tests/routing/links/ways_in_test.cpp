@@ -22,6 +22,7 @@
 #include "toolkit/view/view.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
+#include "user/currency/currency_change.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
 #include "user/login/login_view_controller.h"
@@ -104,6 +105,25 @@ TEST_F(WaysIn, ALanguageInALinkIsAgreedWithTheShopBeforeTheScreenOpens) {
     app.keepPicture("link-to-arabic");
     app.restart();
     EXPECT_EQ(LanguageHandler::languageKey(), "ar-AR");
+}
+
+TEST_F(WaysIn, AProductPageIsLoadedAnewWhenItIsSeenAgainInAnotherLanguageOrCurrency) {
+    app.start();
+    follow("kelbrin://prod-1001");
+    const auto seeAgainAfter = [&](const QString& link, const char* currency) {
+        follow(link);
+        changeCurrencyLocally(currency);
+        app.swipeBack();
+        clock.advance(2);
+    };
+    seeAgainAfter("kelbrin://cate-4010?lang=de-DE", "USD");
+    EXPECT_TRUE(app.seesPart("kabelloser"));
+    EXPECT_TRUE(app.sees("US$51.99"));
+    seeAgainAfter("kelbrin://cate-4010", "EUR");
+    EXPECT_TRUE(app.sees("€47.83"));
+    seeAgainAfter("kelbrin://cate-4010?lang=ar-AR", "EUR");
+    app.keepPicture("product-seen-again-ar");
+    EXPECT_EQ(ctx().rootNavController->screens().size(), 2);
 }
 
 TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {

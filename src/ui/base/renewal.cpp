@@ -1,0 +1,32 @@
+#include "ui/base/renewal.h"
+
+#include "platform/queues/main_queue.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "user/currency/currency_handler.h"
+#include "user/language/language_handler.h"
+
+namespace {
+
+QString languageAndCurrency() {
+    return LanguageHandler::languageKey() + ' ' + CurrencyHandler::usingCurrencyName();
+}
+
+void replace(ViewController& screen, const Ref<ViewController>& fresh) {
+    const Ref<NavigationController> stack = screen.navigationController();
+    QList<Ref<ViewController>> screens = stack ? stack->screens() : QList<Ref<ViewController>>();
+    const qsizetype place = screens.indexOf(&screen);
+    // It has gone meanwhile, or has been replaced already.
+    if (place < 0) return;
+    screens.replace(place, fresh);
+    stack->setScreens(screens);
+}
+
+}  // namespace
+
+Renewal::Renewal() : drawnIn_(languageAndCurrency()) {}
+
+void Renewal::replaceIfOutdated(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew) const {
+    // A turn later the stack has ended its own change.
+    if (drawnIn_ != languageAndCurrency())
+        MainQueue::post(&screen, [&screen, makeAnew] { replace(screen, makeAnew()); });
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/core/callback.h"
+
+class ViewController;
+
+// Owned by a screen that shows the shop's texts or prices, from when it was drawn. Once the customer comes back to the
+// screen after a change of language or currency, a fresh one takes its place.
+class Renewal {
+public:
+    Renewal();
+
+    // When the screen has appeared.
+    void replaceIfOutdated(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew) const;
+
+private:
+    const QString drawnIn_;
+};
