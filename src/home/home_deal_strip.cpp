@@ -83,6 +83,7 @@ void HomeDealStrip::updateProds(const Json& products, bool) {
 void HomeDealStrip::drawProduct(const Json& product, QRectF frame) {
     const auto cell = container_->addSubview(make<View>(frame));
     cell->onTap(this, [this, product] { tapProduct(product); });
+    cell->rtlToParent();
     cell->addLineUp();
 
     const double side = frame.width() - 2 * margin;

@@ -31,11 +31,10 @@ void addName(View& line, const QString& text, double x, QColor color) {
     name->setText(text);
 }
 
-Ref<Label> addTick(View& line, double fromRight, double fontSize, QColor color) {
+void addTick(View& line, double fromRight, double fontSize, QColor color) {
     const auto mark =
         Decoration::addGlyph(line, {line.width() - fromRight, 0, 20, line.height()}, tick, fontSize, color);
     mark->setIdentifier("ChoiceTick");
-    return mark;
 }
 
 }  // namespace
@@ -85,7 +84,7 @@ void ChoiceList::drawRows(int chosen) {
 
 void ChoiceList::drawSortOrder(View& line, const Row& row, bool isChosen) {
     addName(line, row.text, 10, isChosen ? ShopLook::accent : QColor(Qt::black));
-    if (isChosen) addTick(line, 30, 12, ShopLook::accent)->rtlViewShot();
+    if (isChosen) addTick(line, 30, 12, ShopLook::accent);
 }
 
 void ChoiceList::drawWarehouse(View& line, const Row& row, bool isChosen) {

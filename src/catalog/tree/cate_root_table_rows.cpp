@@ -88,7 +88,7 @@ void CateRootTable::fillCategoryRow(Cell& cell, const XSmartCate& entry) {
 
     cell.setChecked(isCurrent && checkMark_ == CheckMark::Accessory);
     if (isCurrent && checkMark_ == CheckMark::Label)
-        Decoration::addGlyph(*row, {width() - 30, 0, 20, 100}, QChar(0xf00c), 14, UIUtil::appOrange)->rtlViewShot();
+        Decoration::addGlyph(*row, {width() - 30, 0, 20, 100}, QChar(0xf00c), 14, UIUtil::appOrange);
 }
 
 Ref<View> CateRootTable::makeSectionHeader(const Ref<XSmartCate>& entry) {

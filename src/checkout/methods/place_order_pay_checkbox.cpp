@@ -10,7 +10,6 @@ PlaceOrderPayCheckbox::PlaceOrderPayCheckbox(QRectF frame, const QString& select
     box_->setCornerRadius(box_->width() / 2);
     check_ = Decoration::addGlyph(*box_, box_->bounds(), Glyph::check, 12, Qt::white);
     check_->setAlignment(Alignment::Center);
-    check_->rtlViewShot();
     setOn(false);
     onTap(this, &PlaceOrderPayCheckbox::setOnThenFireCallback);
 }

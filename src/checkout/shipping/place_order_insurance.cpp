@@ -28,7 +28,6 @@ void PlaceOrderSwitch::drawCheckBox() {
     if (!offer_.isChosen) return;
     const auto check = Decoration::addGlyph(*box, box->bounds(), Glyph::check, 14, ShopLook::accent);
     check->setAlignment(Alignment::Center);
-    check->rtlViewShot();
 }
 
 void PlaceOrderSwitch::tapSwitch() {

@@ -26,7 +26,6 @@ void addCheckMark(View& row) {
     check->setTag(checkTag);
     check->setAlignment(Alignment::Left);
     check->rtlToParent();
-    check->rtlViewShot();
 }
 
 }  // namespace
