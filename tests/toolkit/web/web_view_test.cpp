@@ -338,8 +338,8 @@ TEST_F(Web, APlainHttpPageGetsNoCookieOfAnHttpsOnlyDomain) {
 TEST_F(Web, OnlyOfAPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
     const auto isShops = [](const QUrl& url) { return url.host().endsWith(".shop.example"); };
     WebGuard::set([isShops](const WebRequest& request) {
-        const bool isOwn = !isShops(request.url) || std::ranges::all_of(request.askers, isShops);
-        return isOwn ? WebAnswer::Yes : WebAnswer::WithoutLogin;
+        const bool isForeign = isShops(request.url) && !std::ranges::all_of(request.askers, isShops);
+        return isForeign && request.sendsForm ? WebAnswer::WithoutLogin : WebAnswer::Yes;
     });
     Cookies::set(".shop.example", "session", "customer");
     Cookies::set("pay.bank.example", "bank", "1");
