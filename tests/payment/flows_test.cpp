@@ -544,6 +544,9 @@ TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
     clock.advance(1);
     app.tap("TopBackBtn");
     app.tap(text("NO"));
+    app.swipeBack();
+    app.tap(text("NO"));
+    clock.advance(1);
     app.keepPicture("web-payment");
     shop.hold(shopcart("providerReturn"));
     press("cancel");

@@ -32,6 +32,11 @@ void PayPageViewController::doBackPrev() {
                  }});
 }
 
+bool PayPageViewController::mayGoBack() {
+    doBackPrev();
+    return false;
+}
+
 void PayPageViewController::didStartLoad(WebView&) {
     if (!firstLoaded_) showPageLoading();
 }

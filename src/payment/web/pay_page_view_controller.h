@@ -10,6 +10,7 @@ public:
 
     void viewDidLoad() override;
     void doBackPrev() override;
+    bool mayGoBack() override;
 
 protected:
     // Only the shop can say how a payment ended. A provider's address often carries the return address, mark and all.
