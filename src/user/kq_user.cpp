@@ -86,10 +86,9 @@ void KQUser::updateVIPData(const QString& url) {
     takeNumber("vip_chat_channel", vipChatChannel);
 }
 
-void KQUser::logout() {
+void KQUser::becomeGuest() {
     isLogined = false;
     ++sessionCount;
-    userPwd.clear();
     shopcartNum = 0;
     userId = QString();
     vipLevel = 0;
@@ -98,6 +97,11 @@ void KQUser::logout() {
     nextLevelKqCredits = 0;
     isVipUser = false;
     if (!emailConfirmEncrypt.isEmpty()) isWebEmailConfirm = true;
+}
+
+void KQUser::logout() {
+    becomeGuest();
+    userPwd.clear();
     UserDefaults::set(UserKey::notAutoLogin, "1");
     for (const char* secret : {KeychainItem::password, KeychainItem::unconfirmedPassword})
         Keychain::remove(KeychainItem::service, secret);

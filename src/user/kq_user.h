@@ -21,6 +21,9 @@ public:
     // From the parameters of a link.
     void updateVIPData(const QString& url);
     void increaseWishCount() { ++saveWishCount; }
+    // The stored login stays, and the next start tries it.
+    void becomeGuest();
+    // By her own wish.
     void logout();
 
     // Login

@@ -18,7 +18,7 @@
 namespace {
 
 // A shop that takes the login, and refuses all the same, would be asked for ever.
-constexpr double shortestPause = 60;
+constexpr double shortestPause = 10;
 
 struct Renewal {
     bool isUnderWay = false;
@@ -38,8 +38,9 @@ void openLogin() {
 }
 
 void becomeGuest() {
-    IContext::getCtx()->user->logout();
+    IContext::getCtx()->user->becomeGuest();
     Notifications::post(Notify::userLogout);
+    Notifications::post(Notify::userInfoUpdate);
     AlertUtils::confirm(KQLanguage::get("SESSION.ENDED"), &openLogin, KQLanguage::get("MENU.LOGIN"));
 }
 
