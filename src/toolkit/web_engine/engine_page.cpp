@@ -411,7 +411,8 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     if (isPage && !rewritten_.isEmpty()) {
         load_->url = std::exchange(rewritten_, {});
         wishes_.rewrite(load_->url);
-        return redirect(request, load_->url);
+        // At once to where it goes out: the engine crashes when a request is sent on twice.
+        return redirect(request, LocalProxy::outgoing(load_->url));
     }
     const QUrl outgoing = LocalProxy::outgoing(url);
     if (outgoing != url) return redirect(request, outgoing);

@@ -116,6 +116,7 @@ TEST_F(WebScreens, APageOpensOneOtherAppForEachTap) {
 TEST_F(WebScreens, OnlyTheMobileSiteIsAskedForItsAppView) {
     const std::pair<QString, QString> cases[] = {
         {mobile + "/a", mobile + "/a?appView=1"},
+        {"https://m.shop.example/a", mobile + "/a?appView=1"},
         {mobile + "/a?x=%26#end", mobile + "/a?x=%26&appView=1#end"},
         {mobile + "/a?appView=1", mobile + "/a?appView=1"},
         {mobile + "/a/Deals/", mobile + "/a/Deals/"},
