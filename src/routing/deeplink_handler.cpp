@@ -9,7 +9,7 @@
 #include "app/core/notify.h"
 #include "app/core/startup_params.h"
 #include "app/core/startup_serial_tasks.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "app/util/gcd_utils.h"
@@ -118,8 +118,11 @@ void DeeplinkHandler::checkSetLanguage(const QString& address, const Callback<>&
 
 void DeeplinkHandler::syncSetLanguageTo(const QString& key, const Callback<>& then) {
     if (!LanguageHandler::isLanguageKey(key) || key == LanguageHandler::languageKey()) return then();
-    KQCloud::get("/index.php?com=ajax&t=setLanguage", {{"toLan", key}}, [key, then](const Json& reply) {
-        if (reply.isOK()) switchLanguage(key);
+    const auto follow = [key, then] {
+        switchLanguage(key);
         then();
-    });
+    };
+    // The shop answers in the language of the app's cookie, so it goes on in the present one.
+    KQCloud::changeByGet("/index.php?com=ajax&t=setLanguage", {{"toLan", key}},
+                         {.done = follow, .refused = then, .unknown = then});
 }

@@ -6,7 +6,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/startup_params.h"
 #include "app/core/startup_serial_tasks.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/start/app_delegate.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
@@ -70,12 +70,15 @@ void sendTokenToShop(const TaskSource& source) {
     const QString savedKey = "fireToken" + user().userId.get();
     if (EXUtil::getVal(savedKey) == token && IContext::debugLevel() <= 0) return source.finish(false);
 
-    KQCloud::get(saveTokenPath, {{"token", token}, {"playerId", user().oneSignalUserId}}, [=](const Json& reply) {
-        if (!reply.isOK()) return source.finish(false);
+    const auto keep = [=] {
         EXUtil::setKey(savedKey, token);
         source.finish(true);
         OneSignalHandler::sendDeviceIdToken(token);
-    });
+    };
+    // The next start sends it again.
+    const auto leave = [=] { source.finish(false); };
+    KQCloud::changeByGet(saveTokenPath, {{"token", token}, {"playerId", user().oneSignalUserId}},
+                         {.done = keep, .refused = leave, .unknown = leave});
 }
 
 void connectToFcm() {
