@@ -130,17 +130,25 @@ TEST_F(InvalidItems, RemovingTheLastThingClosesThePage) {
     EXPECT_EQ(screenName(), "HomeViewController");
 }
 
-TEST_F(InvalidItems, OneIsChangedInTheSelectorOrSentElsewhere) {
+TEST_F(InvalidItems, OneIsChangedInTheSelectorAlsoWhenTheShopsAnswerIsLost) {
     app.tap("InvalidItems");
-    const QString total = shownTotal();
-    shop.withState<DemoCatalog>([](DemoCatalog& catalog) { catalog.find("1004")->cannotShip = false; });
-    follow("1004", "edit");
-    clock.advance(1);
-    app.tap("SelectorButton");
-    clock.advance(1);
-    EXPECT_FALSE(app.find("InvalidNotice-1004"));
-    EXPECT_NE(shownTotal(), total);
+    for (const char* productId : {"1004", "1020"}) {
+        const QString total = shownTotal();
+        shop.withState<DemoCatalog>([&](DemoCatalog& catalog) { catalog.find(productId)->cannotShip = false; });
+        follow(productId, "edit");
+        clock.advance(1);
+        app.tap("SelectorButton");
+        clock.advance(1);
+        EXPECT_FALSE(app.find("InvalidNotice-" + QString(productId)));
+        EXPECT_NE(shownTotal(), total);
+        // The second answer is lost.
+        shop.cutShort(shopcart("submitEditCartAttr"));
+    }
+    EXPECT_EQ(shownTotal(), shopsTotal());
+}
 
+TEST_F(InvalidItems, OneIsSentElsewhere) {
+    app.tap("InvalidItems");
     follow("1020", "address");
     EXPECT_EQ(screenName(), "AddressListViewController");
 }
