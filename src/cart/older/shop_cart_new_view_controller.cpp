@@ -18,6 +18,7 @@
 #include "checkout/success/paid_note.h"
 #include "payment/again/payment_view.h"
 #include "payment/payment.h"
+#include "payment/pending_charge.h"
 #include "platform/device/other_apps.h"
 #include "platform/store/memory_cache.h"
 #include "routing/route_handler.h"
@@ -90,7 +91,7 @@ void ShopCartNewViewController::viewWillDisappear(bool animated) {
 
 void ShopCartNewViewController::observeChanges() {
     const auto doubt = &ShopCartNewViewController::onNotifyShopCartStateNeedRefresh;
-    onTotalInDoubt(this, {this, doubt});
+    onTotalInDoubt(*this, {this, doubt}, {this, &ShopCartNewViewController::reloadIfInDoubt});
     // The choices of the checkout are its own too.
     Notifications::observe(Notify::placeOrderState, this, doubt);
 
@@ -103,6 +104,11 @@ void ShopCartNewViewController::observeChanges() {
 // page.
 void ShopCartNewViewController::onNotifyShopCartStateNeedRefresh() {
     if (!afterPayView_) needRefreshWhenBackInFront_ = true;
+}
+
+void ShopCartNewViewController::reloadIfInDoubt() {
+    if (needRefreshWhenBackInFront_ && backgroundCalls_ == 0 && !PendingCharge::exists())
+        reloadShopcartWithHUDAndUpdateToken();
 }
 
 void ShopCartNewViewController::onNotifyAddrChange() {

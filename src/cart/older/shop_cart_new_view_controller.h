@@ -45,6 +45,7 @@ private:
     void onNotifyShopCartAddCartDone();
     void onNotifyAddrChange();
     void onNotifyShopCartStateNeedRefresh();
+    void reloadIfInDoubt();
     void close();
 
     void initCartEnv();

@@ -13,7 +13,6 @@
 #include "cart/page/cart_table.h"
 #include "cart/saved/save_later_handler.h"
 #include "checkout/page/order_in_doubt.h"
-#include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/motion/animation.h"
@@ -23,7 +22,6 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/view/reading_direction.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/currency/currency_handler.h"
@@ -51,7 +49,8 @@ void CartViewController::viewDidLoad() {
     topNavBar()->setNavigationTitleAlignLeft();
     if (isInitByRestoration()) return;
 
-    onTotalInDoubt(this, {this, &CartViewController::doubtTotal}, Notify::cartProdsState.name);
+    onTotalInDoubt(*this, {this, [this] { isDataDirty_ = true; }}, {this, [this] { reloadIfDirty(false); }},
+                   Notify::cartProdsState.name);
     showPageLoading();
     load([this](const Json& reply) {
         removePageLoading();
@@ -125,14 +124,6 @@ void CartViewController::onNotifySaveLaterMovedToCart() {
 
 void CartViewController::onNotifyRightWishShowed(const QString& shown) {
     if (shown == u"0") reloadIfDirty(true);
-}
-
-// Of several changes that are announced together, one load shows all.
-void CartViewController::doubtTotal() {
-    isDataDirty_ = true;
-    MainQueue::post(this, [this] {
-        if (isInFront(*this)) reloadIfDirty(false);
-    });
 }
 
 bool CartViewController::reloadIfDirty(bool scrollsToBottom) {

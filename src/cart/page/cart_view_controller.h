@@ -32,7 +32,6 @@ private:
     void showMeNoData();
     void showMeTheItems();
     void showLinesAndBar(bool shown);
-    void doubtTotal();
     bool reloadIfDirty(bool scrollsToBottom);
 
     void tapRemoveSelected();

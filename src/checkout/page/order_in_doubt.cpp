@@ -1,11 +1,15 @@
 #include "checkout/page/order_in_doubt.h"
 
+#include "platform/queues/main_queue.h"
+#include "toolkit/screens/view_controller.h"
+#include "ui/base/closing.h"
+
 void announceOrderInDoubt() {
     Notifications::post(Notify::placeOrderDirty);
     Notifications::post(Notify::shopcartStateNeedRefresh);
 }
 
-void onTotalInDoubt(const Counted* screen, const Callback<>& doubt, const char* ownTotal) {
+void onTotalInDoubt(ViewController& screen, const Callback<>& doubt, const Callback<>& reload, const char* ownTotal) {
     static constexpr const char* changes[] = {
         // The address book, and an order that may have been changed or paid.
         Notify::placeOrderDirty.name,
@@ -23,7 +27,12 @@ void onTotalInDoubt(const Counted* screen, const Callback<>& doubt, const char* 
         Notify::userLogined.name,
         Notify::couponPointsChange.name,
     };
+    const auto follow = [&screen, doubt, reload] {
+        doubt();
+        MainQueue::post(&screen, [&screen, reload] {
+            if (isInFront(screen)) reload();
+        });
+    };
     for (const char* change : changes)
-        if (!ownTotal || qstrcmp(change, ownTotal) != 0)
-            Notifications::observe(QString(change), screen, [doubt] { doubt(); });
+        if (!ownTotal || qstrcmp(change, ownTotal) != 0) Notifications::observe(QString(change), &screen, follow);
 }

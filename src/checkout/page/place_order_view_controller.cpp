@@ -28,7 +28,6 @@
 #include "payment/paypal/paypal_handler.h"
 #include "payment/pending_charge.h"
 #include "payment/web/web_pay_handler.h"
-#include "platform/queues/main_queue.h"
 #include "routing/web/cookie_synchronous_handler.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -74,7 +73,7 @@ void PlaceOrderViewController::doBackPrev() {
 void PlaceOrderViewController::onNotifyRightWishShowed(const QString& shown) {
     KelbViewController::onNotifyRightWishShowed(shown);
     if (shown == u"1") reorder_.end();
-    if (shown == u"0" && isShown() && isRecordInDoubt_) reloadPlaceOrderWithHUD();
+    if (shown == u"0" && isShown()) reloadIfInDoubt();
 }
 
 template <class Segment>
@@ -111,7 +110,7 @@ void PlaceOrderViewController::drawIt() {
 
 void PlaceOrderViewController::installNotifys() {
     using Page = PlaceOrderViewController;
-    onTotalInDoubt(this, {this, &Page::followChange});
+    onTotalInDoubt(*this, {this, &Page::doubtRecord}, {this, &Page::reloadIfInDoubt});
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
     Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
@@ -157,14 +156,9 @@ void PlaceOrderViewController::doubtRecord() {
     if (backgroundCalls_ > 0) haveCallsOverlapped_ = true;
 }
 
-// A few changes bring the new record with them, and the last call under way ends in a load anyway. While the shop is
-// charging, the cart may have become an order already.
-void PlaceOrderViewController::followChange() {
-    doubtRecord();
-    MainQueue::post(this, [this] {
-        if (isRecordInDoubt_ && backgroundCalls_ == 0 && !PendingCharge::exists() && isInFront(*this))
-            reloadPlaceOrderWithHUD();
-    });
+// The last call under way ends in a load anyway. While the shop is charging, the cart may have become an order already.
+void PlaceOrderViewController::reloadIfInDoubt() {
+    if (isRecordInDoubt_ && backgroundCalls_ == 0 && !PendingCharge::exists()) reloadPlaceOrderWithHUD();
 }
 
 void PlaceOrderViewController::reloadPlaceOrderWithHUD() {

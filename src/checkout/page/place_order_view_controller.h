@@ -55,7 +55,7 @@ private:
     bool takesChanges() const { return !isPaid_ && !isGone(); }
     // Yes when the shop has nothing left to order.
     bool closeWithoutOrder(const Json& result);
-    void followChange();
+    void reloadIfInDoubt();
     void takeRecordOf(const Json& reply);
     void updateUIState(const Json& record);
     void confirmCodChoice();

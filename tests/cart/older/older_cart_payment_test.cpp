@@ -178,8 +178,10 @@ TEST_F(OlderCartPayment, AfterALostChangeTheTrueTotalShowsBeforeAnythingIsCharge
 TEST_F(OlderCartPayment, AfterALostSwitchOfCurrencyNothingIsPaidBeforeTheShopHasBeenAskedAgain) {
     openAsCustomer();
     shop.cutShort("/index.php?com=ajax&t=setCurrency");
+    shop.drop(groupPath);
     mayPay("ocean_ideal");
     tap(text("SWITCH"));
+    shop.recover();
     const auto loads = shop.requests(groupPath).count();
 
     EXPECT_FALSE(mayPay("paypal"));
