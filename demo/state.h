@@ -23,8 +23,10 @@ private:
 // All that one demo shop knows. Only the server's thread touches it.
 struct DemoShop {
     QString address(const QString& hostSetting, const QString& path) const {
-        return "http://" + hosts[hostSetting].toText() + path;
+        return scheme + "://" + hosts[hostSetting].toText() + path;
     }
+
+    QString scheme = "http";
 
     // The host names of the settings, by their keys.
     Json hosts;

@@ -1,5 +1,6 @@
 #include "tests/support/https_front.h"
 
+#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QNetworkProxy>
 #include <QSslCertificate>
@@ -80,8 +81,14 @@ HttpsFront::~HttpsFront() {
     thread_.wait();
 }
 
-void HttpsFront::leadTo(const TestShop& shop) {
-    server_->shopPort = shop.port();
+void HttpsFront::leadTo(TestShop& shop) {
+    static HttpsFront* front = nullptr;
+    if (!front) {
+        front = new HttpsFront;
+        qAddPostRoutine([] { delete std::exchange(front, nullptr); });
+    }
+    front->server_->shopPort = shop.port();
+    shop.nameHttps();
     // Under another name than the demo shop's: only then https is on.
-    QNetworkProxy::setApplicationProxy(QNetworkProxy(QNetworkProxy::HttpProxy, "localhost", port_));
+    QNetworkProxy::setApplicationProxy(QNetworkProxy(QNetworkProxy::HttpProxy, "localhost", front->port_));
 }

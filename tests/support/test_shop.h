@@ -65,6 +65,10 @@ public:
         withShop([&](DemoShop& shop) { function(shop.state.get<T>()); });
     }
 
+    // From now on its replies name addresses of https.
+    void nameHttps() {
+        withShop([](DemoShop& shop) { shop.scheme = "https"; });
+    }
     // "http://", the host that the settings name so, and the path.
     QString address(const QString& hostSetting, const QString& path) const;
     int port() const;

@@ -1,4 +1,5 @@
 #include "community/topic/post_links.h"
+#include "platform/net/cookies.h"
 #include "promotions/promotion_link.h"
 #include "routing/links/scan_handler.h"
 #include "routing/links/shop_pages.h"
@@ -21,12 +22,20 @@ QString encoded(const QString& text) {
 // What others can do to make a call of the shop in Mia's name. As in a real shop https is on.
 class OutsideCalls : public LinksTest {
 protected:
-    static void SetUpTestSuite() { front = std::make_unique<HttpsFront>(); }
-    static void TearDownTestSuite() { front = nullptr; }
     void SetUp() override {
-        front->leadTo(shop);
+        HttpsFront::leadTo(shop);
         startAsCustomer();
         app.waitForScreens();
+        // As a shop sets it that is shown in frames: the engine itself would then send it with every request.
+        for (QNetworkCookie cookie : Cookies::all())
+            if (cookie.name() == DemoCall::sessionCookie) {
+                cookie.setSameSitePolicy(QNetworkCookie::SameSite::None);
+                cookie.setSecure(true);
+                Cookies::set(cookie);
+            }
+        shop.replyWith("/worker.js",
+                       {"text/javascript",
+                        ("fetch('" + api + removal + "', {credentials: 'include', mode: 'no-cors'})").toUtf8()});
         for (const char* path : {"/hop", "/deals/hop.html", "/go/hop"}) shop.redirect(path, api + removal);
         shop.replyWith("/harmless.html", DemoReply::page("Harmless"));
     }
@@ -61,9 +70,6 @@ protected:
         shop.replyWith("/page", DemoReply::page(html));
         app.open<WebViewController>(stranger + "/page");
     }
-
-private:
-    static inline std::unique_ptr<HttpsFront> front;
 };
 
 TEST_F(OutsideCalls, NoLinkMakesOneAndEachRefusalIsTold) {
@@ -154,6 +160,7 @@ const std::pair<const char*, const char*> attempts[] = {
     {"shared worker",
      "<script>const script = `fetch('%1', {credentials: 'include', mode: 'no-cors'})`;"
      "new SharedWorker(URL.createObjectURL(new Blob([script])))</script>"},
+    {"service worker", "<script>navigator.serviceWorker.register('/worker.js')</script>"},
     // After a tap.
     {"download", "<a download href='%1'>Here</a><script>onclick = () => document.links[0].click()</script>"},
     {"window", "<script>onclick = () => open('%1')</script>"},
