@@ -289,6 +289,15 @@ TEST_F(Login, TheLastAddressIsFilledInAndTheButtonWaitsForAPassword) {
     EXPECT_FALSE(TextInput::current());
 }
 
+TEST_F(Login, NeedsNoPointerAfterTheFirstField) {
+    begin();
+    app.type("LoginMail", DemoCustomer::demoEmail + QString("\n"));
+    EXPECT_TRUE(app.find<TextField>("LoginPass")->isEditing());
+    app.type("LoginPass", DemoCustomer::demoPassword + QString("\n"));
+    app.waitForScreens();
+    EXPECT_TRUE(ctx().user->isLogined);
+}
+
 TEST_F(Login, TheEyeShowsAndHidesThePassword) {
     begin();
     app.type("LoginPass", "secret");
