@@ -178,15 +178,18 @@ public:
     }
 
     void confirmDelivery() {
-        tap(text("CONFIRM.DELIVERY"));
-        giveStars("ServiceStars", 5);
-        look("delivery");
-        insistOnScreen("ConfirmDelivery", "MyOrdersViewController");
-        const auto lookAgain = [&] {
-            if (!app.find("OrderRowTotal")) openOrdersAnew();
+        const auto openForm = [&] {
+            tap(text("CONFIRM.DELIVERY"));
+            giveStars("ServiceStars", 5);
         };
-        insist("received", lookAgain, [&] { return bool(app.find("OrderRowTotal")); });
-        EXPECT_FALSE(app.find(text("CONFIRM.DELIVERY")));
+        openForm();
+        look("delivery");
+        // After a lost answer the form has closed, and her orders show whether to confirm again.
+        const auto confirm = [&] {
+            if (screenName() == u"MyOrdersViewController") app.find("OrderRowTotal") ? openForm() : openOrdersAnew();
+            if (screenName() == u"ConfirmOrderViewController") tap("ConfirmDelivery");
+        };
+        insist("received", confirm, [&] { return app.find("OrderRowTotal") && !app.find(text("CONFIRM.DELIVERY")); });
     }
 
     void writeReview() {
@@ -204,7 +207,7 @@ public:
         app.type("ReviewTitle", "Good light");
         app.type("ReviewText", review);
         look("review");
-        insistOnScreen(text("SUBMIT"), "OrderDetailViewController");
+        insistOnSending("OrderDetailViewController");
     }
 
     void askInTheForum() {
@@ -215,7 +218,7 @@ public:
         tap(text("LABEL.COMMUNITY.ADDTOPIC"));
         app.type("PostTitle", topic);
         app.type("PostText", "Mine came without one.");
-        insistOnScreen(text("SUBMIT"), "CommunityViewController");
+        insistOnSending("CommunityViewController");
         const auto refresh = [&] {
             tap(text("LABEL.COMMUNITY.TABTOPICS"));
             app.pull("ForumTopics");
@@ -329,6 +332,14 @@ private:
             if (GetParam().trouble != Trouble::Failing) break;
         }
         if (!HasFailure()) FAIL() << "The customer gives up.\n" << Sight().describe();
+    }
+    // After a lost answer the app opens the list where the text would be. She misses it there, and sends it again.
+    void insistOnSending(const QString& screen) {
+        const auto send = [&] {
+            for (const char* list : {"ProdReviewsViewController", "MyReviewsViewController"}) leave(list);
+            tap(text("SUBMIT"));
+        };
+        insist(screen, send, [&] { return screenName() == screen; });
     }
     void insistOnScreen(const QString& button, const QString& screen) {
         insist(
