@@ -3,6 +3,8 @@
 #include "account/wallet/my_gift_cards_view_controller.h"
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
+#include "app/core/notify.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "cart/cart_requests.h"
 #include "checkout/coupons/coupon_chooser_header.h"

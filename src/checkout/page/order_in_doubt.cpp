@@ -1,5 +1,6 @@
 #include "checkout/page/order_in_doubt.h"
 
+#include "app/core/notify.h"
 #include "platform/queues/main_queue.h"
 #include "toolkit/screens/view_controller.h"
 #include "ui/base/closing.h"

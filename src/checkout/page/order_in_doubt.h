@@ -1,7 +1,6 @@
 #pragma once
 
-#include "app/core/notify.h"
-#include "checkout/page/place_order_delegate.h"
+#include "platform/core/callback.h"
 
 class ViewController;
 
