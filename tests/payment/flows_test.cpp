@@ -525,7 +525,12 @@ TEST_F(PaymentFlows, TheShopsOwnPaypalPageIsPaidLikeTheOthers) {
     start();
     const auto page = app.open<WebPayViewController>(WebPayMethod::directPaypal(), Json{{"payCode", "paypal"}});
     page->setOnPayed([this] { outcomes.append("paid"); });
-    press("pay");
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
+    app.web().run("document.querySelector('#pay').click()");
+    EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
+    clock.advance(1);
+    EXPECT_FALSE(app.sees(KQLanguage::getQuestion("CANCEL")));
     EXPECT_EQ(shop.requests("shopcart", "paypalCheckout").last().param("payCode"), "paypal");
     EXPECT_THAT(outcomes, ElementsAre("paid"));
     EXPECT_THAT(charges(), ElementsAre("paypal " + record["cart_amount"].toText()));

@@ -26,10 +26,16 @@ void PayPageViewController::viewDidLoad() {
 }
 
 void PayPageViewController::doBackPrev() {
-    Alert::show("", KQLanguage::getQuestion("CANCEL"), KQLanguage::get("NO"), {KQLanguage::get("YES")},
-                {this, [this](int index) {
-                     if (index == 1) closeAsLastPopped();
-                 }});
+    question_ = Alert::show("", KQLanguage::getQuestion("CANCEL"), KQLanguage::get("NO"), {KQLanguage::get("YES")},
+                            {this, [this](int index) {
+                                 if (index == 1) closeAsLastPopped();
+                             }});
+}
+
+// The payment may have succeeded meanwhile.
+void PayPageViewController::didLeave() {
+    WebScreen::didLeave();
+    if (question_) question_->close();
 }
 
 bool PayPageViewController::mayGoBack() {

@@ -2,6 +2,8 @@
 
 #include "routing/web/web_screen.h"
 
+class Alert;
+
 // A screen on which the customer pays in a web page. Only the first page has a load bar, no load is tried a second
 // time, and leaving needs a yes.
 class PayPageViewController : public WebScreen {
@@ -9,6 +11,7 @@ public:
     PayPageViewController() : WebScreen(QString()) {}
 
     void viewDidLoad() override;
+    void didLeave() override;
     void doBackPrev() override;
     bool mayGoBack() override;
 
@@ -27,4 +30,6 @@ protected:
 
 private:
     bool firstLoaded_ = false;
+    // Whether she wants to leave.
+    Weak<Alert> question_;
 };
