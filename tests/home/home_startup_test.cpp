@@ -1,3 +1,5 @@
+#include <QDir>
+
 #include "app/core/app_envs.h"
 #include "app/core/kq_language.h"
 #include "app/core/startup_params.h"
@@ -9,8 +11,10 @@
 #include "platform/device/device.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/net/network.h"
+#include "platform/store/folders.h"
 #include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
+#include "search/search_handler.h"
 #include "tests/home/home_test.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/rotation.h"
@@ -120,6 +124,31 @@ TEST_F(HomeStartup, ACachedAdvertCoversTheStartUntilItIsSkipped) {
     app.tap("SkipAdvert");
     clock.advance(2);
     EXPECT_FALSE(app.find("Advert") || app.find("Splash"));
+}
+
+TEST_F(HomeStartup, ALateAdvertCoversTheBareHomeScreenOnly) {
+    const QString picture = "/images/banner/750x400/en/deals.jpg";
+    replyIndex({{"fullscreenAd", Json{{"image_url", shop.address("images", picture)},
+                                      {"start_time", "2000-01-01 00:00:00"},
+                                      {"end_time", "2100-01-01 00:00:00"},
+                                      {"to", "every"}}}});
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"search", [] { ctx()->searchHandler->show(); }},
+        {"drawer", [this] { app.tap("TopMenuBtn"); }},
+        {"nothing", [] {}},
+    };
+    for (const auto& [name, cover] : cases) {
+        QDir(Folders::documents() + "/adverts").removeRecursively();
+        shop.hold(picture);
+        app.restart();
+        clock.advance(3);
+        cover();
+        clock.advance(1);
+        shop.recover(picture);
+        app.settle();
+        clock.advance(1);
+        EXPECT_EQ(bool(app.find("Advert")), name == QString("nothing")) << name;
+    }
 }
 
 TEST_F(HomeStartup, OnlyFreshDataWithoutAPopUpAskAReturningCustomerForPushes) {

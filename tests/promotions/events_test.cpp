@@ -4,6 +4,7 @@
 #include "platform/device/device.h"
 #include "promotions/events/float_event_handler.h"
 #include "promotions/events/pop_action_view_handler.h"
+#include "search/search_handler.h"
 #include "tests/promotions/promotions_test.h"
 #include "toolkit/screens/rotation.h"
 #include "toolkit/screens/screen_registry.h"
@@ -72,6 +73,10 @@ TEST_F(Events, APopUpWaitsWhileTheCustomerIsBusy) {
         EXPECT_FALSE(shows("EventPopup"));
         *flag = false;
     }
+    ctx().searchHandler->show();
+    PopActionViewHandler::invoke();
+    EXPECT_FALSE(shows("EventPopup"));
+    ctx().searchHandler->hide();
     PopActionViewHandler::invoke();
     EXPECT_TRUE(shows("EventPopup"));
 }

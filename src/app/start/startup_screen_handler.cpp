@@ -25,6 +25,7 @@
 #include "toolkit/text/label.h"
 #include "toolkit/window/status_bar.h"
 #include "toolkit/window/window.h"
+#include "ui/base/closing.h"
 
 namespace {
 
@@ -169,8 +170,8 @@ void StartupScreenHandler::downloadAD(const QString& url, const QString& link, c
     const auto show = [this, url, link, source](const QString& file) {
         const Image advert = readAdvert(file);
         if (!advert) return source.fail("Error Domain=APP Code=100");
-        if (controller_ && controller_->isShown()) return drawFullscreenAD(advert, link, source);
-        // The customer may be about to pay.
+        if (controller_ && isBare(*controller_.ref())) return drawFullscreenAD(advert, link, source);
+        // The customer may be typing, or about to pay.
         EXUtil::setKey(waitingAdvert, url);
         source.finish(true);
     };

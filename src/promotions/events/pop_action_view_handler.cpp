@@ -10,6 +10,8 @@
 #include "platform/core/per_app.h"
 #include "platform/queues/main_queue.h"
 #include "promotions/events/event_popup.h"
+#include "toolkit/screens/navigation_controller.h"
+#include "ui/base/closing.h"
 
 namespace {
 
@@ -27,7 +29,8 @@ struct PopEvent {
 
 bool isCustomerBusy() {
     const IContext* ctx = IContext::getCtx();
-    return ctx->envs->isHasPop || ctx->state->isQuickBuying;
+    const Ref<NavigationController> stack = ctx->rootNavController;
+    return ctx->envs->isHasPop || ctx->state->isQuickBuying || (stack && !isBare(*stack->top()));
 }
 
 bool mayInterrupt() {

@@ -1,5 +1,7 @@
 #include "ui/base/closing.h"
 
+#include "app/core/i_context.h"
+#include "search/search_handler.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
 
@@ -20,4 +22,9 @@ void popIfOnTop(ViewController& screen) {
 bool isInFront(const ViewController& screen) {
     const Ref<DrawerController> drawer = screen.drawerController();
     return screen.isShown() && (!drawer || (drawer->openSide() == DrawerSide::None && !drawer->isAnimatingDrawer()));
+}
+
+bool isBare(const ViewController& screen) {
+    const Ref<SearchHandler> search = IContext::getCtx()->searchHandler;
+    return isInFront(screen) && !(search && search->isSearchActive());
 }

@@ -10,3 +10,5 @@ void closeScreen(ViewController& screen);
 void popIfOnTop(ViewController& screen);
 // She sees it and can touch it: neither another screen nor a drawer lies over it.
 bool isInFront(const ViewController& screen);
+// Nor is she searching. What comes by itself, such as an advert, waits otherwise.
+bool isBare(const ViewController& screen);
