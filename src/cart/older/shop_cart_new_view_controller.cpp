@@ -98,6 +98,9 @@ void ShopCartNewViewController::observeChanges() {
     Notifications::observe(Notify::currencyChange, this, &ShopCartNewViewController::onNotifyCurrencyChange);
     Notifications::observe(Notify::shopcartAddCartDone, this, &ShopCartNewViewController::onNotifyShopCartAddCartDone);
     Notifications::observe(Notify::shopCartAddressChange, this, &ShopCartNewViewController::onNotifyAddrChange);
+    Notifications::observe(Notify::userLogined, this, [this] {
+        if (!afterPayView_) loginTotal_.didLogIn(group_.record().cartAmount());
+    });
 }
 
 // What is said after a payment must not take its confirmation away, which may still lie unseen under the provider's
@@ -247,6 +250,7 @@ void ShopCartNewViewController::drawIt(const Json& reply) {
     drawBottomBar();
     inputs_->resumeEditing();
     visit_.lastEditAttrsCartId.clear();
+    if (!needRefreshWhenBackInFront_) loginTotal_.didLoad(group_.record().cartAmount());
 }
 
 void ShopCartNewViewController::drawBottomBar() {

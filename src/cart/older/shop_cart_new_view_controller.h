@@ -2,6 +2,7 @@
 
 #include "cart/older/cart_group.h"
 #include "cart/older/cart_page_delegate.h"
+#include "checkout/page/login_total.h"
 #include "payment/again/payment_view_delegate.h"
 #include "ui/base/kelb_view_controller.h"
 
@@ -64,6 +65,7 @@ private:
     void drawBottomBar();
 
     CartGroup group_;
+    LoginTotal loginTotal_;
     CartVisit visit_;
     // As it was when the last payment began.
     Json paidJson_;

@@ -116,6 +116,7 @@ void PlaceOrderViewController::installNotifys() {
     Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
     for (const auto& record : {Notify::cartAddressChange, Notify::codChoose})
         Notifications::observe(record, this, &Page::takeRecordOf);
+    Notifications::observe(Notify::userLogined, this, [this] { loginTotal_.didLogIn(record_.cartAmount()); });
 }
 
 void PlaceOrderViewController::placeOrderToTop() {
@@ -183,6 +184,8 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             return Notifications::post(Notify::orderListReload);
         }
         updateUIState(reply.result());
+        // Otherwise the shop is being asked once more.
+        if (backgroundCalls_ == 0) loginTotal_.didLoad(record_.cartAmount());
         if (!reorder_.didReload(hud)) hud->hide();
         continueReorder();
     });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "checkout/page/automatic_reorder.h"
+#include "checkout/page/login_total.h"
 #include "checkout/page/place_order_delegate.h"
 #include "checkout/page/place_order_record.h"
 #include "ui/base/kelb_view_controller.h"
@@ -81,6 +82,7 @@ private:
     Ref<PlaceOrderTotal> orderTotal_;
     Ref<CodPayHandler> codPayHandler_;
     AutomaticReorder reorder_;
+    LoginTotal loginTotal_;
 
     int backgroundCalls_ = 0;
     bool haveCallsOverlapped_ = false;

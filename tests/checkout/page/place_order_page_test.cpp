@@ -101,8 +101,11 @@ TEST_F(PlaceOrderPage, InAnotherCurrencyTheLinesAddUpToWhatIsCharged) {
     shop.withState<DemoLedger>([&](DemoLedger& ledger) { EXPECT_EQ(ledger.charges.value(0).amount, total); });
 }
 
-TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageSeesHerAccountsOrder) {
-    checkOutAsGuest();
+TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageIsToldOfHerNewTotal) {
+    startAsGuest();
+    // Cheaper for members.
+    addToCart("1015");
+    openPage();
     const QString guests = shownTotal();
     Notifications::post(Notify::goAddr);
     app.tap("AddressAdd");
@@ -115,6 +118,7 @@ TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageSeesHerAccountsOrder) {
     ASSERT_EQ(screenName(), "PlaceOrderViewController");
     EXPECT_NE(shownTotal(), guests);
     EXPECT_EQ(shownTotal(), shopsTotal());
+    EXPECT_TRUE(app.sees(format(text("TOTAL.AFTER.LOGIN"), guests, shownTotal())));
 }
 
 TEST_F(PlaceOrderPage, ALateReplyDoesNotUndoWhatAnotherScreenHasChanged) {
