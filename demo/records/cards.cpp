@@ -26,7 +26,7 @@ Json productCard(const DemoCall& request, const DemoProduct& product) {
               {"sold", QString::number(product.sold)},
               {"wishlistAmount", product.wished}};
     if (product.isFlashDeal) card.set("products_left", product.totalStock());
-    if (product.isPreorder) card.set("preorder_num", product.sold / 10);
+    if (product.isPreorder) card.set("preorder_num", product.sold);
     if (const DemoActivity* activity = DemoActivity::find(product.activityId))
         card.set("activity_label", activityCard(request, *activity));
     return card;

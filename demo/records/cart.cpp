@@ -120,9 +120,15 @@ void DemoCart::removeSelected() {
     rows_.removeIf([](const DemoCartRow& row) { return row.selected; });
 }
 
-void DemoCart::takeOver(DemoCart& other) {
-    for (const DemoCartRow& row : std::exchange(other.rows_, {})) put(row);
-    saved_ = std::exchange(other.saved_, {}) + saved_;
+void DemoCart::takeOver(DemoCart& guest) {
+    if (!guest.selectedRows().isEmpty())
+        for (DemoCartRow& row : rows_) row.selected = false;
+    for (const DemoCartRow& row : std::exchange(guest.rows_, {})) {
+        // One row cannot be selected in part.
+        if (row.selected) saveForLater(row.id);
+        put(row).selected = row.selected;
+    }
+    saved_ = std::exchange(guest.saved_, {}) + saved_;
 }
 
 void DemoCart::priceFor(int vipLevel, DemoCatalog& catalog) {

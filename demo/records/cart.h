@@ -50,7 +50,8 @@ public:
     // What an order has taken.
     void removeSelected();
     void clear() { rows_.clear(); }
-    void takeOver(DemoCart& other);
+    // At a login. What a guest has selected is all that is selected then: nobody pays for what lay here before.
+    void takeOver(DemoCart& guest);
     // From now on, and for the rows that it has.
     void priceFor(int vipLevel, DemoCatalog& catalog);
 

@@ -33,7 +33,7 @@ Json groupOf(DemoCall& request) {
     for (Json order : group["cart_items_false"]) {
         const QString warehouse = order["products"].at(0)["cart_warehouse"].toText();
         order.merge({{"warehouse", warehouse},
-                     {"warehouseName", warehouse},
+                     {"warehouseName", DemoProduct::warehouseName(warehouse)},
                      {"defaultShip", "none"},
                      {"defaultShipName", translated("No shipping method is available.", request)}});
         orders.append(completed(request, order, false));

@@ -23,7 +23,7 @@ Json splitOrderOf(DemoCall& request, const DemoParcel& parcel) {
     Json shipments = Json::dict();
     for (const DemoShipment& shipment : parcel.offered) shipments.set(shipment.code, textOf(request, shipment));
     return {{"warehouse", parcel.warehouse},
-            {"warehouseName", parcel.warehouse + "_1"},
+            {"warehouseName", DemoProduct::warehouseName(parcel.warehouse) + "_1"},
             {"warehouse_type", parcel.warehouse},
             {"products", linesOf(request, parcel.rows)},
             {"shipmentList", shipments},

@@ -65,6 +65,10 @@ const DemoProduct::Accessory* DemoProduct::accessory(const QString& accessoryId)
     return found == accessories.end() ? nullptr : &*found;
 }
 
+QString DemoProduct::warehouseName(const QString& code) {
+    return code == "UK" ? "EU" : code == "USA" ? "US" : code;
+}
+
 QString DemoProduct::warehouseFor(const QString& wanted) const {
     return stock.contains(wanted) ? wanted : QString(mainWarehouse);
 }

@@ -68,6 +68,8 @@ struct DemoProduct {
     // `wanted` when the product is kept there, else the main one, which keeps every product.
     QString warehouseFor(const QString& wanted) const;
     static constexpr auto mainWarehouse = "CN";
+    // As customers know it: "EU" for "UK".
+    static QString warehouseName(const QString& code);
 
     // All combinations; the first is the default. A product without options has one, which is empty.
     QList<Choice> choices() const;

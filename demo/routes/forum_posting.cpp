@@ -18,8 +18,10 @@ DemoReply publish(DemoCall& request, DemoPost post) {
     if (!customer) return loginFirst(request);
     if (post.title.trimmed().isEmpty()) return refusal(translated("Please write a few words.", request));
     post.productId = request.param("products_id");
-    if (post.forumId.isEmpty() && !request.state<DemoCatalog>().find(post.productId))
+    const DemoProduct* product = request.state<DemoCatalog>().find(post.productId);
+    if (post.forumId.isEmpty() && !product)
         return refusal(translated("Which product or forum is this about?", request));
+    if (product) post.categoryId = product->categoryId;
 
     DemoMessage message = DemoMessage::of(*customer, post.message.text);
     message.picture = post.message.picture;

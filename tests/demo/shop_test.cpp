@@ -267,6 +267,8 @@ TEST_F(Shop, AGuestsCartAndWishesJoinTheAccountAndStayThere) {
     DemoCall visit = call();
     logIn(visit, mia());
     EXPECT_EQ(visitorProfile(visit)["shopcart_num"], piecesBefore + 1);
+    ASSERT_EQ(mia().cart.selectedRows().size(), 1);
+    EXPECT_EQ(mia().cart.selectedRows().first().productId, "1077");
     EXPECT_THAT(wishIds("a"), testing::IsSupersetOf({"1001", "1002"}));
     EXPECT_EQ(mia().wishes.groupOf("1012"), groupBefore);
 
