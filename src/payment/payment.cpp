@@ -14,6 +14,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/currency/currency_change.h"
+#include "user/kq_user.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
@@ -26,7 +27,10 @@ Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
 }
 
 Payment Payment::ofCart(const Json& payInfo, const Json& record) {
-    return {.payInfo = payInfo.toDict(), .record = record, .opener = IContext::getCtx()->rootNavController->top()};
+    return {.payInfo = payInfo.toDict(),
+            .record = record,
+            .opener = IContext::getCtx()->rootNavController->top(),
+            .session = IContext::getCtx()->user->sessionCount};
 }
 
 Payment Payment::ofOrder(const Json& orderRecord, const Json& payInfo) {
@@ -63,6 +67,13 @@ bool Payment::mayStart() const {
         return false;
     }
     return true;
+}
+
+bool Payment::mayCharge() const {
+    if (!orderId().isEmpty() || session == IContext::getCtx()->user->sessionCount) return true;
+    AlertUtils::error(KQLanguage::get("SESSION.RENEWED"));
+    fail();
+    return false;
 }
 
 bool Payment::isOpenerThere() const {

@@ -24,6 +24,9 @@ struct Payment {
     // No, with a word to the customer, while the shop has yet to answer an earlier charge or a change of the currency.
     // Every flow asks first.
     bool mayStart() const;
+    // Asked again when a form or a code was waited for. A customer who has been logged in anew meanwhile may have
+    // another cart than she has agreed to pay: she is told, and the payment has failed.
+    bool mayCharge() const;
     bool isOpenerThere() const;
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
     void logEvent(const QString& method, const QString& outcome) const;
@@ -46,6 +49,8 @@ struct Payment {
     QString typedPhone;
     // The screen that was on top when the wish was made.
     Weak<ViewController> opener;
+    // The user's session count then.
+    int session = 0;
 
     // A card or device payment has its nonce and is about to be charged.
     Callback<> onNonce;

@@ -26,6 +26,7 @@
 #include "toolkit/web/web_view.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
+#include "user/user_handler.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -110,6 +111,24 @@ TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) 
     EXPECT_EQ(payResult, success("52020001").set("orderIds", "52020001"));
     EXPECT_EQ(user().brainTreeClientToken, "");
     EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_Success"));
+}
+
+// The shop would charge what is in her cart now, which may be more than the form has shown. An order stays as it was.
+TEST_F(PaymentFlows, OnceSheHasBeenLoggedInAnewOnlyAnOrderIsStillCharged) {
+    start();
+    const auto payAfterLogin = [this](const QString& orderId) {
+        outcomes.clear();
+        CreditCardHandler::instance()->pay(client(orderId), orderId.isEmpty() ? ofCart() : ofOrder(orderId));
+        UserHandler::logInAgain({});
+        app.settle();
+        app.tap("Pay");
+        app.waitForScreens();
+        return outcomes.join(' ');
+    };
+    EXPECT_EQ(payAfterLogin(""), "failed");
+    EXPECT_TRUE(app.sees(text("SESSION.RENEWED")));
+    EXPECT_THAT(charges(), IsEmpty());
+    EXPECT_EQ(payAfterLogin(unpaidOrderId), "paid");
 }
 
 TEST_F(PaymentFlows, ACardIsNotChargedWithoutAClientDeviceDataOrTheShopsYes) {

@@ -74,6 +74,7 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
 }  // namespace
 
 void NoncePost::postNonceToServer(CardKit& client) const {
+    if (!payment.mayCharge()) return onAnswer(false);
     payment.onNonce();
     client.collectDeviceData(
         [post = *this, charge = make<PendingCharge>()](const QString& deviceData) { send(post, charge, deviceData); });

@@ -57,7 +57,7 @@ void CodPayHandler::requestPay(const Payment& payment) {
         std::exchange(codMessageHandler_, nullptr)->removeFromSuperview();
     if (!codMessageHandler_) codMessageHandler_ = make<CodMessageHandler>(record);
     codMessageHandler_->setSuccessStateBlock([payment](bool isConfirmed) {
-        if (isConfirmed && payment.isOpenerThere() && payment.mayStart()) submit(payment);
+        if (isConfirmed && payment.isOpenerThere() && payment.mayStart() && payment.mayCharge()) submit(payment);
     });
     codMessageHandler_->showWin(IContext::getCtx()->state->getCurrentVC()->view());
 }
