@@ -68,7 +68,6 @@ void CommunityViewController::drawIt() {
 template <class T>
 void CommunityViewController::addList(Tab tab, const Ref<T>& list, const QString& identifier) {
     containerView()->addSubview(list)->setIdentifier(identifier);
-    list->tellsFailedFirstPage = true;
     list->useNoDatasView();
     list->enablePull();
     lists_[tab] = {list, list.get()};

@@ -58,7 +58,6 @@ void MediaTopicViewController::viewDidLoad() {
 
     const QRectF frame = containerView()->bounds().adjusted(0, 0, 0, -TopicBottomBar::barHeight);
     table_ = containerView()->addSubview(make<ReplyTable>(frame, *this, post_));
-    table_->setAlpha(0);
     table_->insertion = RowAnimation::Bottom;
     table_->heightFor = [width = int(frame.width())](const Json& row) {
         return double(TopicReplyCell::heightFor({row}, width));

@@ -301,9 +301,7 @@ TEST_F(ForumLists, SearchResultsSendTheirTextAndSayWhenTheyFail) {
     shop.reply(found, refusal("Not now"));
     app.scrollToEnd("FoundPosts");
     EXPECT_TRUE(app.sees("Not now"));
-    EXPECT_FALSE(app.sees("no match datas"));
-    app.open<CommunitySearchViewController>("H7");
-    EXPECT_TRUE(app.sees("no match datas"));
+    EXPECT_EQ(rowsOf("FoundPosts"), 2);
 }
 
 }  // namespace

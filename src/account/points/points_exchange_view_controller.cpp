@@ -54,7 +54,6 @@ void PointsExchangeViewController::viewDidLoad() {
                           TicketTable::Draw(this, &PointsExchangeViewController::drawOffer)));
     offers_->removeFooter();
     offers_->enablePull();
-    offers_->tellsFailedFirstPage = true;
     offers_->onPage = [](const PagedRows::Page& page) { takeBalance(page.reply); };
     Notifications::observe(Notify::userPointsUpdate, this, &PointsExchangeViewController::showBalance);
     offers_->loadFirstPage(PagedRows::Wait::PageLoading);

@@ -26,7 +26,7 @@ void PointsHistoryViewController::viewDidLoad() {
     setNaviTitle(KQLanguage::get("POINTS.HISTORY"));
     const auto list = containerView()->addSubview(
         make<PagedTable>(containerView()->bounds(), *this, PagedRows::pagesOf(*this, Assumed::path("pointsHistory"))));
-    list->tellsFailedFirstPage = list->tellsFailedNextPage = true;
+    list->tellsFailedNextPage = true;
     list->heightFor = [](const Json& booking) {
         return BookingCell::plainHeight + (couponCodeOf(booking).isEmpty() ? 0 : couponLineHeight);
     };

@@ -18,7 +18,7 @@ void MyBuyedViewController::viewDidLoad() {
     setNaviTitle(KQLanguage::get("ACCOUNT.PURCHASES"));
     list_ = containerView()->addSubview(make<PagedTable>(
         containerView()->bounds(), *this, PagedRows::pagesOf(*this, "/index.php?com=customer&t=purchaseHistory")));
-    list_->tellsFailedFirstPage = list_->tellsFailedNextPage = true;
+    list_->tellsFailedNextPage = true;
     list_->idOf = [](const Json& product) { return product.kq_productId(); };
     list_->setRowHeight(90);
     list_->setCell<Cell>({this, &MyBuyedViewController::drawRow});

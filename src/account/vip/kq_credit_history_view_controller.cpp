@@ -13,7 +13,7 @@ void KQCreditHistoryViewController::viewDidLoad() {
     setNaviTitle(KQLanguage::get("VIP.CREDITS"));
     const auto list = containerView()->addSubview(
         make<PagedTable>(containerView()->bounds(), *this, PagedRows::pagesOf(*this, Assumed::path("creditHistory"))));
-    list->tellsFailedFirstPage = list->tellsFailedNextPage = true;
+    list->tellsFailedNextPage = true;
     list->setRowHeight(BookingCell::plainHeight);
     list->setCell<BookingCell>([](BookingCell& cell, const Ref<Record>& row) { cell.show(row->json); });
     list->enablePull();

@@ -78,8 +78,8 @@ void MyCouponViewController::viewDidLoad() {
     tvCoupons_ = page->addSubview(make<TicketTable>(page->bounds().adjusted(0, 40, 0, -10), *this,
                                                     PagedRows::Request(this, &MyCouponViewController::askPage),
                                                     TicketTable::Draw(this, &MyCouponViewController::renderCell)));
-    tvCoupons_->showNoDatasOnFailureIn(page);
-    tvCoupons_->onFirstPage = {this, &MyCouponViewController::didLoadList};
+    tvCoupons_->showEmpty = [] {};
+    tvCoupons_->onPage = {this, &MyCouponViewController::takePage};
     tvCoupons_->onSelect = &copyCode;
     tvCoupons_->loadFirstPage(PagedRows::Wait::PageLoading);
 }
@@ -95,9 +95,11 @@ void MyCouponViewController::onSegChange(int index) {
     tvCoupons_->loadFirstPage(PagedRows::Wait::Hud);
 }
 
-void MyCouponViewController::didLoadList() {
+void MyCouponViewController::takePage(const PagedList::Page& page) {
+    if (!page.isFirst) return;
     shownList_ = currentList_;
     tabs_->setAlpha(1);
+    tvCoupons_->scrollTo({0, 0}, false);
     tvCoupons_->reload();
 }
 

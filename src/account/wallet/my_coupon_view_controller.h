@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/paged_list.h"
 
 class Segments;
 class TicketTable;
@@ -15,7 +16,7 @@ private:
 
     Ref<CloudFuture> askPage(int page, const Finish& finish);
     void onSegChange(int index);
-    void didLoadList();
+    void takePage(const PagedList::Page& page);
     void renderCell(View& row, const Json& coupon);
     void viewHotCoupons();
 

@@ -34,7 +34,7 @@ void MyGiftCardsViewController::viewDidLoad() {
     const auto list = containerView()->addSubview(make<TicketTable>(
         containerView()->bounds(), *this, PagedRows::Request(this, &MyGiftCardsViewController::askPage),
         TicketTable::Draw(this, &MyGiftCardsViewController::renderCell)));
-    list->showNoDatasOnFailureIn(containerView());
+    list->showEmpty = [] {};
     list->onSelect = {this, &MyGiftCardsViewController::didSelect};
     list->loadFirstPage(PagedRows::Wait::PageLoading);
 }

@@ -2,7 +2,6 @@
 
 #include "checkout/coupons/coupon_look.h"
 #include "toolkit/lists/cell.h"
-#include "ui/base/kq_ui_handler.h"
 
 TicketTable::TicketTable(QRectF frame, KelbViewController& screen, Request request, Draw draw)
     : PagedTable(frame, screen, request) {
@@ -14,17 +13,6 @@ TicketTable::TicketTable(QRectF frame, KelbViewController& screen, Request reque
         cell.content()->removeAllSubviews();
         draw(*cell.content(), row->json);
     });
-}
-
-void TicketTable::showNoDatasOnFailureIn(const Ref<View>& parent) {
-    showEmpty = [](bool) {};
-    onPage = {parent.get(), [this, parent = parent.get()](const Page& page) {
-                  if (!page.isFirst) return;
-                  scrollTo({0, 0}, false);
-                  KQUIHandler::removeNoDatas(parent);
-                  if (page.failed()) KQUIHandler::drawNoDatas(parent);
-                  onFirstPage();
-              }};
 }
 
 bool TicketTable::willSelectRow(TableView&, IndexPath path) {

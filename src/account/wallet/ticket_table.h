@@ -9,11 +9,6 @@ public:
 
     TicketTable(QRectF frame, KelbViewController& screen, Request request, Draw draw);
 
-    // The no-data view stands in `parent` while the first page has failed; a list that is merely empty stays blank.
-    void showNoDatasOnFailureIn(const Ref<View>& parent);
-    // With it, after each first page, also a failed one.
-    Callback<> onFirstPage;
-
 private:
     bool willSelectRow(TableView& table, IndexPath path) override;
     void didSelectRow(TableView& table, IndexPath path) override;

@@ -10,7 +10,6 @@
 #include "platform/core/notifications.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/base/list_stick_bar.h"
 #include "ui/base/paged_products.h"
 
@@ -35,12 +34,10 @@ void MyWishlistViewController::viewDidLoad() {
     });
     list_ = view()->addSubview(make<PagedProducts>(containerView()->frame(), *this, initListStyle, request));
     list_->setIdentifier("MyWishlist");
-    list_->setHidden(true);
     WishPages::fill(list_);
     list_->showEmpty = [] {};
     list_->onPage = {this, [this](const PagedRows::Page& page) {
-                         if (listStickBar_) return;
-                         page.failed() ? KQUIHandler::drawNoDatas(view()) : drawCardList();
+                         if (!listStickBar_ && !page.failed()) drawCardList();
                      }};
     list_->loadFirstPage(PagedRows::Wait::PageLoading);
     // All that a change of currency announces; the prices are texts in the former one.
@@ -50,7 +47,6 @@ void MyWishlistViewController::viewDidLoad() {
 }
 
 void MyWishlistViewController::drawCardList() {
-    list_->setHidden(false);
     list_->enablePull();
     list_->onOffset.add(this, &MyWishlistViewController::scrollViewDidScroll);
     const QStringList items{ListStickBar::searchItem, ListStickBar::cartItem, ListStickBar::topItem};

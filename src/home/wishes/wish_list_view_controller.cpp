@@ -12,7 +12,6 @@
 #include "routing/share/share_handler.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/base/paged_products.h"
 #include "ui/cells/prod_cell.h"
 
@@ -27,10 +26,10 @@ void WishListViewController::viewDidLoad() {
     list_ = view()->addSubview(make<PagedProducts>(containerView()->frame(), *this, initListStyle, request));
     editor_ = make<WishGroupEditor>(this, list_);
     list_->setIdentifier("WishGroupList");
-    list_->setHidden(true);
+    list_->enablePull();
     WishPages::fill(list_);
     list_->asksEmptyPageAgain = true;
-    list_->showEmpty = {this, &WishListViewController::showNoDatas};
+    list_->useNoDatasView();
     list_->onPage = {this, &WishListViewController::takePage};
     list_->cellFor = {this, [this, productCell = list_->cellFor](const Ref<Record>& row, IndexPath path) {
                           const Ref<Cell> cell = productCell(row, path);
@@ -56,9 +55,9 @@ void WishListViewController::navGroup(const Ref<WishGroup>& group) {
     setNaviTitle(group_->name);
     list_->clearRows();
     isLoadingData_ = true;
-    if (!group_->groupId.isEmpty()) return list_->loadFirstPage(PagedRows::Wait::PageLoading);
-    // Nothing will come, so nothing spins.
-    list_->setHidden(true);
+    // Of a group without an id nothing will come, so nothing spins.
+    list_->setHidden(group_->groupId.isEmpty());
+    if (!list_->hidden()) return list_->loadFirstPage(PagedRows::Wait::PageLoading);
     AlertUtils::error("Group id is empty.");
 }
 
@@ -67,17 +66,7 @@ void WishListViewController::takePage(const PagedList::Page& page) {
     if (!page.failed() && (isLoadingData_ || group_->shareURL.isEmpty()))
         group_->shareURL = page.reply.safeString("share_url");
     isLoadingData_ = false;
-    if (!page.failed() && list_->hidden()) drawCardList();
-}
-
-void WishListViewController::drawCardList() {
-    list_->setHidden(false);
-    list_->enablePull();
     if (!btnShare_ && !list_->rows()->isEmpty()) createBottomShare();
-}
-
-void WishListViewController::showNoDatas(bool isShown) {
-    isShown ? KQUIHandler::drawNoDatas(view()) : KQUIHandler::removeNoDatas(view());
 }
 
 void WishListViewController::setRightButtonEdit() {

@@ -19,8 +19,6 @@ public:
 
 private:
     void takePage(const PagedList::Page& page);
-    void drawCardList();
-    void showNoDatas(bool isShown);
     void setRightButtonEdit();
     void setRightButtonSaveAndCancel();
     void onNotifyWishGroupChange();

@@ -7,11 +7,6 @@ PromotionScreen::PromotionScreen() = default;
 
 PromotionScreen::~PromotionScreen() = default;
 
-void PromotionScreen::onNetworkReload() {
-    removeNoNetwork();
-    loadList();
-}
-
 void PromotionScreen::backToTop() {
     list_->scrollTo({}, true);
 }
@@ -56,7 +51,5 @@ void PromotionScreen::adopt(const Ref<ListView>& list, PagedRows& rows) {
 }
 
 void PromotionScreen::takePage(const PagedRows::Page& page) {
-    if (rows_->hasFirstPage() && (page.failed() || !page.isFirst)) return;
-    removeNoNetwork();
-    page.failed() ? drawNoNetwork() : didLoadList(page.reply);
+    if (page.isFirst && !page.failed()) didLoadList(page.reply);
 }

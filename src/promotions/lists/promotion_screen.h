@@ -6,13 +6,12 @@
 class ListStickBar;
 class PagedTable;
 
-// A screen that is one list. When its first page fails it says so and offers to load it again.
+// A screen that is one list.
 class PromotionScreen : public KelbViewController {
 public:
     PromotionScreen();
     ~PromotionScreen() override;
 
-    void onNetworkReload() override;
     void backToTop() override;
 
 protected:

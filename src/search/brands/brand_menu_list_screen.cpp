@@ -7,7 +7,6 @@
 #include "app/util/app_utils.h"
 #include "catalog/list/bar_fader.h"
 #include "search/brands/brand_parts.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/brand_menu_box.h"
 
 namespace {
@@ -29,9 +28,8 @@ void BrandMenuListScreen::viewDidLoad() {
     setNaviTitle(KQLanguage::get(variant_.titleKey));
 
     list_ = BrandParts::addProducts(*this, initListStyle, {this, &BrandMenuListScreen::askPage});
-    list_->setHidden(true);
+    list_->useNoDatasView();
     list_->setHeaderView(make<View>(QRectF(0, 0, list_->width(), barHeight)));
-    list_->tellsFailedFirstPage = true;
     list_->onPage = {this, &BrandMenuListScreen::takePage};
     list_->loadFirstPage(PagedRows::Wait::PageLoading);
 }
@@ -51,15 +49,10 @@ void BrandMenuListScreen::takePage(const PagedList::Page& page) {
         // A shorter list that comes quickly has stopped the way up at its end.
         list_->scrollTo({}, true);
     }
-    KQUIHandler::removeNoDatas(containerView());
-    if (list_->rows()->isEmpty())
-        KQUIHandler::drawNoDatas(containerView());
-    else if (!barFader_)
-        drawIt(page.reply["categories"].toList());
+    if (!barFader_ && !list_->rows()->isEmpty()) drawIt(page.reply["categories"].toList());
 }
 
 void BrandMenuListScreen::drawIt(const Json& categories) {
-    list_->setHidden(false);
     const auto bar = containerView()->addSubview(make<View>(QRectF(0, 0, list_->width(), barHeight)));
     bar->setIdentifier("Brand.bar");
     bar->setBackground(Qt::white);

@@ -11,7 +11,6 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "ui/base/kelb_navi_bar.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/base/list_stick_bar.h"
 
 namespace {
@@ -41,7 +40,7 @@ void BrandProdsViewController::viewDidLoad() {
     TextUtil::isEmpty(brandName_.value_or("")) ? addLogo() : setNaviTitle(*brandName_);
 
     list_ = BrandParts::addProducts(*this, initListStyle, {this, &BrandProdsViewController::askPage});
-    list_->setHidden(true);
+    list_->useNoDatasView();
     list_->convertsPrices = false;
     list_->rowsOf = [](const Json& reply) { return reply.result()["brand_products"].toList(); };
     list_->onPage = {this, &BrandProdsViewController::takePage};
@@ -55,8 +54,7 @@ Ref<CloudFuture> BrandProdsViewController::askPage(int page, const Finish& finis
 }
 
 void BrandProdsViewController::takePage(const PagedList::Page& page) {
-    if (page.number != 1) return;
-    if (list_->rows()->isEmpty()) return KQUIHandler::drawNoDatas(containerView());
+    if (page.number != 1 || list_->rows()->isEmpty()) return;
     if (!brandName_) {
         brandName_ = page.reply.result()["brand_info"].safeString("brand_name");
         topNavBar()->removeTopLogo();
@@ -66,7 +64,6 @@ void BrandProdsViewController::takePage(const PagedList::Page& page) {
 }
 
 void BrandProdsViewController::drawIt() {
-    list_->setHidden(false);
     list_->onOffset.add(this, [this] {
         if (ctx->state->isUseAutoHideNav) followScrollNavi(list_, containerView());
     });

@@ -29,7 +29,6 @@ Ref<KelbViewController> PagedRows::screen() const {
 }
 
 void PagedRows::useNoDatasView() {
-    usesNoDatasView_ = true;
     showEmpty = [this](bool isShown) {
         isShown ? KQUIHandler::drawNoDatas(&list_) : KQUIHandler::removeNoDatas(&list_);
     };
@@ -50,7 +49,7 @@ void PagedRows::enableFetchingAhead(double nearEnd) {
 
 void PagedRows::loadFirstPage(Wait wait) {
     isOutdated_ = true;
-    askFirstPage(wait, tellsFailedFirstPage || wait == Wait::Pull);
+    askFirstPage(wait, wait == Wait::Pull);
 }
 
 void PagedRows::ensureFirstPage(Wait wait) {
@@ -81,7 +80,7 @@ void PagedRows::takeFirstPage(const Page& page) {
         rows_->records.removeIf([this](const Ref<Record>& row) { return !addedIds_.contains(idOf(row->json)); });
         rows_->appendRows(unlistedAmong(rowsIn(page)));
     }
-    hasLostFirstPage_ = !hasFirstPage_ && (page.reply.isHttpError() || page.reply.msg().isEmpty());
+    failure_ = hasFirstPage_ ? std::nullopt : std::optional(page.reply);
     if (page.failed()) restartAfter(shownPage_);
     list_.reload();
     endWaiting();
@@ -169,7 +168,8 @@ void PagedRows::setRows(const Json& rows, int lastPage) {
     removedIds_.clear();
     restartAfter(shownPage_ = lastPage);
     hasFirstPage_ = lastPage > 0;
-    isOutdated_ = tellsFailure_ = hasLostFirstPage_ = false;
+    isOutdated_ = tellsFailure_ = false;
+    failure_.reset();
     resumeAfter_.reset();
     rows_->clear();
     rows_->appendRows(unlistedAmong(rows));
@@ -277,7 +277,7 @@ void PagedRows::didChangeRows() {
 
 void PagedRows::updateEmptyView() {
     const bool isEmpty = isEmptinessKnown_ && rows_->isEmpty();
-    const bool isLost = isEmpty && hasLostFirstPage_ && (!showEmpty || usesNoDatasView_);
+    const bool isLost = isEmpty && failure_;
     const bool shows = isEmpty && !isLost;
     EmptyView::of(&list_)->setAlpha(shows && !showEmpty ? 1 : 0);
     if (std::exchange(showsEmpty_, shows) != shows) showEmpty(shows);
@@ -286,9 +286,12 @@ void PagedRows::updateEmptyView() {
 
 void PagedRows::showLoadFailed(bool isShown) {
     if (const auto old = std::exchange(loadFailed_, nullptr)) old->removeFromSuperview();
+    list_.reserve(pages_.get(), {});
     if (!isShown) return;
     const QRectF belowHeader = EmptyView::of(&list_)->frame();
-    loadFailed_ =
-        list_.addSubview(make<LoadFailedView>(belowHeader, Callback<>(&list_, [this] { loadFirstPage(Wait::Hud); })));
+    const Callback<> reload(&list_, [this] { loadFirstPage(Wait::Hud); });
+    loadFailed_ = list_.addSubview(make<LoadFailedView>(belowHeader, reload, *failure_));
     loadFailed_->setTransform(list_.itemTransform());
+    // Below a long header it is scrolled to.
+    list_.reserve(pages_.get(), {0, 0, 0, std::max(0.0, loadFailed_->bottom() - list_.contentSize().height())});
 }

@@ -27,7 +27,7 @@ class ProgressOverlay;
 // - Rows and view never disagree: the rows stay until those that replace them are there, and change only through here.
 // - Where a removed row makes the later ones move up a page, they are not missed. That takes `idOf`.
 // - The empty view follows the rows, and does not show while a first page is awaited.
-// - Where a lost connection has left the list not loaded, it says so and offers to try again.
+// - Where a failed first page has left the list not loaded, it says so and offers to try again.
 // A screen with tabs has one list for each, and calls ensureFirstPage() on the one it shows.
 class PagedRows {
 public:
@@ -50,8 +50,7 @@ public:
     Callback<QString(const Json& row)> idOf;
     // Yes: a further page for which rowsOf() answers nothing does not count, and is asked for again.
     bool asksEmptyPageAgain = false;
-    // Whether the error shows as a toast. After a refresh or a pull it always does.
-    bool tellsFailedFirstPage = false;
+    // Whether the error shows as a toast. After a refresh that keeps the rows it always does.
     bool tellsFailedNextPage = false;
     // After each reply, also a failed one, with the rows in place: for what stands beside them in `page.reply`.
     PagedList::Done onPage;
@@ -73,7 +72,7 @@ public:
     // After each change of the rows: for a bar or a count that follows them.
     Callback<> onRowsChange;
     // An empty list shows the screen's emptyTitle() and emptyImage(), unless this shows and hides something else, or
-    // nothing; also after a lost connection then.
+    // nothing.
     Callback<void(bool isShown)> showEmpty;
     // Has `showEmpty` draw the no-data view of KQUIHandler in the list.
     void useNoDatasView();
@@ -171,8 +170,8 @@ private:
 
     bool isEmptinessKnown_ = false;
     bool showsEmpty_ = false;
-    bool usesNoDatasView_ = false;
-    bool hasLostFirstPage_ = false;
+    // What came in place of the first page.
+    std::optional<Json> failure_;
     Ref<LoadFailedView> loadFailed_;
     bool showsPageLoading_ = false;
     Ref<ProgressOverlay> hud_;

@@ -70,7 +70,7 @@ TEST_F(Lists, TheTipWaitsForTheFirstNoticesAndOnlyAProductOpens) {
     EXPECT_FALSE(app.find("MessageTipClose"));
 }
 
-TEST_F(Lists, CouponTabsKeepTheirOwnRowsAndTellOnlyFailureAsNoData) {
+TEST_F(Lists, CouponTabsKeepTheirOwnRowsAndAFailedOneOffersAnotherTry) {
     startAsMia();
     const QString list = customer("coupon");
     open("MyCouponViewController");
@@ -90,10 +90,10 @@ TEST_F(Lists, CouponTabsKeepTheirOwnRowsAndTellOnlyFailureAsNoData) {
     shop.fail(list, 503);
     tap(text("EXPIRED"));
     EXPECT_EQ(shop.requests(list).last().param("filter") + shop.requests(list).last().param("page"), "31");
-    EXPECT_TRUE(app.sees(text("NO.DATA")) && !app.sees("$2 OFF"));
+    EXPECT_TRUE(app.sees(text("RELOAD")) && !app.sees("$2 OFF"));
     shop.reply(list, success(Json::list()));
     tap(text("UNUSED"));
-    EXPECT_FALSE(app.sees(text("NO.DATA")));
+    EXPECT_FALSE(app.sees(text("RELOAD")));
 }
 
 TEST_F(Lists, EverySecondTapCopiesACouponAndItsTagListsTheCategories) {

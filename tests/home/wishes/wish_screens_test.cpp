@@ -158,17 +158,17 @@ TEST_F(WishScreens, PricesFollowAChangeOfCurrency) {
     }
 }
 
-TEST_F(WishScreens, OnlyAFailedFirstPageSaysNoData) {
+TEST_F(WishScreens, OnlyAFailedFirstPageOffersAnotherTry) {
     shop.reply(listPath, refusal("Not now"));
     app.open<MyWishlistViewController>();
     clock.advance(1);
-    EXPECT_TRUE(app.sees(text("NO.DATA")));
+    EXPECT_TRUE(app.sees(text("RELOAD")));
     EXPECT_FALSE(app.find("StickBarTop"));
 
     shop.reply(listPath, success(Json::list()));
     app.open<MyWishlistViewController>();
     clock.advance(1);
-    EXPECT_FALSE(app.sees(text("NO.DATA")));
+    EXPECT_FALSE(app.sees(text("RELOAD")));
     EXPECT_TRUE(app.find("StickBarTop"));
 }
 

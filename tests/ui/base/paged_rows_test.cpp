@@ -99,7 +99,7 @@ TEST_F(PagedTables, AFailedRefreshKeepsTheRowsButAFailedNewQuestionDoesNot) {
     EXPECT_EQ(shown(), "ab");
     refuse();
     EXPECT_EQ(shown(), "");
-    EXPECT_TRUE(showsEmpty());
+    EXPECT_TRUE(app.sees(KQLanguage::get("RELOAD")));
 
     for (int time = 0; time < 2; ++time) list->ensureFirstPage();
     bring("c");
@@ -108,13 +108,16 @@ TEST_F(PagedTables, AFailedRefreshKeepsTheRowsButAFailedNewQuestionDoesNot) {
     EXPECT_EQ(shown(), "c");
 }
 
-TEST_F(PagedTables, ALostFirstPageSaysSoAndIsTriedAgain) {
+TEST_F(PagedTables, AFailedFirstPageSaysSoAndIsTriedAgain) {
     const QString reload = KQLanguage::get("RELOAD");
     list->loadFirstPage();
-    answer(KQCloud::errorHttpJson());
-    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.DATA.LOADFAIL")));
+    refuse();
+    EXPECT_TRUE(app.sees("Not now"));
     EXPECT_FALSE(showsEmpty());
 
+    app.tap(reload);
+    answer(KQCloud::errorHttpJson());
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.DATA.LOADFAIL")));
     app.tap(reload);
     EXPECT_TRUE(isWaiting());
     EXPECT_FALSE(app.sees(reload));
@@ -130,7 +133,16 @@ TEST_F(PagedTables, ALostFirstPageSaysSoAndIsTriedAgain) {
     app.pull("List");
     answer(KQCloud::errorHttpJson());
     EXPECT_TRUE(showsEmpty()) << "it has been loaded, and was empty";
-    EXPECT_EQ(pages.size(), 5);
+    EXPECT_EQ(pages.size(), 6);
+}
+
+TEST_F(PagedTables, AFailureBelowALongHeaderCanBeScrolledTo) {
+    list->setHeaderView(make<View>(QRectF(0, 0, 375, 560)));
+    list->loadFirstPage();
+    refuse();
+    app.tap(KQLanguage::get("RELOAD"));
+    bring("a");
+    EXPECT_EQ(pages.size(), 2);
 }
 
 TEST_F(PagedTables, EachSignOfWaitingLastsUntilTheReplyAndHidesTheEmptyView) {
