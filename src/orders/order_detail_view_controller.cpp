@@ -34,6 +34,7 @@
 
 namespace {
 
+constexpr auto orderPath = "/index.php?com=customer&t=orderInfo";
 constexpr auto analyticsPage = "Order_Detail";
 constexpr QChar speechBubbles{0xf0e6};
 
@@ -55,8 +56,7 @@ void OrderDetailViewController::viewDidLoad() {
     Notifications::observe(Notify::shopcartStateNeedRefresh, this, [this] { isInDoubt_ = true; });
 
     if (TextUtil::isDictionaryNoNULL(order_.json)) return drawIt();
-    showPageLoading();
-    load([this] { removePageLoading(); });
+    load();
 }
 
 void OrderDetailViewController::viewWillAppear(bool animated) {
@@ -68,22 +68,26 @@ void OrderDetailViewController::doMoreAction() {
     push(make<ContactUsViewController>(order_.json));
 }
 
-void OrderDetailViewController::redrawIt() {
-    if (!isGone() && !isPaid_) load([hud = showHUD()] { hud->hide(); });
+void OrderDetailViewController::load() {
+    loadPage(orderPath, {{"orders_id", orderId_}}, {this, &OrderDetailViewController::takeOrder});
 }
 
-void OrderDetailViewController::load(const Callback<>& endWaiting) {
+void OrderDetailViewController::redrawIt() {
+    if (isGone() || isPaid_) return;
     isInDoubt_ = false;
-    httpGet("/index.php?com=customer&t=orderInfo", {{"orders_id", orderId_}}, [this, endWaiting](const Json& reply) {
-        endWaiting();
-        if (!reply.isOK()) {
-            isInDoubt_ = true;
-            if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
-        } else if (!isPaid_) {
-            order_ = {reply.result()};
-            drawIt();
-        }
+    if (!TextUtil::isDictionaryNoNULL(order_.json)) return load();
+    httpGet(orderPath, {{"orders_id", orderId_}}, [this, hud = showHUD()](const Json& reply) {
+        hud->hide();
+        if (reply.isOK()) return takeOrder(reply);
+        isInDoubt_ = true;
+        if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
     });
+}
+
+void OrderDetailViewController::takeOrder(const Json& reply) {
+    if (isPaid_) return;
+    order_ = {reply.result()};
+    drawIt();
 }
 
 void OrderDetailViewController::drawIt() {

@@ -31,7 +31,8 @@ public:
     void onPaymentFail() override;
 
 private:
-    void load(const Callback<>& endWaiting);
+    void load();
+    void takeOrder(const Json& reply);
     void drawIt();
     void drawSuccessOrder();
     void drawBottomButtons(double barTop);

@@ -6,7 +6,6 @@
 #include "reviews/rows/review_table.h"
 #include "reviews/write/review_writing.h"
 #include "toolkit/text/label.h"
-#include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {
@@ -54,10 +53,7 @@ void ProdReviewsViewController::viewDidLoad() {
 }
 
 void ProdReviewsViewController::loadProduct() {
-    showPageLoading();
-    httpGet("/cdn.html?com=detail&t=getDetailCDN", {{"products_id", prodId_}}, [this](const Json& reply) {
-        removePageLoading();
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+    loadPage("/cdn.html?com=detail&t=getDetailCDN", {{"products_id", prodId_}}, [this](const Json& reply) {
         prodJson_ = reply.result();
         drawIt();
     });

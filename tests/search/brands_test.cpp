@@ -134,24 +134,6 @@ TEST_F(Brands, ABrandPageShowsFiguresAndPricesAndLinksOnlyLongBlocks) {
     EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1019");
 }
 
-TEST_F(Brands, EachScreenFailsInItsOwnWay) {
-    app.start();
-    for (const char* path : {homePath, detailPath, trendingPath, lettersPath, infoPath})
-        shop.reply(path, refusal("Shut"));
-    const auto shows = [&](const Ref<KelbViewController>& screen) {
-        const QString outcome = QString(app.sees("Shut") ? "toast" : "") +
-                                (screen->view()->viewWithTag(-800) ? "+empty" : "") +
-                                (app.find("PageLoading") ? "+loading" : "");
-        clock.advance(4);
-        return outcome;
-    };
-    EXPECT_EQ(shows(app.open<BrandListViewController>()), "toast");
-    EXPECT_EQ(shows(app.open<NewBrandProdScrollView>("4", "")), "toast+empty");
-    EXPECT_EQ(shows(app.open<BrandRecommendController>()), "toast");
-    EXPECT_EQ(shows(app.open<BradAllListViewController>()), "toast+empty");
-    EXPECT_EQ(shows(app.open<BrandProdsViewController>(QString("4"))), "+empty");
-}
-
 TEST_F(Brands, MenusReloadWithBothChoicesAndTheNoDataViewFollows) {
     const auto screen = app.open<BrandRecommendController>();
     // The other menu closes it.

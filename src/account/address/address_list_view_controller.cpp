@@ -55,10 +55,6 @@ void AddressListViewController::viewWillDisappear(bool animated) {
     if (isChanging_) announceOrderInDoubt();
 }
 
-void AddressListViewController::onNetworkReload() {
-    load();
-}
-
 double AddressListViewController::rowHeight(TableView& table, IndexPath path) {
     return AddressCell::heightFor({addresses_.at(path.row)}, table.width());
 }
@@ -81,13 +77,7 @@ void AddressListViewController::didSelectRow(TableView& table, IndexPath path) {
 }
 
 void AddressListViewController::load() {
-    removeNoNetwork();
-    if (addresses_.isAbsent() && !loadingContainer) showPageLoading();
-    httpGet(Assumed::path("addressList"), [this, number = ++loads_](const Json& reply) {
-        if (number != loads_) return;
-        removePageLoading();
-        if (!reply.isOK())
-            return addresses_.isAbsent() ? drawNoNetwork(reply) : void(AlertUtils::error(reply.errorMsg()));
+    loadPage(Assumed::path("addressList"), Json::dict(), [this](const Json& reply) {
         addresses_ = reply.rows();
         emptyNote_->setAlpha(addresses_.count() == 0 ? 1 : 0);
         // A guest's book is empty too.

@@ -12,7 +12,6 @@ public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
-    void onNetworkReload() override;
 
     // With it the book chooses the cart's address: a pick is told and closes it. Without, a pick becomes the default.
     void setOnDefChange(OnDefChange onDefChange) { onDefChange_ = onDefChange; }
@@ -33,7 +32,6 @@ private:
     // Absent until the first list has come.
     Json addresses_;
     // Grows with each request for the list; only the reply of the newest is taken.
-    int loads_ = 0;
     bool isChanging_ = false;
     Ref<TableView> table_;
     Ref<Label> emptyNote_;

@@ -52,19 +52,7 @@ void uploadPortrait(const QList<ImagePicker::Item>& items) {
 void EditProfileViewController::viewDidLoad() {
     KelbFlowsViewController::viewDidLoad();
     setNaviTitle(KQLanguage::get("PROFILE.TITLE"));
-    load();
-}
-
-void EditProfileViewController::onNetworkReload() {
-    removeNoNetwork();
-    load();
-}
-
-void EditProfileViewController::load() {
-    showPageLoading();
-    httpGet(Assumed::path("profile"), [this](const Json& reply) {
-        removePageLoading();
-        if (!reply.isOK()) return drawNoNetwork(reply);
+    loadPage(Assumed::path("profile"), Json::dict(), [this](const Json& reply) {
         drawPortrait();
         drawForm(reply.result());
         fitFlowsContentHeight();

@@ -10,10 +10,8 @@ class TextField;
 class EditProfileViewController : public KelbFlowsViewController {
 public:
     void viewDidLoad() override;
-    void onNetworkReload() override;
 
 private:
-    void load();
     void drawPortrait();
     void drawForm(const Json& profile);
     void tapPortrait();

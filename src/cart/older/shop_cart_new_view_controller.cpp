@@ -138,9 +138,16 @@ void ShopCartNewViewController::close() {
 
 void ShopCartNewViewController::initCartEnv() {
     showPageLoading();
-    CartAddressView::saveLocalAddress({this, [this] {
-                                           reload({this, [this] { removePageLoading(); }}, Wait::InBackground);
-                                       }});
+    const auto endWaiting = [this](const Json& reply) {
+        removePageLoading();
+        if (!reply.isOK()) drawNoNetwork(reply);
+    };
+    CartAddressView::saveLocalAddress({this, [this, endWaiting] { reload({this, endWaiting}, Wait::InBackground); }});
+}
+
+void ShopCartNewViewController::onNetworkReload() {
+    removeNoNetwork();
+    initCartEnv();
 }
 
 void ShopCartNewViewController::reloadShopcart() {
@@ -243,6 +250,7 @@ void ShopCartNewViewController::unmarkBackgroundCalling() {
 
 void ShopCartNewViewController::drawIt(const Json& reply) {
     group_ = {reply};
+    removeNoNetwork();
     clearPage();
     takeOverCart();
     container_->setAlpha(1);

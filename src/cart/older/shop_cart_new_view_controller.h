@@ -18,6 +18,7 @@ public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
+    void onNetworkReload() override;
     void doBackPrev() override { close(); }
 
     CartVisit& visit() override { return visit_; }

@@ -51,10 +51,7 @@ void CartViewController::viewDidLoad() {
 
     onTotalInDoubt(*this, {this, [this] { isDataDirty_ = true; }}, {this, [this] { reloadIfDirty(false); }},
                    Notify::cartProdsState.name);
-    showPageLoading();
-    load([this](const Json& reply) {
-        removePageLoading();
-        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+    loadPage({this, &CartViewController::load}, [this](const Json& reply) {
         drawPage();
         takeLoadedCart(reply);
         if (!table_->lines().isEmpty()) addNotice(cart_.json["notics"].at(0));

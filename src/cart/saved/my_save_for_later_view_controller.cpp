@@ -17,12 +17,7 @@ void MySaveForLaterViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall("/index.php?com=customer&t=wishlist", className());
     setNaviTitle(KQLanguage::get("MY.SAVE.FOR.LATER"));
-    showPageLoading();
-    httpGet(SavedProductList::loadPath, {{"page", 1}}, [this](const Json& reply) {
-        removePageLoading();
-        if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
-        drawCardList(reply.rows());
-    });
+    loadPage(SavedProductList::loadPath, {{"page", 1}}, [this](const Json& reply) { drawCardList(reply.rows()); });
 }
 
 void MySaveForLaterViewController::drawCardList(const Json& products) {

@@ -16,10 +16,10 @@ constexpr QColor linkColor{0x0e, 0x81, 0xff};
 
 }  // namespace
 
-CouponChooserHeader::CouponChooserHeader(const PlaceOrderRecord& order, int balance)
+CouponChooserHeader::CouponChooserHeader(const PlaceOrderRecord& order)
     : View(QRectF(0, 0, Decoration::screenWidth(), 0)), usedPoints_(order.usedPoints()) {
     balanceRow_ = addGrayRow(0);
-    setBalance(balance);
+    showBalance("–");
 
     const bool mayUsePoints = !IContext::getCtx()->user->isDropshipUser;
     textPoints_ = addInput("Points", balanceRow_->bottom(), KQLanguage::get("DROPSHIP.NO.POINTS"),
@@ -39,11 +39,14 @@ CouponChooserHeader::CouponChooserHeader(const PlaceOrderRecord& order, int bala
 }
 
 void CouponChooserHeader::setBalance(int balance) {
+    showBalance(QString::number(balance));
+}
+
+void CouponChooserHeader::showBalance(const QString& balance) {
     balanceRow_->removeAllSubviews();
     const auto title = balanceRow_->addLabel({15, 0, 0, grayHeight}, "14,black", KQLanguage::getColon("MY.POINTS"));
     title->autoMaxWidth(150);
-    const auto points =
-        balanceRow_->addLabel({title->right() + 5, 0, 0, grayHeight}, "14,#accent", format("%i", balance));
+    const auto points = balanceRow_->addLabel({title->right() + 5, 0, 0, grayHeight}, "14,#accent", balance);
     points->setIdentifier("PointsBalance");
     points->autoMaxWidth(100);
     if (usedPoints_ > 0)

@@ -8,8 +8,9 @@ class TextField;
 // What stands above the customer's coupons in the chooser: the points balance, a field for points and one for a code.
 class CouponChooserHeader : public View {
 public:
-    CouponChooserHeader(const PlaceOrderRecord& order, int balance);
+    explicit CouponChooserHeader(const PlaceOrderRecord& order);
 
+    // Until then no number shows.
     void setBalance(int balance);
     // So many of them can pay for the order.
     void setMostPoints(int points);
@@ -23,6 +24,7 @@ public:
 
 private:
     Ref<View> addGrayRow(double y);
+    void showBalance(const QString& points);
     Ref<TextField> addInput(const QString& name, double y, const QString& hint, const Callback<>& use, bool enabled);
     void drawCouponsTitle(double y);
 

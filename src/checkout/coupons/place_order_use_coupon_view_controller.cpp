@@ -53,6 +53,7 @@ void PlaceOrderUseCouponViewController::viewDidLoad() {
     setNaviTitle(KQLanguage::get("COUPON.POINTS"));
     addRightMenuWithIcon(questionCircleIcon, [this] { viewCouponHelp(); })->setIdentifier("CouponHelp");
     drawList();
+    drawHeader();
     tableView_->loadFirstPage(PagedRows::Wait::PageLoading);
     Notifications::observe(Notify::userLogined, this, &PlaceOrderUseCouponViewController::onLogin);
 }
@@ -80,7 +81,6 @@ void PlaceOrderUseCouponViewController::drawList() {
     // Without coupons of her own the customer still has the fields.
     tableView_->showEmpty = [] {};
     tableView_->onPage = {this, [this](const PagedRows::Page& page) {
-                              if (!header_) return drawHeader(page.reply.intValueForKey("total_point"));
                               if (page.isFirst && !page.failed())
                                   header_->setBalance(page.reply.intValueForKey("total_point"));
                           }};
@@ -90,8 +90,8 @@ void PlaceOrderUseCouponViewController::drawList() {
                             }};
 }
 
-void PlaceOrderUseCouponViewController::drawHeader(int balance) {
-    header_ = make<CouponChooserHeader>(PlaceOrderRecord{cartJson_}, balance);
+void PlaceOrderUseCouponViewController::drawHeader() {
+    header_ = make<CouponChooserHeader>(PlaceOrderRecord{cartJson_});
     header_->onUsePoints = {this, &PlaceOrderUseCouponViewController::tapUsePoints};
     header_->onUseCode = {this, &PlaceOrderUseCouponViewController::tapUseInputCoupon};
     header_->onHotCoupons = {this, &PlaceOrderUseCouponViewController::viewHotCoupons};

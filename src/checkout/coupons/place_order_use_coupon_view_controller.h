@@ -19,7 +19,7 @@ public:
 
 private:
     void drawList();
-    void drawHeader(int balance);
+    void drawHeader();
     void onNotifyCouponAndPointsChanged(const Json& change);
     void onLogin();
 
@@ -34,7 +34,6 @@ private:
     Callback<void(const QString&)> onUsed_;
     Callback<void(const Json&)> onUsedPoints_;
     Ref<PagedTable> tableView_;
-    // Nothing until the first reply.
     Ref<CouponChooserHeader> header_;
     bool isApplying_ = false;
 };

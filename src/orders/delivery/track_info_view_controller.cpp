@@ -11,11 +11,7 @@ void TrackInfoViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     KQAnalytics::logEvent("Track_Info");
     setNaviTitle(KQLanguage::get("LABEL.ORDERDETAIL.TRACKINFO"));
-    showPageLoading();
-    httpGet(trackUrl_, [this](const Json& reply) {
-        removePageLoading();
-        drawIt(reply.result());
-    });
+    loadPage(trackUrl_, Json::dict(), [this](const Json& reply) { drawIt(reply.result()); });
 }
 
 void TrackInfoViewController::drawIt(const Json& tracking) {

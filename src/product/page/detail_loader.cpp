@@ -77,12 +77,11 @@ void DetailLoader::loadDatasCore(Json params) {
 
 void DetailLoader::onDetailDataLoaded() {
     for (const Json& reply : {*staticReply_, *realTimeReply_}) {
-        if (!reply.isDict()) return onFailed("error");
-        if (!reply.isOK() || !reply.result().isDict()) return onFailed(reply.errorMsg());
+        if (!reply.isOK() || !reply.result().isDict()) return onFailed(reply);
     }
     // The time that a deal had left when the static part was cached says nothing now.
     Json product = staticReply_->result();
     product.remove("superdeals_expires_date").merge(realTimeReply_->result());
-    if (product["image_list"].isNull()) return onFailed(KQLanguage::get("PROD.NOT.EXIST"));
+    if (product["image_list"].isNull()) return onFailed({{"result", KQLanguage::get("PROD.NOT.EXIST")}});
     onLoaded(product);
 }

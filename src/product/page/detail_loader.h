@@ -16,7 +16,7 @@ public:
 
     // One of these comes, once. Real-time values win over static ones.
     Callback<void(const Json& product)> onLoaded;
-    Callback<void(const QString& message)> onFailed;
+    Callback<void(const Json& failure)> onFailed;
 
     QString memcacheURL() const { return memcacheURL_; }
     // The promotion page of the newsletter from which the product was opened, or "".

@@ -66,14 +66,15 @@ Image DetailPredrawView::drawnImage() const {
 
 void DetailPredrawView::addLoadingIndicator() {
     const int screenHeight = IContext::getCtx()->envs->screenHeight;
+    Ref<View> indicator;
     if (height() > screenHeight - 80) {
-        loadingIndicator_ = addSubview(make<View>(QRectF(0, screenHeight - 70, width(), 50)));
-        loadingIndicator_->setBackground(QColor::fromRgbF(1, 1, 1, 0.6f));
+        indicator = addSubview(make<View>(QRectF(0, screenHeight - 70, width(), 50)));
+        indicator->setBackground(QColor::fromRgbF(1, 1, 1, 0.6f));
     } else {
-        loadingIndicator_ = addSubview(make<View>(QRectF((width() - 80) / 2, height(), 80, 80)));
+        indicator = addSubview(make<View>(QRectF((width() - 80) / 2, height(), 80, 80)));
     }
-    loadingIndicator_->setIdentifier("PageLoading");
-    const auto ring = loadingIndicator_->addSubview(make<RingSpinner>(QRectF(0, 0, 40, 40)));
+    indicator->setIdentifier("PageLoading");
+    const auto ring = indicator->addSubview(make<RingSpinner>(QRectF(0, 0, 40, 40)));
     ring->alignCenter();
     ring->setStroke(1.2);
     ring->setColor({0xa3, 0xb0, 0xb6});

@@ -15,11 +15,9 @@ public:
 
     // Empty until it has arrived.
     Image drawnImage() const;
-    void removeLoadingIndicator() { loadingIndicator_->removeFromSuperview(); }
 
 private:
     void addLoadingIndicator();
 
     Ref<ImageView> picture_;
-    Ref<View> loadingIndicator_;
 };

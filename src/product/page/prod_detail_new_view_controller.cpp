@@ -124,7 +124,7 @@ void ProdDetailNewViewController::addBackButton() {
 }
 
 void ProdDetailNewViewController::loadDatas() {
-    if (TextUtil::isEmpty(productId_)) return failLoading(KQLanguage::get("PROD.NOT.EXIST"));
+    if (TextUtil::isEmpty(productId_)) return failLoading({{"result", KQLanguage::get("PROD.NOT.EXIST")}});
     if (json_.isDict())
         predraw_ = view()->addSubview(make<DetailPredrawView>(json_));
     else
@@ -135,10 +135,17 @@ void ProdDetailNewViewController::loadDatas() {
     loader_->loadDatas(json_.safeString("url"));
 }
 
-void ProdDetailNewViewController::failLoading(const QString& message) {
+void ProdDetailNewViewController::failLoading(const Json& failure) {
     removePageLoading();
-    if (predraw_) predraw_->removeLoadingIndicator();
-    AlertUtils::error(message);
+    if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
+    drawNoNetwork(failure);
+    if (backButton_) view()->bringToFront(backButton_);
+}
+
+void ProdDetailNewViewController::onNetworkReload() {
+    removeNoNetwork();
+    loadDatas();
+    view()->bringToFront(backButton_);
 }
 
 void ProdDetailNewViewController::drawFullPage(const Json& product) {
@@ -279,8 +286,8 @@ void ProdDetailNewViewController::onNotifyCountryChanged(const Ref<ChosenCountry
 
 // Only the pictures stay.
 void ProdDetailNewViewController::redraw(const Json& reply) {
-    if (!reply.isOK() || !reply.result().isDict()) return failLoading(reply.errorMsg());
-    if (reply.result()["image_list"].isNull()) return failLoading(KQLanguage::get("PROD.NOT.EXIST"));
+    if (!reply.isOK() || !reply.result().isDict()) return void(AlertUtils::error(reply.errorMsg()));
+    if (reply.result()["image_list"].isNull()) return void(AlertUtils::error(KQLanguage::get("PROD.NOT.EXIST")));
     json_ = reply.result();
     std::exchange(purchase_, nullptr)->stop();
     prodDescView_->clearVars();

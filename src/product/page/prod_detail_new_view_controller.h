@@ -41,6 +41,7 @@ public:
     void viewDidAppear(bool animated) override;
     void viewDidDisappear(bool animated) override;
     void didLeave() override;
+    void onNetworkReload() override;
     // The pictures reach up to the status bar; the way back is at the bottom.
     void drawTopNaviBar() override {}
 
@@ -48,7 +49,7 @@ private:
     Ref<ViewController> madeAnew() const;
     void addBackButton();
     void loadDatas();
-    void failLoading(const QString& message);
+    void failLoading(const Json& failure);
 
     void drawFullPage(const Json& product);
     void drawFlows();

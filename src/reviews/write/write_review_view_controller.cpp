@@ -34,9 +34,7 @@ void WriteReviewViewController::viewDidLoad() {
 
 void WriteReviewViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (!isBackFromLogin()) return;
-    containerView()->removeAllSubviews();
-    initPage();
+    if (isBackFromLogin()) initPage();
 }
 
 bool WriteReviewViewController::isHalfWritten() const {
@@ -44,15 +42,8 @@ bool WriteReviewViewController::isHalfWritten() const {
 }
 
 void WriteReviewViewController::initPage() {
-    if (permissionRequest_) permissionRequest_->cancel();
-    removePageLoading();
-    showPageLoading();
-    permissionRequest_ =
-        httpGet("/index.php?com=detail&t=canWriteReview", {{"products_id", prodId_}}, [this](const Json& reply) {
-            removePageLoading();
-            if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-            drawIt(reply.result());
-        });
+    loadPage("/index.php?com=detail&t=canWriteReview", {{"products_id", prodId_}},
+             [this](const Json& reply) { drawIt(reply.result()); });
 }
 
 void WriteReviewViewController::drawIt(const Json& permission) {

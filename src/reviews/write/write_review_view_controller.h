@@ -29,7 +29,6 @@ private:
     const char* textFault() const;
 
     const QString prodId_, orderId_;
-    Ref<CloudFuture> permissionRequest_;
     Ref<KeyboardScrollView> container_;
     Ref<ReviewGradesView> grades_;
     Ref<TextInput> textTitle_, textContent_;

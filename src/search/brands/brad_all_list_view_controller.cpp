@@ -12,7 +12,6 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/widgets/reply_picture.h"
 #include "user/language/language_handler.h"
@@ -37,13 +36,7 @@ void BradAllListViewController::viewDidLoad() {
 
     const Json params{{"lang", LanguageHandler::languageKey()}};
     StatboxTracker::sharedIntance()->trackCall(lettersPath, params, className());
-    showPageLoading();
-    httpGet(lettersPath, params, [this](const Json& reply) {
-        removePageLoading();
-        if (!reply.isError()) return drawIt(reply);
-        AlertUtils::error(reply.errorMsg());
-        KQUIHandler::drawNoDatas(containerView());
-    });
+    loadPage(lettersPath, params, [this](const Json& reply) { drawIt(reply); });
 }
 
 // A finger that strays sideways on the index must not pull the drawer.

@@ -11,7 +11,6 @@
 #include "search/brands/new_brand_prod_scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
-#include "ui/base/alert_utils.h"
 #include "ui/widgets/reply_picture.h"
 #include "user/currency/currency_handler.h"
 #include "user/language/language_handler.h"
@@ -29,14 +28,10 @@ void BrandListViewController::viewDidLoad() {
     setNaviTitle(KQLanguage::get("LABEL.BRAND.TITLE"));
     const Json params{{"lang", LanguageHandler::languageKey()}, {"currency", CurrencyHandler::currency().name}};
     StatboxTracker::sharedIntance()->trackCall(homePath, params, className());
-    showPageLoading();
-    httpPost(homePath, params, [this](const Json& reply) {
-        removePageLoading();
-        if (reply.isError())
-            AlertUtils::error(reply.errorMsg());
-        else if (TextUtil::isDictionaryNoNULL(reply["result"]))
-            drawIt(reply["result"]);
-    });
+    loadPage([this, params](const Finish& finish) { httpPost(homePath, params, finish); },
+             [this](const Json& reply) {
+                 if (TextUtil::isDictionaryNoNULL(reply["result"])) drawIt(reply["result"]);
+             });
 }
 
 void BrandListViewController::viewDidAppear(bool animated) {

@@ -12,8 +12,6 @@
 #include "search/brands/brand_products_view_controller.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/screens/navigation_controller.h"
-#include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/reply_picture.h"
 #include "user/language/language_handler.h"
 
@@ -42,13 +40,7 @@ void NewBrandProdScrollView::viewDidLoad() {
     TextUtil::isEmpty(brandName_) ? addLogo() : setNaviTitle(brandName_);
     const Json params{{"brand_id", brandId_}, {"lang", LanguageHandler::languageKey()}};
     StatboxTracker::sharedIntance()->trackCall(detailPath, params, className());
-    showPageLoading();
-    httpGet(detailPath, params, [this](const Json& reply) {
-        removePageLoading();
-        if (!reply.isError()) return drawIt(reply.result());
-        AlertUtils::error(reply.errorMsg());
-        KQUIHandler::drawNoDatas(containerView());
-    });
+    loadPage(detailPath, params, [this](const Json& reply) { drawIt(reply.result()); });
 }
 
 void NewBrandProdScrollView::viewDidAppear(bool animated) {

@@ -20,6 +20,7 @@
 #include "toolkit/text/label.h"
 #include "toolkit/text/rich_text.h"
 #include "toolkit/touch/recognizer.h"
+#include "ui/base/alert_utils.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/load_failed_view.h"
@@ -160,14 +161,20 @@ Ref<CloudFuture> KelbViewController::changeByGet(const QString& path, const Json
 }
 
 void KelbViewController::loadPage(const QString& path, const Json& params, const Finish& draw) {
-    loadPageAgain_ = {this, [=, this] { loadPage(path, params, draw); }};
+    loadPage([=, this](const Finish& finish) { httpGet(path, params, finish); }, draw);
+}
+
+void KelbViewController::loadPage(const Callback<void(const Finish&)>& ask, const Finish& draw) {
+    loadPageAgain_ = {this, [=, this] { loadPage(ask, draw); }};
     removeNoNetwork();
-    showPageLoading();
-    httpGet(path, params, [this, draw, number = ++pageLoads_](const Json& reply) {
+    if (!hasPage_) showPageLoading();
+    ask(whileHere([this, draw, number = ++pageLoads_](const Json& reply) {
         if (number != pageLoads_) return;
         removePageLoading();
-        reply.isOK() ? draw(reply) : drawNoNetwork(reply);
-    });
+        if (!reply.isOK()) return hasPage_ ? void(AlertUtils::error(reply.errorMsg())) : drawNoNetwork(reply);
+        hasPage_ = true;
+        draw(reply);
+    }));
 }
 
 // A cancel comes too late for a cached answer and for one that is already queued.

@@ -75,9 +75,11 @@ public:
     Ref<CloudFuture> change(const QString& path, const Json& params, const ChangeEnds& ends,
                             const KQCloud::Upload& upload = {});
     Ref<CloudFuture> changeByGet(const QString& path, const Json& params, const ChangeEnds& ends);
-    // What the screen shows first: the loading box until the reply, then `draw`, or a page that says why not and offers
-    // to try again. The newest call counts.
+    // What the screen shows: the loading box until the reply, then `draw`, or a page that says why not and offers to
+    // try again. What has been drawn once stays while it is loaded anew, and when that fails. The newest call counts.
     void loadPage(const QString& path, const Json& params, const Finish& draw);
+    // The same for a request that is sent otherwise than by GET, or for several that end in one reply.
+    void loadPage(const Callback<void(const Finish&)>& ask, const Finish& draw);
     // Anything that KQCloud::cancelFutures() can end. It is not kept alive.
     void addFuture(const Ref<Counted>& future);
     virtual void clearAllFutures();
@@ -165,6 +167,7 @@ private:
     Weak<Alert> question_;
     Callback<> loadPageAgain_;
     int pageLoads_ = 0;
+    bool hasPage_ = false;
     // className() no longer knows it in the destructor.
     QString ownClassName_;
     Ref<KelbNaviBar> topNavBar_;

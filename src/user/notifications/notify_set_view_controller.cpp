@@ -53,8 +53,7 @@ void NotifySetViewController::viewDidLoad() {
     KQAnalytics::logEvent("Notify_Setting");
     view()->setBackground(Qt::white);
     setNaviTitle(KQLanguage::get("PAGE.TITLE.NOTIFY"));
-    showPageLoading();
-    httpGet(readPath, [this](const Json& reply) { takeChoices(reply); });
+    loadPage(readPath, Json::dict(), {this, &NotifySetViewController::takeChoices});
     Notifications::observe(Application::willEnterForeground, this,
                            &NotifySetViewController::applicationWillEnterForeground);
 }
@@ -70,11 +69,6 @@ void NotifySetViewController::applicationWillEnterForeground() {
 }
 
 void NotifySetViewController::takeChoices(const Json& reply) {
-    removePageLoading();
-    if (reply.isError()) {
-        AlertUtils::error(reply.errorMsg());
-        return;
-    }
     if (!TextUtil::isDictionaryNoNULL(reply["result"])) return KQUIHandler::drawNoDatas(view());
     drawTip();
     drawRows(reply["result"]);
