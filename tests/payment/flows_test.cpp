@@ -582,6 +582,21 @@ TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
     EXPECT_THAT(outcomes, IsEmpty());
 }
 
+TEST_F(PaymentFlows, AWebPageThatWasLostIsNotAskedForAgainAndLeadsBack) {
+    start("EUR");
+    shop.drop(shopcart("checkoutAdyenSubmit"));
+    WebPayHandler::pay("adyen_ideal", ofCart());
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    app.keepPicture("web-payment-lost");
+
+    const auto sent = shop.requests("shopcart", "checkoutAdyenSubmit").count();
+    app.tap(text("GO.BACK"));
+    app.waitForScreens();
+    EXPECT_FALSE(app.top<PayPageViewController>());
+    EXPECT_EQ(shop.requests("shopcart", "checkoutAdyenSubmit").count(), sent);
+}
+
 // The engine lists cookies from the oldest to the newest, and lets only young ones come with a foreign form.
 TEST_F(PaymentFlows, TheLoginCookieIsKeptYoungAndComesWithAProvidersPost) {
     start("RUB");

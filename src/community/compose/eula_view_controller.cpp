@@ -2,9 +2,6 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "platform/net/web_address.h"
-#include "platform/text/html.h"
-#include "routing/web/web_pages.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/widgets/ui_util.h"
 
@@ -31,12 +28,4 @@ bool EULAViewController::mayLoad(const QUrl& url, WebNavigation) {
     if (url.scheme() != u"cancel") return true;
     close();
     return false;
-}
-
-void EULAViewController::didFailLoad(WebView& view, const WebError& error) {
-    if (error.code == WebError::cancelled) return;
-    if (!error.url.isEmpty() && error.url != urlAsWritten(WebPages::secured(url())))
-        return WebScreen::didFailLoad(view, error);
-    view.loadHtml(format("<html><center><font size=+5 color='red'>error:<br>%@</font></center></html>",
-                         Html::escape(error.text)));
 }

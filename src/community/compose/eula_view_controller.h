@@ -13,5 +13,4 @@ public:
 private:
     bool mayLoad(const QUrl& url, WebNavigation kind) override;
     void didStartLoad(WebView&) override {}
-    void didFailLoad(WebView& view, const WebError& error) override;
 };

@@ -44,12 +44,18 @@ bool PayPageViewController::mayGoBack() {
 }
 
 void PayPageViewController::didStartLoad(WebView&) {
+    removeFailedPage();
     if (!firstLoaded_) showPageLoading();
 }
 
 void PayPageViewController::didFinishLoad(WebView&) {
     firstLoaded_ = true;
     removePageLoading();
+}
+
+void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
+    removePageLoading();
+    if (error.code != WebError::cancelled) offerWayBack({this, &PayPageViewController::closeAsLastPopped});
 }
 
 bool PayPageViewController::isShopAddressWith(const QUrl& url, const char* mark) {

@@ -5,7 +5,7 @@
 class Alert;
 
 // A screen on which the customer pays in a web page. Only the first page has a load bar, no load is tried a second
-// time, and leaving needs a yes.
+// time, and leaving needs a yes unless a page has failed.
 class PayPageViewController : public WebScreen {
 public:
     PayPageViewController() : WebScreen(QString()) {}
@@ -26,7 +26,7 @@ protected:
 
     void didStartLoad(WebView& view) override;
     void didFinishLoad(WebView& view) override;
-    void didFailLoad(WebView& view, const WebError& error) override { removePageLoading(); }
+    void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
     bool firstLoaded_ = false;

@@ -22,7 +22,6 @@ public:
 private:
     void drawBottomToolbar();
     void didFinishLoad(WebView& view) override;
-    void didFailLoad(WebView& view, const WebError& error) override { removePageLoading(); }
 
     Ref<View> bottomBar_;
     Ref<Label> btnPrev_, btnNext_;

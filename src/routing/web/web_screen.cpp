@@ -4,6 +4,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "platform/device/other_apps.h"
 #include "platform/net/web_address.h"
 #include "platform/queues/main_queue.h"
@@ -14,6 +15,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
+#include "ui/base/load_failed_view.h"
 #include "ui/drawer/drawer_controller.h"
 
 namespace {
@@ -42,25 +44,42 @@ void WebScreen::loadURL(const Link& link) {
 }
 
 void WebScreen::open(const Link& link) {
+    removeFailedPage();
     const QList<QUrl> askers = link.isOfShop() ? QList<QUrl>() : QList<QUrl>{QUrl()};
     if (webView_ && !link.text().isEmpty()) webView_->load(WebPages::secured(link.text()), {}, askers);
 }
 
 void WebScreen::loadPrepared(const Callback<QString(const QString&)>& prepare) {
     prepare_ = prepare;
+    removeFailedPage();
     showPageLoading();
     WebPages::fetch(link_.text(), {this, [this, prepare](const QString& html) {
                                        if (!webView_) return;
                                        if (!html.isEmpty())
                                            return webView_->loadHtml(prepare(html), WebPages::secured(link_.text()));
                                        removePageLoading();
-                                       drawNoNetwork();
+                                       offerReload({this, [this, prepare] { loadPrepared(prepare); }});
                                    }});
 }
 
-void WebScreen::onNetworkReload() {
-    removeNoNetwork();
-    loadPrepared(prepare_);
+void WebScreen::offerReload(const Callback<>& reload) {
+    if (webView_) showFailedPage(make<LoadFailedView>(webView_->frame(), reload));
+}
+
+void WebScreen::offerWayBack(const Callback<>& goBack) {
+    if (webView_)
+        showFailedPage(make<LoadFailedView>(webView_->frame(), KQLanguage::get("MSG.ANSWER.LOST"),
+                                            KQLanguage::get("GO.BACK"), goBack));
+}
+
+// Over the page alone: the screen's own buttons stay in reach.
+void WebScreen::showFailedPage(const Ref<View>& page) {
+    removeFailedPage();
+    view()->insertAbove(failedPage_ = page, webView_);
+}
+
+void WebScreen::removeFailedPage() {
+    if (const auto page = std::exchange(failedPage_, nullptr)) page->removeFromSuperview();
 }
 
 void WebScreen::viewWillAppear(bool animated) {
@@ -98,6 +117,8 @@ void WebScreen::didLeave() {
 }
 
 void WebScreen::doBackPrev() {
+    // Under a page that failed, the one before it is still there.
+    if (failedPage_ && hasPage_) return removeFailedPage();
     webView_ && webView_->canGoBack() ? webView_->goBack() : KelbViewController::doBackPrev();
 }
 
@@ -131,6 +152,7 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
 
     const bool loads = isPrepared || mayLoad(url, kind);
     const bool isRedirect = kind == WebNavigation::Redirect;
+    if (loads && !isRedirect) isOfForm_ = kind == WebNavigation::Form;
     // The load that a refused redirect ends tells no more of itself.
     if (!loads && isRedirect) removePageLoading();
     // Once a load has begun, only a redirect can come before its page; a tap or a script comes from one.
@@ -165,6 +187,7 @@ bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
 
 void WebScreen::didStartLoad(WebView&) {
     hasBegun_ = true;
+    removeFailedPage();
     showPageLoading();
 }
 
@@ -182,8 +205,10 @@ void WebScreen::didFinishLoad(WebView&) {
 
 void WebScreen::didFailLoad(WebView&, const WebError& error) {
     removePageLoading();
-    if (error.code == WebError::cancelled || error.url.isEmpty() || retried_.contains(error.url)) return;
-    if (error.url == urlAsWritten(WebPages::secured(link_.text()))) return;
+    if (error.code == WebError::cancelled || error.url.isEmpty()) return;
+    if (isOfForm_) return offerWayBack({this, &WebScreen::doBackPrev});
+    if (retried_.contains(error.url) || error.url == urlAsWritten(WebPages::secured(link_.text())))
+        return offerReload({this, [this] { open(link_); }});
     retried_.append(error.url);
     loadURL(QString(error.url.toEncoded()));
 }

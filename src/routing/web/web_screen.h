@@ -42,7 +42,11 @@ protected:
     void open(const Link& link);
     // Fetches the screen's address and shows what `prepare` makes of its HTML, or else the page of a failed load.
     void loadPrepared(const Callback<QString(const QString& html)>& prepare);
-    void onNetworkReload() override;
+    // In place of a page that failed, which can be asked for again.
+    void offerReload(const Callback<>& reload);
+    // The same for one that may have changed something or taken a payment, and so must not be asked for again.
+    void offerWayBack(const Callback<>& goBack);
+    void removeFailedPage();
 
     // Asked before the main frame goes anywhere. As it stands, the router is asked, then mayStayInPage().
     virtual bool mayLoad(const QUrl& url, WebNavigation kind);
@@ -57,7 +61,7 @@ protected:
     void didStartLoad(WebView& view) override;
     void didArrive(WebView& view, const QString& host) override;
     void didFinishLoad(WebView& view) override;
-    // An address other than the screen's gets one more try.
+    // An address other than the screen's gets one more try, then the customer decides. A form is never sent again.
     void didFailLoad(WebView& view, const WebError& error) override;
     void didRefuseLoad(WebView& view, bool isBlank) override;
     // For a screen whose first page was refused.
@@ -65,16 +69,20 @@ protected:
 
 private:
     void leaveStackIfBlank();
+    void showFailedPage(const Ref<View>& page);
 
     Link link_;
     Ref<WebView> webView_;
     Ref<LoadBar> loadingIndicator_;
+    Ref<View> failedPage_;
     Callback<QString(const QString&)> prepare_;
     // Since the last page that arrived; a ring of redirects would be tried for ever otherwise.
     QList<QUrl> retried_;
     // Whether the last address was refused while the screen had no page yet.
     bool isBlank_ = false;
     bool hasBegun_ = false;
+    // The page that is loading, or has loaded, answers a form.
+    bool isOfForm_ = false;
     bool hasPage_ = false;
     bool isFrameAsking_ = false;
     // The host of the page, unless it is one of the shop's.

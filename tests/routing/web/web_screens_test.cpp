@@ -174,7 +174,7 @@ TEST_F(WebScreens, TwoAddressesCloseTheScreen) {
     }
 }
 
-TEST_F(WebScreens, AFailedLinkBecomesTheScreensAddressAndIsGivenUp) {
+TEST_F(WebScreens, AFailedLinkBecomesTheScreensAddressAndIsLeftToTheCustomer) {
     const auto screen = app.open<WebViewController>(help);
     shop.drop("/help/returns.html");
     app.web().click("#returns");
@@ -182,6 +182,28 @@ TEST_F(WebScreens, AFailedLinkBecomesTheScreensAddressAndIsGivenUp) {
     EXPECT_EQ(screen->url(), site + "/help/returns.html");
     EXPECT_FALSE(screen->webView()->isLoading());
     EXPECT_FALSE(app.find("PageLoading"));
+
+    shop.recover();
+    app.tap(KQLanguage::get("RELOAD"));
+    EXPECT_TRUE(app.sees("Returns"));
+    EXPECT_FALSE(app.sees(KQLanguage::get("RELOAD")));
+}
+
+TEST_F(WebScreens, AFormWhoseAnswerWasLostIsNotSentAgainAndLeadsBack) {
+    serve("/a", R"(<form method="post" action="/pay"><button name="sum" value="7">Pay</button></form>)");
+    const auto screen = app.open<WebViewController>(site + "/a");
+    shop.drop("/pay");
+    app.web().click("button");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.ANSWER.LOST")));
+    app.keepPicture("lost-form");
+
+    const auto sent = shop.requests("/pay").count();
+    app.tap(KQLanguage::get("GO.BACK"));
+    clock.advance(1);
+    EXPECT_EQ(screen->webView()->url(), QUrl(site + "/a"));
+    EXPECT_FALSE(app.sees(KQLanguage::get("GO.BACK")));
+    EXPECT_EQ(shop.requests("/pay").count(), sent);
 }
 
 TEST_F(WebScreens, OnlyTheAppsOwnPagesOpenByName) {
