@@ -24,3 +24,9 @@ Ref<ViewController> makeScreen(const QString& className) {
 bool isScreenName(const QString& className) {
     return entryOf(className);
 }
+
+QStringList allScreenNames() {
+    QStringList names;
+    for (const detail::ScreenEntry* entry = lastEntry; entry; entry = entry->next) names.append(entry->name);
+    return names;
+}

@@ -6,6 +6,7 @@
 // from our own code, never from outside: an unknown one ends the program.
 Ref<ViewController> makeScreen(const QString& className);
 bool isScreenName(const QString& className);
+QStringList allScreenNames();
 
 namespace detail {
 

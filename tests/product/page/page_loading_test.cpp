@@ -146,7 +146,7 @@ TEST_F(PageLoading, AFailureIsToldAndThePageCanBeLeft) {
     } cases[] = {{"1004", staticPart, refusal("Static is down"), "Static is down"},
                  {"1005", realTimePart, refusal("Real time is down"), "Real time is down"},
                  {"1006", realTimePart, success({{"image_list", Json::null()}}), text("PROD.NOT.EXIST")},
-                 {"1007", staticPart, success(Json::list()), "Server Error EC-103"},
+                 {"1007", staticPart, success(Json::list()), text("MSG.DATA.LOADFAIL")},
                  {"", realTimePart, success(), text("PROD.NOT.EXIST")}};
     for (const auto& [id, path, reply, message] : cases) {
         shop.reply(path, reply);
