@@ -17,7 +17,6 @@
 #include <QtQuickWidgets/QQuickWidget>
 
 #include "platform/device/device.h"
-#include "platform/net/cookies.h"
 #include "platform/net/local_proxy.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"

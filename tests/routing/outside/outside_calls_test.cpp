@@ -230,6 +230,17 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
     }
 }
 
+TEST_F(OutsideCalls, AnAddressIsRewrittenAgainAfterTheServersRedirect) {
+    shop.redirect("/moved", "https://m.shop.example/a");
+    shop.redirect("/moved-twice", "https://m.shop.example/moved");
+    shop.replyWith("/article.html", DemoReply::page("<a href='http://www.shop.example/moved-twice'>Go</a>"));
+    shop.replyWith("/a", DemoReply::page("Arrived"));
+    app.open<WebViewController>("http://www.shop.example/article.html");
+    app.web().click("a");
+    EXPECT_EQ(app.web().text(), "Arrived");
+    EXPECT_EQ(shop.requests("/a").last().url.query(), "appView=1");
+}
+
 TEST_F(OutsideCalls, AStepBackByAnotherSitesPageRepeatsNone) {
     shop.replyWith("/page", DemoReply::page("<script>history.back()</script>"));
     app.open<WebViewController>("http://www.shop.example/harmless.html");
