@@ -8,6 +8,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
+#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
 #include "product/description/detail_prod_description_view.h"
 #include "product/options/quick_option_view.h"
@@ -31,6 +32,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/cells/product_cells.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
@@ -278,10 +280,12 @@ void ProdDetailNewViewController::refreshStock() {
 void ProdDetailNewViewController::onNotifyCountryChanged(const Ref<ChosenCountry>& country) {
     if (!country || !purchase_) return;
     const Json params{{"country", country->nodeId}, {"pid", productId_}, {"warehouse", purchase_->currentWarehouse()}};
-    httpGet("/index.php?com=detail&t=modifyShipCountry", params, [this, hud = showHUD()](const Json& reply) {
-        hud->hide();
-        redraw(reply);
-    });
+    // Until the shop has answered, the page shows the former country, and she can choose again.
+    changeByGet("/index.php?com=detail&t=modifyShipCountry", params,
+                {.done = {this, &ProdDetailNewViewController::redraw},
+                 .refused = tellRefusal,
+                 .unknown = [] { tellRefusal(KQCloud::errorHttpJson()); },
+                 .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 // Only the pictures stay.
