@@ -195,7 +195,7 @@ bool PlaceOrderViewController::closeWithoutOrder(const Json& result) {
     if (!PlaceOrderRecord{result}.isNothingToPay()) return false;
     const bool isSeen = isShown();
     close();
-    if (!hasBegunPayment_)
+    if (!mayBePaid_ && !PendingCharge::exists())
         AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
     else
         isSeen ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
@@ -274,13 +274,15 @@ void PlaceOrderViewController::saveToAnalyticsInitiatedCheckout(const QString& c
 
 void PlaceOrderViewController::dispatch(const QString& code) {
     const Payment payment = Payment::ofPlaceOrder(getPayInfo(), record_.json);
-    hasBegunPayment_ = true;
     if (code == PayMethod::paypal) return PaypalHandler::pay(payment);
     if (code == PayMethod::card) return CreditCardHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
     if (code == PayMethod::applePay)
         return ApplePayHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
     if (code == PayMethod::instalments) return BrazilHandler::pay(payment);
-    if (WebPayHandler::handles(code)) return WebPayHandler::pay(code, payment);
+    if (WebPayHandler::handles(code)) {
+        mayBePaid_ = true;
+        return WebPayHandler::pay(code, payment);
+    }
     if (code != PayMethod::cashOnDelivery) return;
     if (!codPayHandler_) codPayHandler_ = make<CodPayHandler>();
     codPayHandler_->requestPay(payment);
@@ -310,6 +312,7 @@ void PlaceOrderViewController::continueReorder() {
 // The provider's page may have changed the currency, and the new record has to be in that one.
 void PlaceOrderViewController::onNotifyPlaceOrderFail() {
     if (!takesChanges()) return;
+    if (PaymentInDoubt::isTold()) mayBePaid_ = true;
     CookieSynchronousHandler::SetCookieLocalCurrency();
     reloadPlaceOrderWithHUD();
 }

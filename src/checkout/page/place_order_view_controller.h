@@ -88,7 +88,8 @@ private:
     bool haveCallsOverlapped_ = false;
     bool isRecordInDoubt_ = false;
     bool isPaid_ = false;
-    // When nothing is left to order then, the payment has probably arrived, though no answer did.
-    bool hasBegunPayment_ = false;
+    // A bank's page was opened, or the shop's answer to a payment was lost. When nothing is left to order then, it has
+    // probably arrived. After a refusal or a cancel she has only removed the last product.
+    bool mayBePaid_ = false;
     QString lastSuccessOrderNo_;
 };

@@ -122,7 +122,11 @@ TEST_F(InvalidItems, TheyBeginFoldedAndStayOpenUntilTheLastIsRemoved) {
     EXPECT_EQ(shownTotal(), total);
 }
 
-TEST_F(InvalidItems, RemovingTheLastThingClosesThePage) {
+TEST_F(InvalidItems, RemovingTheLastThingClosesThePageAlsoAfterARefusedPayment) {
+    shop.reply(shopcart("setExpressCheckout"), refusal("This cannot be sent to you."));
+    choose("paypal");
+    placeOrder();
+    EXPECT_TRUE(app.sees("This cannot be sent to you."));
     app.tap("InvalidItems");
     shop.reply(shopcart("removeCartItem"), success(Json::list()));
     remove("1004");
