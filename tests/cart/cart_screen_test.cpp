@@ -10,6 +10,7 @@
 #include "tests/cart/cart_test.h"
 #include "tests/support/logged_events.h"
 #include "tests/support/sight.h"
+#include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "user/currency/currency_change.h"
@@ -206,6 +207,14 @@ TEST_F(CartScreen, AChangeWhileItLoadsMakesItLoadOnceMoreAndASingleLoadFollowsSe
     app.settle();
     EXPECT_EQ(cartIds().size(), 5);
     EXPECT_EQ(loads(), 3);
+
+    // Let go while a load that another screen has asked for is under way.
+    shop.hold(path("getCartProduct"));
+    Notifications::post(Notify::cartProdsReload);
+    PullToRefresh::of(table())->trigger();
+    shop.recover();
+    app.settle();
+    EXPECT_FALSE(PullToRefresh::of(table())->isLoading());
 }
 
 TEST_F(CartScreen, ALoginOnAScreenAboveBringsTheAccountsCart) {

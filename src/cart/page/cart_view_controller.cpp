@@ -147,7 +147,8 @@ void CartViewController::reloadDatas(bool showsHUD, bool scrollsToBottom) {
     const Weak<ProgressOverlay> hud = showsHUD ? showHUDContainer() : nullptr;
     load([=, this](const Json& reply) {
         if (hud) hud->hide();
-        if (!showsHUD) PullToRefresh::of(table_)->stop();
+        // She may have pulled the list while it loaded anyway.
+        PullToRefresh::of(table_)->stop();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
         takeLoadedCart(reply);
         const int count = int(table_->lines().size());
