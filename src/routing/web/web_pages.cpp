@@ -25,8 +25,10 @@ QString WebPages::mobileSite() {
 void WebPages::fetch(const QString& address, const Callback<void(const QString&)>& completion) {
     HttpRequest request = HttpUtil::getRequest(secured(address));
     request.timeLimit = 30;
-    Http::send(request, [completion](const HttpReply& reply) {
-        completion(reply.failed() || reply.status >= 400 ? QString() : QString::fromUtf8(reply.body));
+    Http::send(request, [completion, isOwn = isOfShop(address)](const HttpReply& reply) {
+        const bool isElsewhere = isOwn && (!isOfShop(reply.url) || secured(reply.url) != reply.url);
+        const bool isMissing = reply.failed() || reply.status >= 400 || isElsewhere;
+        completion(isMissing ? QString() : QString::fromUtf8(reply.body));
     });
 }
 

@@ -13,7 +13,8 @@ public:
     static QString secured(const QString& address);
     // The root of the shop's site for phones.
     static QString mobileSite();
-    // The page's HTML as it was sent, entities included; "" when it could not be had.
+    // The page's HTML as it was sent, entities included; "" when it could not be had. A page of the shop that leads to
+    // another site cannot.
     static void fetch(const QString& address, const Callback<void(const QString& html)>& completion);
     // To the visit statistics and, when there is an address, to the breadcrumbs.
     static void reportVisit(const QString& page, const QString& address = {});

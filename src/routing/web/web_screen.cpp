@@ -56,7 +56,7 @@ void WebScreen::loadPrepared(const Callback<QString(const QString&)>& prepare) {
     WebPages::fetch(link_.text(), {this, [this, prepare](const QString& html) {
                                        if (!webView_) return;
                                        if (!html.isEmpty())
-                                           return webView_->loadHtml(prepare(html), WebPages::secured(link_.text()));
+                                           return webView_->loadFetched(prepare(html), WebPages::secured(link_.text()));
                                        removePageLoading();
                                        offerReload({this, [this, prepare] { loadPrepared(prepare); }});
                                    }});

@@ -74,7 +74,11 @@ void WebView::loadLocal(const QString& fileName, const QString& anchor) {
 }
 
 void WebView::loadHtml(const QString& html, const QString& baseAddress) {
-    openPage().loadText(html, urlAsWritten(baseAddress));
+    openPage().loadText(html, urlAsWritten(baseAddress), false);
+}
+
+void WebView::loadFetched(const QString& html, const QString& address) {
+    openPage().loadText(html, urlAsWritten(address), true);
 }
 
 void WebView::sendCookiesWithForeignForms(const QString& domain) {

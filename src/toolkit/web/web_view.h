@@ -59,6 +59,8 @@ public:
     void loadLocal(const QString& fileName, const QString& anchor = {});
     // Fails above 2 MB. A base that is no web address counts as none.
     void loadHtml(const QString& html, const QString& baseAddress = {});
+    // HTML that the app itself has fetched from the address: it may ask for what the page there may.
+    void loadFetched(const QString& html, const QString& address);
     void reload();
     void stop();
     void goBack();

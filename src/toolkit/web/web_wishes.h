@@ -17,7 +17,7 @@ public:
         // Of an order of the app's; otherwise the page itself has asked.
         std::optional<Askers> orderedBy;
         bool isRedirect = false;
-        // HTML text is always allowed; what it asks for is another matter.
+        // HTML text of nobody in particular is always allowed; what it asks for is another matter.
         bool isText = false;
         bool sendsForm = false;
     };

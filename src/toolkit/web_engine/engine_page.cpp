@@ -233,13 +233,14 @@ void EnginePage::loadFile(const QString& path, const QString& anchor) {
     loadAddress(url, {}, WebNavigation::Other, {});
 }
 
-void EnginePage::loadText(const QString& html, QUrl base) {
+void EnginePage::loadText(const QString& html, QUrl base, bool isPageOfBase) {
     // The text gets the rights of its base, and a file's would open the disk to it.
     if (!isWebAddress(base)) base.clear();
     if (html.toUtf8().toPercentEncoding().size() > longestText)
         return tellFailure({.url = base, .text = "The page is too large."});
     give({.isText = true, .askers = {QUrl()}}, [=, this] {
         textBase_ = base.isEmpty() ? QUrl("about:blank") : base;
+        isTextPageOfBase_ = isPageOfBase;
         setHtml(html, LocalProxy::outgoing(base));
     });
 }
@@ -303,7 +304,7 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     rewritten_.clear();
     const bool isWanted = ask(named, kind, true) && (isText || isLoadable(url, true));
 
-    WebWishes::Start start{url, {}, isRedirect, isText, kind == WebNavigation::Form};
+    WebWishes::Start start{url, {}, isRedirect, isText && !isTextPageOfBase_, kind == WebNavigation::Form};
     // A page's script can come between an order and its load.
     if (order && (isText || isSamePage(order->url, url))) start.orderedBy = order->askers;
     const bool isAccepted = isWanted && wishes_.mayBegin(start);

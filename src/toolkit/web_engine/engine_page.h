@@ -23,7 +23,7 @@ public:
                      const WebWishes::Askers& askers) override;
     void loadInstead(const QUrl& url) override { rewritten_ = url; }
     void loadFile(const QString& path, const QString& anchor) override;
-    void loadText(const QString& html, QUrl base) override;
+    void loadText(const QString& html, QUrl base, bool isPageOfBase) override;
     void loadAgain() override;
     void stopLoading() override;
     bool canMoveInHistory(int step) const override;
@@ -117,6 +117,7 @@ private:
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
     QUrl textBase_;
+    bool isTextPageOfBase_ = false;
     QString localFolder_;
     QUrl referer_;
     QString title_;

@@ -7,6 +7,7 @@
 #include "routing/web/web_view_controller.h"
 #include "tests/routing/links/links_test.h"
 #include "tests/support/https_front.h"
+#include "toolkit/screens/screen_registry.h"
 
 namespace {
 
@@ -270,6 +271,15 @@ TEST_F(OutsideCalls, TheShopsOwnPagesGoOnMakingThem) {
         EXPECT_EQ(callsInHerName().count(), ++made) << name;
         goHome();
     }
+}
+
+// The app fetches this one itself, and shows it without its header.
+TEST_F(OutsideCalls, TheNewsOfTheMenuGoOnMakingThemToo) {
+    shop.replyWith("/index.php?com=index&t=whatshot", DemoReply::page("News"));
+    ctx().rootNavController->push(makeScreen("EDMViewController"));
+    EXPECT_TRUE(eventually([&] { return app.web().text() == "News"; }));
+    app.web().run("location = '/index.php?com=customer&t=deleteAllMessage'; 1");
+    EXPECT_TRUE(eventually([&] { return callsInHerName().count() == 1; }));
 }
 
 TEST_F(OutsideCalls, OnlyPagesToReadMayBeOpened) {
