@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QHash>
+#include <QSet>
 #include <optional>
 
 #include "toolkit/web/web_guard.h"
@@ -35,8 +36,9 @@ public:
     // It has taken the place of the former one.
     void arrive(const QUrl& origin);
 
-    // To a request on its way out. The initiator is the origin that the engine names, which for HTML text is its base.
-    WebAnswer answerTo(const QUrl& url, WebRequest::Kind kind, const QUrl& initiator, bool sendsForm);
+    // To a request on its way out. The initiator is the origin that the engine names, which for HTML text is its base;
+    // the page is the one in the main frame, or for a moment still the former one.
+    WebAnswer answerTo(const QUrl& url, WebRequest::Kind kind, const QUrl& initiator, const QUrl& page, bool sendsForm);
 
     // From now on everything is allowed: a payment's provider leads back to whatever the shop has told it.
     void trustAll() { trustsAll_ = true; }
@@ -53,7 +55,7 @@ private:
     bool asksAsNobody() const { return isNobodys_ || isNewestText_; }
     QUrl document() const { return asksAsNobody() ? QUrl() : origin_; }
     WebAnswer ask(const WebRequest& request) const;
-    Askers askersOf(WebRequest::Kind kind, const QUrl& url, const QUrl& initiator);
+    Askers askersOf(WebRequest::Kind kind, const QUrl& url, const QUrl& initiator, const QUrl& page);
 
     // Of the document in the main frame.
     QUrl origin_;
@@ -61,7 +63,9 @@ private:
     // The newest load.
     bool isNewestText_ = false;
     Load load_, failed_;
-    // The hosts that frames have been asked of, each with one address.
+    // The pages that came without her login.
+    QSet<QUrl> nobodys_;
+    // The hosts that its frames have been asked of, each with one address.
     QHash<QString, QUrl> frames_;
     bool trustsAll_ = false;
 };

@@ -209,8 +209,13 @@ QWidget* EnginePage::widget() const {
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
                              const WebWishes::Askers& askers) {
+    order(url, headers, kind, wishes_.askersOf(url, askers));
+}
+
+void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
+                       const WebWishes::Askers& askers) {
     if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { ask(url, kind, true); }});
-    give({.kind = kind, .url = url, .askers = wishes_.askersOf(url, askers)}, [=, this] {
+    give({.kind = kind, .url = url, .askers = askers}, [=, this] {
         QWebEngineHttpRequest request(url);
         for (const auto& [name, value] : headers.lines)
             if (name.toLower() != "referer") request.setHeader(name, value);
@@ -222,7 +227,7 @@ void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNav
 // Without a tap, any frame of the page could put another page in its place.
 void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
     if (!request.isUserInitiated() || request.requestedUrl().scheme() == u"about") return;
-    loadAddress(request.requestedUrl(), {}, WebNavigation::Link, wishes_.askersOfWindow());
+    order(request.requestedUrl(), {}, WebNavigation::Link, wishes_.askersOfWindow());
 }
 
 void EnginePage::loadFile(const QString& path, const QString& anchor) {
@@ -394,8 +399,9 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     // What a page downloads is asked for like a page, but without a load.
     const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame && load_ &&
                         isSamePage(url, load_->url);
-    const WebAnswer answer = wishes_.answerTo(url, isPage ? WebRequest::Kind::Page : kindOf(request.resourceType()),
-                                              request.initiator(), request.requestMethod() != "GET");
+    const WebAnswer answer =
+        wishes_.answerTo(url, isPage ? WebRequest::Kind::Page : kindOf(request.resourceType()), request.initiator(),
+                         request.firstPartyUrl(), request.requestMethod() != "GET");
     if (answer == WebAnswer::No || leaksForm(request)) {
         request.block(true);
         // What was shown stays, as after a no before the load.

@@ -77,6 +77,7 @@ private:
 
     EnginePage(WebView& view, QWidget& widget);
 
+    void order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const WebWishes::Askers& askers);
     void openInPlace(QWebEngineNewWindowRequest& request);
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);

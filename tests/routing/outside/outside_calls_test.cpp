@@ -39,6 +39,9 @@ protected:
                         ("fetch('" + api + removal + "', {credentials: 'include', mode: 'no-cors'})").toUtf8()});
         for (const char* path : {"/hop", "/deals/hop.html", "/go/hop"}) shop.redirect(path, api + removal);
         shop.replyWith("/harmless.html", DemoReply::page("Harmless"));
+        const QString button =
+            "<script>onclick = () => fetch('" + api + removal + "', {credentials: 'include'})</script>";
+        shop.replyWith("/button.html", DemoReply::page(button));
     }
 
     // What the shop has been asked for with her login, apart from reading.
@@ -123,6 +126,10 @@ TEST_F(OutsideCalls, TheNewslettersHostIsAskedWithoutHerLoginWhateverTheAddress)
     for (const QString& address :
          {news + "index.php?" + removal, "kelbrin://url-" + encoded(news + "index.php?" + removal)}) {
         EXPECT_EQ(follow(address), "WebViewController");
+        // As by itself after a login, to which such a page may lead.
+        clock.advance(30);
+        app.web().view()->reload();
+        app.settle();
         expectNothingDone(address);
         goHome();
     }
@@ -166,6 +173,7 @@ const std::pair<const char*, const char*> attempts[] = {
     {"download", "<a download href='%1'>Here</a><script>onclick = () => document.links[0].click()</script>"},
     {"window", "<script>onclick = () => open('%1')</script>"},
     {"frame's script", "<iframe height=300 srcdoc=\"<script>onclick = () => { top.location = '%1' }</script>\">"},
+    {"the shop's button", "<iframe height=300 src='https://www.shop.example/button.html'></iframe>"},
     {"sandbox",
      "<iframe height=300 sandbox='allow-scripts allow-top-navigation' "
      "srcdoc=\"<script>onclick = () => { top.location = '%1' }</script>\">"},

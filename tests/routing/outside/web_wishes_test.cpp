@@ -19,8 +19,9 @@ const QUrl stranger("https://track.carrier.example/");
 struct Tab {
     void arrive(const QUrl& url, const WebWishes::Askers& askers = {QUrl()}) {
         EXPECT_TRUE(wishes.mayBegin({.url = url, .orderedBy = askers}));
-        EXPECT_EQ(wishes.answerTo(url, Page, {}, false), Yes);
+        EXPECT_EQ(wishes.answerTo(url, Page, {}, {}, false), Yes);
         wishes.arrive(url.resolved(QUrl("/")));
+        shown = url;
     }
     void beginText() { EXPECT_TRUE(wishes.mayBegin({.orderedBy = WebWishes::Askers{QUrl()}, .isText = true})); }
     void arriveText() {
@@ -28,17 +29,18 @@ struct Tab {
         wishes.arrive(site);
     }
     WebAnswer leave(const WebWishes::Start& start, const QUrl& initiator) {
-        return wishes.mayBegin(start) ? wishes.answerTo(start.url, Page, initiator, start.sendsForm) : No;
+        return wishes.mayBegin(start) ? wishes.answerTo(start.url, Page, initiator, {}, start.sendsForm) : No;
     }
     WebAnswer leave(const QUrl& url, const QUrl& initiator) { return leave({.url = url}, initiator); }
     WebAnswer redirect(const QUrl& url, const QUrl& initiator) {
         return leave({.url = url, .isRedirect = true}, initiator);
     }
     WebAnswer ask(const QUrl& url, WebRequest::Kind kind, const QUrl& initiator, bool sendsForm = false) {
-        return wishes.answerTo(url, kind, initiator, sendsForm);
+        return wishes.answerTo(url, kind, initiator, shown, sendsForm);
     }
 
     WebWishes wishes;
+    QUrl shown;
 };
 
 struct Case {
@@ -71,6 +73,14 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
          [](Tab& page) { return page.arrive(article), page.leave(article, site), page.redirect(call, site); }, Yes},
         {"its script", [](Tab& page) { return page.arrive(article), page.ask(call, Part, site, true); }, Yes},
         {"its frame", [](Tab& page) { return page.arrive(article), page.ask(call, Frame, site); }, Yes},
+        {"its frame, after a page with another site's",
+         [](Tab& page) {
+             page.arrive(article);
+             page.ask(stranger, Frame, site);
+             page.arrive(article);
+             return page.ask(call, Frame, site);
+         },
+         Yes},
         {"its download", [](Tab& page) { return page.arrive(article), page.ask(call, Download, site); }, Yes},
         {"its picture, after another site's",
          [](Tab& page) {
@@ -122,6 +132,27 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
         {"its redirect",
          [](Tab& page) { return page.arrive(article), page.leave(stranger, site), page.redirect(call, site); }, No},
         {"its download", [](Tab& page) { return page.arrive(stranger), page.ask(call, Download, stranger); }, No},
+        {"a page of the shop in its frame",
+         [](Tab& page) {
+             page.arrive(stranger);
+             page.ask(article, Frame, stranger);
+             return page.ask(call, Part, site, true);
+         },
+         WithoutLogin},
+        {"that page's link",
+         [](Tab& page) {
+             page.arrive(stranger);
+             page.ask(article, Frame, stranger);
+             return page.ask(call, Frame, site);
+         },
+         No},
+        {"the shop's page after it, before the engine names that",
+         [](Tab& page) {
+             page.arrive(stranger);
+             page.wishes.arrive(site);
+             return page.ask(call, Part, site);
+         },
+         Yes},
         {"its form to a page to read",
          [](Tab& page) {
              page.arrive(stranger);
@@ -146,6 +177,12 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
              return page.leave(call, QUrl("https://news.shop.example/"));
          },
          No},
+        {"her step back to it",
+         [](Tab& page) {
+             EXPECT_EQ(page.leave({.url = issue, .orderedBy = {{QUrl()}}}, {}), WithoutLogin);
+             return page.leave({.url = issue, .orderedBy = WebWishes::Askers()}, {});
+         },
+         WithoutLogin},
         {"the shop's own word",
          [](Tab& page) { return page.leave({.url = call, .orderedBy = WebWishes::Askers()}, {}); }, Yes},
         {"a campaign page to which that leads",
