@@ -187,6 +187,16 @@ TEST_F(CartScreen, WhatWasAddedElsewhereShowsOnReturnAndAFailedReloadKeepsTheCar
     app.tap("TopBackBtn");
     clock.advance(2);
     EXPECT_EQ(cartIds().size(), 6);
+
+    // As after another address at the checkout.
+    table()->setContentOffset({0, 40});
+    app.open<KelbViewController>();
+    announceOrderInDoubt();
+    const int before = loads();
+    app.tap("TopBackBtn");
+    clock.advance(2);
+    EXPECT_EQ(loads(), before + 1);
+    EXPECT_EQ(table()->contentOffset().y(), 40);
 }
 
 TEST_F(CartScreen, AChangeWhileItLoadsMakesItLoadOnceMoreAndASingleLoadFollowsSeveral) {

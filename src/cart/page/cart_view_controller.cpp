@@ -150,9 +150,12 @@ void CartViewController::reloadDatas(bool showsHUD, bool scrollsToBottom) {
         // She may have pulled the list while it loaded anyway.
         PullToRefresh::of(table_)->stop();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
+        const int before = int(table_->lines().size());
         takeLoadedCart(reply);
         const int count = int(table_->lines().size());
-        if (scrollsToBottom && count > 3) table_->scrollToRow(count - 1, ScrollPosition::Bottom, true);
+        // What is new stands last. After any other change she goes on where she was.
+        if (scrollsToBottom && count > std::max(before, 3))
+            table_->scrollToRow(count - 1, ScrollPosition::Bottom, true);
     });
 }
 
