@@ -244,7 +244,7 @@ TEST_F(WishScreens, ARemovalCountsOnlyOnceTheShopHasAgreed) {
     tap("EDIT");
     select("1015");
     select("1010");
-    shop.reply(removePath, Json::list());
+    shop.reply(removePath, refusal("Kept"));
     removeChosen();
     EXPECT_EQ(heard->names, QStringList());
     EXPECT_EQ(listed(), "1015 1010 1002");
