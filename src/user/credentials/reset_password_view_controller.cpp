@@ -31,13 +31,18 @@ void ResetPasswordViewController::viewDidLoad() {
     StatboxTracker::sharedIntance()->trackCall(link_, className());
     setNaviTitle(KQLanguage::get("RESET.PWD"));
     view()->setBackground(Qt::white);
-    showPageLoading();
 
     Json params = Json::dict();
     for (const char* name : {"f", "tm", "c", "encrypt", "utm_source", "utm_medium"}) params.set(name, parameter(name));
-    httpPost(displayPath, params, [this](const Json& reply) {
-        removePageLoading();
-        if (!reply.isOK()) return OutcomeView::showIn(*this, reply.errorMsg(), true);
+    // A link that has served or expired is not tried again.
+    const auto ask = [=, this](const Finish& finish) {
+        httpPost(displayPath, params, [this, finish](const Json& reply) {
+            if (reply.isOK() || isUnanswered(reply)) return finish(reply);
+            removePageLoading();
+            OutcomeView::showIn(*this, reply.errorMsg(), true);
+        });
+    };
+    loadPage(ask, [this](const Json& reply) {
         userEmail_ = reply.msg();
         drawInputs();
     });

@@ -150,7 +150,10 @@ TEST_F(CredentialScreens, AResetLogsOutSaysSoAndSpendsItsLinkOfWhichStatisticsLe
 }
 
 TEST_F(CredentialScreens, AResetWhoseAnswerIsLostIsNotCalledExpired) {
+    shop.drop("/index.php?com=newpwd&t=display");
     app.open<ResetPasswordViewController>(resetLink);
+    shop.recover();
+    app.tap(text("RELOAD"));
     fill("NewPassword", "rainy7");
     fill("RepeatedPassword", "rainy7");
     shop.cutShort("/index.php?com=newpwd&t=resetPwd");
