@@ -118,12 +118,17 @@ Json toJson(const QVariant& value) {
 }
 
 // The engine has no signal for a new document, so each one says its origin on its console, after a word that the page's
-// own scripts cannot know.
+// own scripts cannot know. The word alone says that it is read to its end: when a page is asked for several times, the
+// engine tells the title and the end of a former one.
 QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
-    script.setSourceCode(QString("if (location.href != 'about:blank') console.log('%1' + origin)").arg(arrival));
+    script.setSourceCode(QString(R"(if (location.href != 'about:blank') {
+        console.log('%1' + origin);
+        addEventListener('DOMContentLoaded', () => console.log('%1'));
+    })")
+                             .arg(arrival));
     return script;
 }
 
@@ -503,6 +508,7 @@ void EnginePage::giveWayToNewOne() {
 // Whatever else a page writes there, a payment page too, is not for our log.
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
+    if (message == arrival_) return readTitle();
     hasDocument_ = true;
     const QUrl origin(message.mid(arrival_.size()));
     wishes_.arrive(origin);
