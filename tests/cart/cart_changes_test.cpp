@@ -8,6 +8,7 @@
 #include "product/options/quick_option_selector_view_controller.h"
 #include "tests/cart/cart_test.h"
 #include "tests/support/logged_events.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_field.h"
 
@@ -391,6 +392,17 @@ TEST_F(CartChanges, AnEditedLineKeepsItsPlace) {
     EXPECT_EQ(cartIds().mid(1), ids.mid(1));
     EXPECT_EQ(shown(0, "CartCount"), "2");
     EXPECT_TRUE(app.sees("Color:Teal Plug:UK"));
+
+    // As a link does that is opened before the shop has answered.
+    tap(0, "CartEdit");
+    clock.advance(1);
+    app.tap("US");
+    shop.hold(path("submitEditCartAttr"));
+    app.tap("SelectorButton");
+    FormSheet::closeSheetOf(app.top(), false);
+    shop.recover();
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Color:Teal Plug:US"));
 }
 
 }  // namespace

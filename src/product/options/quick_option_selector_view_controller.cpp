@@ -305,24 +305,28 @@ void QuickOptionSelectorViewController::submitEdit() {
     // Over the background too: a sheet that closed now would never tell its opener of the change.
     const Ref<View> window = view()->window();
     const Ref<ProgressOverlay> overlay = showHUD(window ? window : view());
-    const auto takeEdit = [this](const Json& reply) {
-        onCartEditSuccess_(reply);
-        close();
+    // A link may take the sheet away meanwhile, but the line below it has changed all the same.
+    const auto leave = [sheet = weak(this)] {
+        if (sheet && !sheet->isGone()) sheet->close();
+    };
+    const auto takeEdit = [leave, tell = onCartEditSuccess_](const Json& reply) {
+        tell(reply);
+        leave();
     };
     // The line may be another by now. What lies below loads it anew.
-    const auto showLine = [this] {
+    const auto showLine = [leave] {
         tellAnswerLost();
         announceOrderInDoubt();
-        close();
+        leave();
     };
     const auto endWaiting = [overlay = Weak<ProgressOverlay>(overlay)] {
         if (overlay) overlay->hide();
     };
-    change("/index.php?com=shopcart&t=submitEditCartAttr", form,
-           {.done = takeEdit,
-            .refused = [](const Json& refusal) { AlertUtils::showMessage(refusal.errorMsg(), 5); },
-            .unknown = showLine,
-            .always = endWaiting});
+    KQCloud::change("/index.php?com=shopcart&t=submitEditCartAttr", form,
+                    {.done = takeEdit,
+                     .refused = [](const Json& refusal) { AlertUtils::showMessage(refusal.errorMsg(), 5); },
+                     .unknown = showLine,
+                     .always = endWaiting});
 }
 
 void QuickOptionSelectorViewController::showAlertMeDialog() {
