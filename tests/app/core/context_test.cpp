@@ -14,6 +14,7 @@
 #include "platform/queues/main_queue.h"
 #include "platform/store/resources.h"
 #include "platform/store/user_defaults.h"
+#include "routing/links/link.h"
 #include "tests/support/test_kits.h"
 #include "toolkit/screens/view_controller.h"
 #include "toolkit/window/window.h"
