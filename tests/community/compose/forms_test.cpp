@@ -275,7 +275,7 @@ TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSaved) {
                     {"reason", " Spam"}}));
 }
 
-TEST_F(PostForms, TheTermsCloseByAnAnswerOrTheirLinkAndShowAFailureAsText) {
+TEST_F(PostForms, TheTermsCloseByAnAnswerOrTheirLinkAlsoWhenTheyWereLost) {
     app.open<EULAViewController>();
     EXPECT_TRUE(app.web().text().contains("Terms of the forum"));
     app.keepPicture("terms");
@@ -285,10 +285,10 @@ TEST_F(PostForms, TheTermsCloseByAnAnswerOrTheirLinkAndShowAFailureAsText) {
     EXPECT_EQ(lastPopped(), "");
 
     const auto terms = app.open<EULAViewController>();
-    const WebError error{.url = QUrl(terms->url()), .text = "<i>offline</i>"};
+    const WebError error{.url = QUrl(terms->url()), .text = "offline"};
     static_cast<WebViewDelegate&>(*terms).didFailLoad(*terms->webView(), error);
     app.settle();
-    EXPECT_TRUE(app.web().text().contains("<i>offline</i>"));
+    EXPECT_TRUE(app.sees(text("RELOAD")));
     tapAndWait("Agree");
     EXPECT_EQ(lastPopped(), "EULAViewController");
 }
