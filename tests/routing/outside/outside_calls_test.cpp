@@ -247,7 +247,7 @@ TEST_F(OutsideCalls, AnAddressIsRewrittenAgainAfterTheServersRedirect) {
     app.open<WebViewController>("http://www.shop.example/article.html");
     app.web().click("a");
     EXPECT_EQ(app.web().text(), "Arrived");
-    EXPECT_EQ(shop.requests("/a").last().url.query(), "appView=1");
+    EXPECT_EQ(app.web().view()->url().query(), "appView=1");
 }
 
 TEST_F(OutsideCalls, AStepBackByAnotherSitesPageRepeatsNone) {
