@@ -1,7 +1,6 @@
 #include "demo/records/coupons.h"
 #include "demo/records/customers.h"
 #include "demo/records/language.h"
-#include "demo/records/login_rules.h"
 #include "demo/routes.h"
 
 namespace {
@@ -18,7 +17,7 @@ struct GivenRewards {
 
 DemoReply giveWelcomeCoupon(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(loginMessage(request, "logInFirst"));
+    if (!customer) return loginFirst(request);
     QSet<QString>& devices = request.state<GivenRewards>().welcomedDevices;
     if (!customer->orders.all().isEmpty() || devices.contains(request.param("device_id"))) return success();
 
@@ -37,7 +36,7 @@ DemoReply giveWelcomeCoupon(DemoCall& request) {
 
 DemoReply rewardShare(DemoCall& request) {
     DemoCustomer* customer = customerOf(request);
-    if (!customer) return refusal(loginMessage(request, "logInFirst"));
+    if (!customer) return loginFirst(request);
     auto& shares = request.state<GivenRewards>().shares;
     const QPair<QString, QString> share(customer->id, request.param("product_id"));
     if (shares.contains(share))

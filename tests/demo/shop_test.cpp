@@ -195,13 +195,17 @@ TEST_F(Shop, EveryPhraseThatTheRoutesLookUpIsInEveryLanguage) {
         }
     }
 
-    const QRegularExpression lookup(R"re(translated\("([^"]+)")re");
+    const std::pair<QRegularExpression, Json> lookups[] = {
+        {QRegularExpression(R"re(translated\("([^"]+)")re"), phrases},
+        {QRegularExpression(R"re((?:loginMessage|refuse|confirm)\(request, "([^"]+)")re"),
+         demoJson("login_messages.json")}};
     for (QDirIterator sources("demo", {"*.cpp"}, QDir::Files, QDirIterator::Subdirectories); sources.hasNext();) {
         const QString code = QString::fromUtf8(WholeFile::read(sources.next()));
-        for (auto found = lookup.globalMatch(code); found.hasNext();) {
-            const QString english = found.next().captured(1);
-            EXPECT_TRUE(phrases.has(english)) << qPrintable(english);
-        }
+        for (const auto& [lookup, texts] : lookups)
+            for (auto found = lookup.globalMatch(code); found.hasNext();) {
+                const QString key = found.next().captured(1);
+                EXPECT_TRUE(texts.has(key)) << qPrintable(key);
+            }
     }
 }
 
