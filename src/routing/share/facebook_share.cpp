@@ -39,14 +39,15 @@ void getOverScreens(const QString& path, const Json& params, const KQCloud::Fini
     getUnderHUD(IContext::getCtx()->rootNavController->view(), path, params, finish);
 }
 
-// Every screen that shows the points loads them anew.
-void gainPoints(const QString& path, const Json& params, const Callback<void(const Json& reply)>& onGained) {
-    KQCloud::changeByGet(
-        path, params,
-        {.done = onGained,
-         .refused = tellRefusal,
-         .unknown = tellAnswerLost,
-         .always = [hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view())] { hud->hide(); }});
+// Every screen that shows the points loads them anew. `onAnswered` comes first, also when the shop refuses.
+void gainPoints(const QString& path, const Json& params, const Callback<void(const Json& reply)>& onGained,
+                const Callback<>& onAnswered = {}) {
+    const auto endWait = [hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view()), onAnswered] {
+        hud->hide();
+        onAnswered();
+    };
+    KQCloud::changeByGet(path, params,
+                         {.done = onGained, .refused = tellRefusal, .unknown = tellAnswerLost, .always = endWait});
 }
 
 void doFacebookGetPoints(const QString& productId) {
@@ -67,9 +68,11 @@ void facebookRedirect(const QString& url, const QString& postId) {
 
 void doFacebookGetPointsSpeUrl(const Json& campaign, const QString& postId) {
     const QString callback = campaign.safeString("callback"), redirect = campaign.safeString("redirect_uri");
-    if (callback.isEmpty()) return facebookRedirect(redirect, postId);
-    gainPoints(callback, {}, [](const Json& reply) { AlertUtils::ok(reply.msg()); });
-    facebookRedirect(redirect, postId);
+    const auto leadOn = [=] { facebookRedirect(redirect, postId); };
+    if (callback.isEmpty()) return leadOn();
+    // The page that follows may show what the share has brought.
+    gainPoints(
+        callback, {}, [](const Json& reply) { AlertUtils::ok(reply.msg()); }, leadOn);
 }
 
 }  // namespace

@@ -176,4 +176,18 @@ TEST_F(Sharing, ACampaignReportsThePostAndLeadsOnAsTheShopSays) {
     EXPECT_FALSE(isLocked());
 }
 
+TEST_F(Sharing, ACampaignLeadsOnAfterTheShopHasHeardOfThePost) {
+    const auto heard = make<Heard>(QStringList{Notify::facebookShareRes.name});
+    const QString reportPath = "/index.php?com=share&t=fbShared";
+    shop.cutShort(reportPath);
+    shop.hold(reportPath);
+    post(ShareHandler::withFBServerConfig("spring"));
+    EXPECT_EQ(shop.requests(reportPath).count(), 1);
+    EXPECT_EQ(heard->payloads.size(), 0);
+    shop.release(reportPath);
+    app.settle();
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_EQ(heard->payloads.size(), 1);
+}
+
 }  // namespace
