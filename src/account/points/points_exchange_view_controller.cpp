@@ -103,15 +103,17 @@ void PointsExchangeViewController::askToExchange(const Json& offer) {
 // The points are spent also when the customer leaves meanwhile, so the request outlives the screen.
 void PointsExchangeViewController::exchange(const Json& offer) {
     const QString idField = Assumed::field("offerId");
+    const auto lookAgain = [countAnew = Callback<>(this, &PointsExchangeViewController::countAnew)] {
+        tellAnswerLost();
+        countAnew();
+    };
     KQCloud::change(Assumed::path("pointsExchange"), {{idField, offer.safeString(idField)}},
-                    {.done = &takeCoupon,
-                     .refused = tellRefusal,
-                     .unknown = {this, &PointsExchangeViewController::countAnew},
-                     .always = [hud = showHUD()] { hud->hide(); }});
+                    {.done = &takeCoupon, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = showHUD()] {
+                         hud->hide();
+                     }});
 }
 
 // Until the shop has said what is left, there is nothing to exchange points for: they may be spent already.
 void PointsExchangeViewController::countAnew() {
-    tellAnswerLost();
     offers_->loadFirstPage(PagedRows::Wait::Hud);
 }

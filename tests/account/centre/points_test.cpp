@@ -128,6 +128,20 @@ TEST_F(Points, AfterAnExchangeWhoseAnswerIsLostNoneFollowsBeforeTheBalanceIsKnow
     EXPECT_TRUE(app.find("Exchange-1"));
 }
 
+TEST_F(Points, ALostAnswerToAnExchangeIsToldAlsoWhenTheCustomerHasLeft) {
+    open("PointsExchangeViewController");
+    shop.cutShort(Assumed::path("pointsExchange"));
+    shop.hold(Assumed::path("pointsExchange"));
+    tap("Exchange-1");
+    tap(text("OK"));
+    DeeplinkHandler::handleOpenURL("kelbrin://home", "");
+    clock.advance(1);
+    EXPECT_EQ(screenName(), "HomeViewController");
+    shop.recover();
+    app.settle();
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+}
+
 TEST_F(Points, ACouponInUseCanBeRemovedFromTheHistory) {
     const auto heard = make<Heard>(QStringList{Notify::couponUnselected.name});
     shop.reply(Assumed::path("pointsHistory"),
