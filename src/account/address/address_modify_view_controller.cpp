@@ -124,8 +124,9 @@ void AddressModifyViewController::didLoseAnswer() {
 void AddressModifyViewController::lookForIt() {
     httpGet(Assumed::path("addressList"), [this, hud = showHUD()](const Json& reply) {
         hud->hide();
+        // A shop that refuses to show the book would do so again, and a guest may have none.
+        isInDoubt_ = !reply.isOK() && isUnanswered(reply);
         if (!reply.isOK()) return tellAnswerLost();
-        isInDoubt_ = false;
         if (std::ranges::any_of(reply.rows(), [this](const Json& row) { return inputs_->isFilledWith({row}); })) {
             keepForGuest();
             return leave();

@@ -305,4 +305,20 @@ TEST_F(Addresses, NoTextIsCutOffInTheBookOrTheForm) {
     }
 }
 
+TEST_F(Addresses, AGuestSavesAgainWhenTheShopShowsNoBookAfterALostAnswer) {
+    startAsGuest({.userDefaults = {{"givenName", "Noah"}, {"familyName", "Berg"}}});
+    openCartForm();
+    countryRow()->setCountryId(albania);
+    for (const char* field : {"AddressLine1", "AddressCity", "AddressPostcode", "AddressTelephone"})
+        app.type(field, "1001");
+    shop.drop(savePath);
+    shop.reply(Assumed::path("addressList"), refusal("Please log in first.", "401"));
+    app.tap("AddressSave");
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    shop.recover(savePath);
+    app.tap("AddressSave");
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+}
+
 }  // namespace
