@@ -10,7 +10,6 @@
 #include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/text/form.h"
 #include "toolkit/text/text_input.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
@@ -21,7 +20,8 @@ void PostForm::viewDidLoad() {
     KelbViewController::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get(titleKey_));
-    Form::setButton(*addRightMenu(KQLanguage::get("SUBMIT"), [this] { tapSubmit(); }));
+    // No key presses it: below the last field there may still be a film or a product to choose.
+    addRightMenu(KQLanguage::get("SUBMIT"), [this] { tapSubmit(); });
     container = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
     redraw();
 }

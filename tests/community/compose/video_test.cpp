@@ -75,6 +75,8 @@ TEST_F(VideoPosts, ATypedLinkIsCheckedAndPostedWithoutASignIn) {
 TEST_F(VideoPosts, AfterTheSignInAnAlbumFilmIsUploadedAndOnlyItsCopyDeleted) {
     startLoggedIn();
     app.open<PostVideoViewController>(kettle());
+    app.type("PostTitle", "It boils\n");
+    EXPECT_TRUE(shop.requests(postVideos).isEmpty()) << "the film is still to come";
     kits.answer("videoChannel.signIn", "authorised");
     choose("LABEL.FORUM.USE.ALBUM.VIDEO");
     EXPECT_TRUE(app.sees(text("MSG.POSTVIDEO.TIPS")));
@@ -96,7 +98,6 @@ TEST_F(VideoPosts, AfterTheSignInAnAlbumFilmIsUploadedAndOnlyItsCopyDeleted) {
     EXPECT_TRUE(QFile::exists(Folders::documents() + "/holiday.mp4"));
     EXPECT_EQ(loggedEvents("Share"), QStringList("Share Buyed_Prod_Video"));
     app.keepPicture("video-uploaded");
-    app.type("PostTitle", "It boils");
     tapText("SUBMIT");
     EXPECT_EQ(shop.requests(postVideos).last().param("video_url"), "https://www.video.example/watch?v=fresh1");
 }
