@@ -121,6 +121,7 @@ void ContactUsViewController::drawForm() {
 }
 
 void ContactUsViewController::drawThanks() {
+    withdrawQuestion();
     clearAllFlowViews();
     const Ref<View> page = addFlowContainer();
     page->addLabel({0, 60, page->width(), 40}, "30,black,center", KQLanguage::get("LABEL.CONTACT.THANKS"));

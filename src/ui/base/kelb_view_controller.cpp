@@ -82,7 +82,7 @@ void KelbViewController::didMoveToParent(const Ref<ViewController>& parent) {
 
 void KelbViewController::didLeave() {
     isGone_ = true;
-    if (question_) question_->close();
+    withdrawQuestion();
     IContext::debugLog(format("%@ Before remove so cancel all call", className()));
     clearAllFutures();
 }

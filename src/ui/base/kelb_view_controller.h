@@ -144,6 +144,8 @@ public:
     virtual void unlockContainer();
 
 protected:
+    // For a screen that stays after it has sent what was written: there is nothing left to ask about.
+    void withdrawQuestion();
     // The text in the look of emptyTitle().
     static RichText emptyTitleWith(const QString& text);
 

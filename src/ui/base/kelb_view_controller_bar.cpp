@@ -126,6 +126,10 @@ bool KelbViewController::mayGoBack() {
     return false;
 }
 
+void KelbViewController::withdrawQuestion() {
+    if (question_) question_->close();
+}
+
 void KelbViewController::doBackPrev() {
     if (!mayGoBack()) return;
     const Ref<NavigationController> navigation = navigationController();
