@@ -262,7 +262,7 @@ TEST_F(ReviewWritingTest, APhotoIsTurnedUprightScaledAndCompressed) {
     EXPECT_EQ(PhotoUploader::reSizeImageData(photo, 100, 0.1), photo.jpeg(0.1));
 }
 
-TEST_F(ReviewWritingTest, ThePlainFormIsForBuyersAndIsDrawnOnceAfterALogin) {
+TEST_F(ReviewWritingTest, ThePlainFormIsForBuyersAndIsDrawnOnceAfterALoginWithAllThatWasWritten) {
     startAsCustomer();
     open(make<WriteReviewViewController>("1001", ""));
     EXPECT_TRUE(app.sees(text("TIPS.BUYED")));
@@ -276,7 +276,9 @@ TEST_F(ReviewWritingTest, ThePlainFormIsForBuyersAndIsDrawnOnceAfterALogin) {
     EXPECT_TRUE(app.sees(text("ERRMSG.WRITEREVIEW.NOTITLE")));
     fillIn();
     open(make<ProdReviewPostViewController>(Json::dict(), ""));
+    IContext::getCtx()->session->lastPopViewControllerClass = QString("LoginViewController");
     app.swipeBack();
+    clock.advance(1);
     shop.hold(writeReview);
     app.tap(text("SUBMIT"));
     open(make<ProdReviewPostViewController>(Json::dict(), ""));

@@ -46,6 +46,7 @@ void WriteReviewViewController::initPage() {
              [this](const Json& reply) { drawIt(reply.result()); });
 }
 
+// Again after a login, with what has been given and written already.
 void WriteReviewViewController::drawIt(const Json& permission) {
     containerView()->removeAllSubviews();
     container_ = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
@@ -87,10 +88,14 @@ double WriteReviewViewController::drawNeedLogin(bool isLogin) {
 
 void WriteReviewViewController::drawStarPoints(double y) {
     const double width = container_->width();
-    grades_ = container_->addSubview(make<ReviewGradesView>(QRectF(0, y, width, 158), QPointF(20, 8)));
+    if (!grades_) grades_ = make<ReviewGradesView>(QRectF(0, 0, width, 158), QPointF(20, 8));
+    container_->addSubview(grades_)->setY(y);
 
+    const QString title = textTitle_ ? textTitle_->text() : QString();
+    const QString content = textContent_ ? textContent_->text() : QString();
     textTitle_ = UIUtil::insertTextFieldToRow(KQLanguage::get("TITLE"), container_, int(grades_->bottom()));
     textTitle_->setIdentifier("ReviewTitle");
+    textTitle_->setText(title);
     textTitle_->rtlToParent();
 
     const auto box =
@@ -103,6 +108,7 @@ void WriteReviewViewController::drawStarPoints(double y) {
     textContent_->setFont(Font(14));
     textContent_->capitals = Capitals::None;
     textContent_->setPlaceholder(KQLanguage::get("CONTENT"));
+    textContent_->setText(content);
 
     btnSubmit_ = container_->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("SUBMIT"), int(box->bottom() + 10)));
     btnSubmit_->onTap(this, &WriteReviewViewController::tapSubmit);
