@@ -474,8 +474,11 @@ TEST_F(Filter, AfterAFailedReloadTheChoicesStayAndTheNextOneBringsTheRowsBack) {
 TEST_F(Filter, TheWindowDescribesTheListInFrontNotOneBelowIt) {
     openList();
     const Ref<ListWithBar> below = list;
-    openList(firstPage().set("count", 3));
     tap("FilterButton");
+    app.type("MinPrice", "20\n");
+    // As a link does while the window is open.
+    openList(firstPage().set("count", 3));
+    EXPECT_EQ(textOf("MinPrice"), "");
     below->bar->rebuildHeader(firstPage(), {{"cate_id", "6"}}, below->model);
     EXPECT_EQ(textOf("FilterTitle"), "Filter\n(3 items)");
 
@@ -483,6 +486,7 @@ TEST_F(Filter, TheWindowDescribesTheListInFrontNotOneBelowIt) {
     list->navigationController()->pop(false);
     tap("FilterButton");
     EXPECT_EQ(textOf("FilterTitle"), "Filter\n(42 items)");
+    EXPECT_EQ(textOf("MinPrice"), "20");
 }
 
 TEST_F(Filter, TheCategoriesPageChangesTheListAndBackOnlyClosesIt) {

@@ -86,10 +86,14 @@ void CateFilterViewController::drawFooterView() {
 }
 
 void CateFilterViewController::reloadSourceModel(const Ref<CateNewestModel>& model) {
+    const bool isOfOtherList = model != sourceModel_;
     sourceModel_ = model;
     if (!isViewLoaded()) return;
     sourceModel_->adoptFilterJson();
-    footerView_->setModel(model);
+    if (isOfOtherList) {
+        footerView_ = nullptr;
+        drawFooterView();
+    }
     isLoadingData_ = false;
     drawTitleView();
     refreshDataSource();
