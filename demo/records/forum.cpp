@@ -116,7 +116,6 @@ Json postRecord(const DemoCall& request, const DemoPost& post) {
                 {"video_id", post.kind == Kind::Video ? post.mediaId : 0},
                 {"forum_id", post.forumId},
                 {"products_id", post.productId},
-                {"categories_id", post.categoryId},
                 {"topic_title", escapedThrice(post.title)},
                 {"topic_content", contentOf(request, message)},
                 {"topic_views", post.views},

@@ -35,8 +35,6 @@ struct DemoPost {
     // Either or both may be empty.
     QString forumId;
     QString productId;
-    // The product's, after which lists call a question that stands in no forum.
-    QString categoryId;
 
     // Given by DemoForum::add(). Only pictures and films have the second.
     int topicId = 0;

@@ -2,6 +2,7 @@
 #include <QUrlQuery>
 
 #include "demo/records/catalog.h"
+#include "demo/records/categories.h"
 #include "demo/records/customers.h"
 #include "demo/records/language.h"
 #include "demo/records/reviews.h"
@@ -12,16 +13,25 @@ namespace {
 
 using Kind = DemoPost::Kind;
 
+// The one of the product's department, where questions about it stand.
+QString forumAbout(const DemoProduct& product) {
+    static const QHash<QString, QString> forums{{"1100", "21"}, {"1729", "22"}, {"1400", "23"}, {"1200", "24"},
+                                                {"1300", "24"}, {"1600", "24"}, {"1800", "24"}, {"1900", "24"},
+                                                {"2000", "24"}, {"1696", "25"}, {"1500", "26"}};
+    return forums.value(DemoCategories::path(product.categoryId).value(0), "40");
+}
+
 // Adds the post in the name of the customer, about the product that the request names.
 DemoReply publish(DemoCall& request, DemoPost post) {
     const DemoCustomer* customer = customerOf(request);
     if (!customer) return loginFirst(request);
     if (post.title.trimmed().isEmpty()) return refusal(translated("Please write a few words.", request));
     post.productId = request.param("products_id");
-    const DemoProduct* product = request.state<DemoCatalog>().find(post.productId);
-    if (post.forumId.isEmpty() && !product)
-        return refusal(translated("Which product or forum is this about?", request));
-    if (product) post.categoryId = product->categoryId;
+    if (post.forumId.isEmpty()) {
+        const DemoProduct* product = request.state<DemoCatalog>().find(post.productId);
+        if (!product) return refusal(translated("Which product or forum is this about?", request));
+        if (post.kind == Kind::Text) post.forumId = forumAbout(*product);
+    }
 
     DemoMessage message = DemoMessage::of(*customer, post.message.text);
     message.picture = post.message.picture;

@@ -48,6 +48,7 @@ TEST_F(TopicPages, WhatACustomerTypesIsShownAsTyped) {
     logIn();
     const Json question{{"products_id", "1001"}, {"title", typed}, {"content", typed}};
     ASSERT_TRUE(KQCloud::get("/index.php?com=forum&t=postTopic", question).isOK());
+    EXPECT_EQ(postTitled(typed).forumId, "22");
     const PostId id = idOf(typed);
     ASSERT_TRUE(KQCloud::get(postReply, Json{{"topic_id", id.id}, {"content", typed}}).isOK());
 
