@@ -1,5 +1,7 @@
 #include "toolkit/text/text_editor.h"
 
+#include <QGuiApplication>
+#include <QInputMethod>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
@@ -183,9 +185,13 @@ public:
     bool eventFilter(QObject*, QEvent* event) override {
         // While the field was not seen, Qt has passed the keys on to another widget, such as a web page.
         if (event->type() == QEvent::Show && editor_ && editor_->editedInput()) editor_->widget()->setFocus();
-        if (event->type() != QEvent::KeyPress && event->type() != QEvent::InputMethod) return false;
         const Ref<TextEditor> editor = editor_.ref();
         if (!editor) return false;
+        if (event->type() == QEvent::InputMethod)
+            editor->setComposed(static_cast<QInputMethodEvent*>(event)->preeditString());
+        // Qt then ends the composing, and the input method says what has become of it.
+        if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::FocusOut) editor->setComposed({});
+        if (event->type() != QEvent::KeyPress && event->type() != QEvent::InputMethod) return false;
         editor->selectionBeforeKey_ = editor->selection();
         return event->type() == QEvent::KeyPress && editor->takesKey(*static_cast<QKeyEvent*>(event));
     }
@@ -213,7 +219,10 @@ void TextEditor::host(QWidget* editor) {
 
 void TextEditor::show(const QString& newText, TextRange newSelection) {
     const bool wasShowing = std::exchange(isShowing_, true);
-    if (text() != newText) setText(newText);
+    if (text() != newText) {
+        setText(newText);
+        setComposed({});
+    }
     const int length = int(text().size());
     newSelection.start = std::clamp(newSelection.start, 0, length);
     newSelection.length = std::clamp(newSelection.length, 0, length - newSelection.start);
@@ -240,6 +249,20 @@ void TextEditor::followLook() {
 
 void TextEditor::placeCaret(QPointF point) {
     setSelection({positionAt(point.toPoint()), 0});
+}
+
+void TextEditor::takeComposed() {
+    QGuiApplication::inputMethod()->commit();
+    // Some input methods have forgotten by now what they still show.
+    if (!isComposing()) return;
+    QInputMethodEvent event;
+    event.setCommitString(composed_);
+    QCoreApplication::sendEvent(widget(), &event);
+}
+
+void TextEditor::setComposed(const QString& text) {
+    composed_ = text;
+    if (const Ref<TextInput> input = editedInput()) input->setNeedsDisplay();
 }
 
 // Qt draws its caret by inverting what lies below it, which leaves it white in a picture without a ground.

@@ -23,6 +23,10 @@ public:
     void followLook();
     // The caret goes to a point of the bounds.
     void placeCaret(QPointF point);
+    // An input method shows something that is not part of the text yet.
+    bool isComposing() const { return !composed_.isEmpty(); }
+    // It becomes part of the text.
+    void takeComposed();
 
 protected:
     explicit TextEditor(TextInput& input);
@@ -45,7 +49,9 @@ private:
     // Nothing once editing has ended.
     Ref<TextInput> editedInput() const;
     bool takesKey(const QKeyEvent& key);
+    void setComposed(const QString& text);
 
     bool isShowing_ = false;
     TextRange selectionBeforeKey_;
+    QString composed_;
 };

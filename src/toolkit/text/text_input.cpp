@@ -93,7 +93,8 @@ void TextInput::finishEditing() {
     const Ref<TextInput> alive = this;
     willEndEditing();
     if (!isEditing()) return;
-    // What an input method is still composing arrives now.
+    takeComposed();
+    if (!isEditing()) return;
     editor_->widget()->clearFocus();
     if (!isEditing()) return;
 
@@ -109,6 +110,10 @@ bool TextInput::isEditing() const {
 
 Ref<TextInput> TextInput::current() {
     return edited.exists() ? edited->ref() : nullptr;
+}
+
+void TextInput::takeComposed() {
+    if (const Ref<TextEditor> editor = editor_) editor->takeComposed();
 }
 
 TextRange TextInput::selection() const {
@@ -195,6 +200,7 @@ void TextInput::draw(QPainter& painter) {
         if (!editor_) drawText(painter, readableText(), color_);
         return;
     }
+    if (editor_ && editor_->isComposing()) return;
     const double shift = editor_ ? roomForCaret(shownAlignment()) : 0;
     painter.translate(shift, 0);
     drawText(painter, placeholder_, placeholderColor_);

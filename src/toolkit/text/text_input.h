@@ -47,6 +47,8 @@ public:
     bool isEditing() const;
     // The one that is being edited, or nothing.
     static Ref<TextInput> current();
+    // What an input method is still composing becomes text.
+    void takeComposed();
     TextRange selection() const;
     void setSelection(TextRange range);
 

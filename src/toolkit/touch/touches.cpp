@@ -5,6 +5,7 @@
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/queues/clock.h"
+#include "toolkit/text/text_input.h"
 #include "toolkit/touch/contest.h"
 #include "toolkit/touch/gestures.h"
 #include "toolkit/window/window.h"
@@ -69,6 +70,13 @@ Ref<Pinch> pinchAt(QPointF point) {
     return nullptr;
 }
 
+// A button may send the text that is being edited. Within the field the input method decides.
+void takeComposedText(QPointF point) {
+    const Ref<TextInput> field = TextInput::current();
+    const Ref<View> hit = field ? Touches::hitTest(point) : nullptr;
+    if (hit && !hit->isInside(field)) field->takeComposed();
+}
+
 void whenWheelRests(Callback<> job) {
     input->wheelRest.cancel();
     input->wheelRest = MainQueue::after(wheelRestSeconds, job);
@@ -89,6 +97,7 @@ Ref<View> Touches::hitTest(QPointF point) {
 void Touches::press(QPointF point) {
     endPinch();
     endContest(isWheelTurning() ? Phase::Ended : Phase::Cancelled);
+    takeComposedText(point);
     input->isOnStatusBar = isOnStatusBar(point);
     beginContest(point, false);
 }

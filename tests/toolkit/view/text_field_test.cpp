@@ -34,8 +34,8 @@ void typeOnKeys(const QString& text) {
     for (const QChar key : text) send(QKeyEvent(QEvent::KeyPress, key.toUpper().unicode(), {}, key));
 }
 
-void compose(const QString& text) {
-    QInputMethodEvent event;
+void compose(const QString& text, const QString& unfinished = {}) {
+    QInputMethodEvent event(unfinished, {});
     event.setCommitString(text);
     send(std::move(event));
 }
@@ -195,6 +195,18 @@ TEST_F(Fields, ReturnGoesOnToTheNextAndAfterTheLastTapsTheButtonThatCanBeReached
     form->addSubview(make<View>(button->frame()));
     press(Qt::Key_Return);
     EXPECT_EQ(heard, (QStringList{"sent", "last ended"}));
+}
+
+TEST_F(Fields, AButtonSendsAlsoWhatIsStillBeingComposed) {
+    const auto button = form->addSubview(make<View>(QRectF(10, 300, 200, 44)));
+    button->onTap([this] { heard << "sent " + TextInput::current()->text(); });
+    for (const Ref<TextInput>& field : bothKinds()) {
+        focusSilently(field);
+        compose("日", "本");
+        app.tapAt(button->convert(button->bounds().center()));
+        app.tapAt(button->convert(button->bounds().center()));
+        EXPECT_EQ(heard, (QStringList{"日", "日本", "sent 日本", "sent 日本"}));
+    }
 }
 
 TEST_F(Fields, AHandlerMayRemoveTheFieldInTheMiddleOfAKey) {
