@@ -21,6 +21,7 @@
 #include "promotions/events/float_event_handler.h"
 #include "routing/push/push_handler.h"
 #include "ui/base/kelb_view_controller.h"
+#include "user/credentials/credentials.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
 #include "user/notifications/register_notify_handler.h"
@@ -52,6 +53,8 @@ Json withoutProfile(Json indexData) {
 
 void continueSession(KQUser& user, const Json& indexData) {
     user.fetchProperties(indexData);
+    // Her address may have changed unheard: by a lost answer, or elsewhere.
+    if (UserHandler::isStoredLoginOf(user)) Credentials::storeMail();
     WishHandler::initRemoateWishlistIds();
     Notifications::post(Notify::userLogined, {});
 }

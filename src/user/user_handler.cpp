@@ -39,10 +39,9 @@ Json loginParams(const QString& mail, const QString& password, const QString& ty
     return params.set("type", type);
 }
 
-// What has been stored since the start counts too. Nothing when it is somebody else's.
+// What has been stored since the start counts too.
 Json storedLoginOf(const KQUser& user) {
-    const QString owner = EXUtil::getVal(UserKey::userId);
-    if (!owner.isEmpty() && owner != user.userId.get()) return {};
+    if (!UserHandler::isStoredLoginOf(user)) return {};
     return loginParams(EXUtil::getKeyChainValue(KeychainItem::mail).value_or(""),
                        EXUtil::getKeyChainValue(KeychainItem::password).value_or(""),
                        EXUtil::getVal(UserKey::loginType), user.avatar);
@@ -74,6 +73,11 @@ void takeLogin(const Json& reply, int session) {
 Json UserHandler::loginFields(const QString& mail, const QString& password) {
     const QString credentials = RSA().encryptToString(RSA::credentialText(mail, password));
     return credentials.isEmpty() ? Json() : Json{{"data", credentials}, {"UseHttps", "1"}};
+}
+
+bool UserHandler::isStoredLoginOf(const KQUser& user) {
+    const QString owner = EXUtil::getVal(UserKey::userId);
+    return owner.isEmpty() || owner == user.userId.get();
 }
 
 void UserHandler::autoLogin(bool sync) {

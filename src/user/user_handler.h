@@ -3,6 +3,8 @@
 #include "platform/core/callback.h"
 #include "platform/json/json.h"
 
+class KQUser;
+
 // The login with stored credentials, and the score that decides whether a customer is invited to rate the app.
 class UserHandler {
 public:
@@ -11,6 +13,8 @@ public:
 
     // The shop's fields for a login with an e-mail address; absent without the shop's key.
     static Json loginFields(const QString& mail, const QString& password);
+    // And not of another customer who has used this device.
+    static bool isStoredLoginOf(const KQUser& user);
     // Any thread. With `sync` it returns once the customer is logged in and the observers have heard of it.
     static void autoLogin(bool sync);
     // The same in the middle of a run, for the customer who is logged in. Gets the shop's reply, after the observers

@@ -216,6 +216,15 @@ TEST_F(CredentialScreens, AfterALostAnswerTheAppFindsOutWhichAddressHolds) {
     shop.recover();
     app.tap(text("RELOAD"));
     EXPECT_TRUE(app.find("NewMail"));
+
+    // She leaves before anything answers: the next start hears it from the shop's session.
+    saveMail("mia.two@shop.example");
+    shop.cutShort("/index.php?com=customer");
+    app.open<EditMailViewController>(encodedConfirmLink);
+    shop.recover();
+    start();
+    EXPECT_TRUE(logsInAtNextStart());
+    EXPECT_EQ(user().usermail, "mia.two@shop.example");
 }
 
 TEST_F(CredentialScreens, OnlyARealAddressIsSetAndTheOpenerHearsOfIt) {
