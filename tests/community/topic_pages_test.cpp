@@ -147,6 +147,33 @@ TEST_F(TopicPages, ALateAnswerToAReplyClosesTheFormAndNotTheScreenAboveIt) {
     EXPECT_EQ(rowsOf("Replies"), 5);
 }
 
+// Otherwise she would look for it in vain, and post it twice.
+TEST_F(TopicPages, AReplyWhoseAnswerIsLostIsShownWhereItWouldBe) {
+    app.start();
+    logIn();
+    openPost(dress);
+    app.tap("PostReply");
+    app.type("ReplyText", "Pretty");
+    shop.cutShort(postComment);
+    tapText("SUBMIT");
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.ANSWER.LOST")));
+    ASSERT_TRUE(app.top<MediaTopicViewController>());
+    EXPECT_EQ(rowsOf("Replies"), 5);
+    clock.advance(6);
+    goBack();
+
+    // With the reload lost too, the page below the form still shows it once she comes back.
+    shop.drop("/index.php?com=review&t=getImageReviewDetail");
+    tapText("SUBMIT");
+    EXPECT_FALSE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));
+    shop.recover();
+    goBack();
+    goBack();
+    tapText("DISCARD");
+    ASSERT_TRUE(app.top<MediaTopicViewController>());
+    EXPECT_EQ(rowsOf("Replies"), 6);
+}
+
 TEST_F(TopicPages, ATopicWithAPictureIsDrawnAsOneAndTreatedAsATopic) {
     const QString title = "My balcony after one summer";
     app.start();

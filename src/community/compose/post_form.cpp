@@ -31,6 +31,11 @@ void PostForm::viewWillAppear(bool animated) {
     if (isBackFromLogin() || isBackFrom(u"EULAViewController")) redraw();
 }
 
+void PostForm::didLeave() {
+    KelbViewController::didLeave();
+    if (std::exchange(mayBePosted_, false)) reloadLists();
+}
+
 void PostForm::tapSubmit() {
     view()->endEditing();
     ctx->user->isLogined ? doSubmit() : refuse("ERRMSG.POSTIMAGE.NEEDLOGIN");
@@ -58,9 +63,14 @@ void PostForm::send(const QString& path, const Json& fields, const Callback<void
             .always = [hud = showHUD()] { hud->hide(); }});
 }
 
+// The lists below wait until she sees them: now they would most likely fail too, and she would miss her post there.
 void PostForm::didLoseAnswer() {
-    announcePost();
-    showWhereItWouldBe(make<MyReviewsViewController>());
+    mayBePosted_ = true;
+    showWhereItWouldBe(placeOfPost());
+}
+
+Ref<ViewController> PostForm::placeOfPost() {
+    return make<MyReviewsViewController>();
 }
 
 void PostForm::announcePost() {

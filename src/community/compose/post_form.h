@@ -11,6 +11,7 @@ class PostForm : public KelbViewController {
 public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
+    void didLeave() override;
 
 protected:
     explicit PostForm(const char* titleKey) : titleKey_(titleKey) {}
@@ -26,8 +27,10 @@ protected:
     static void refuse(const char* textKey);
     // A refusal is shown and leaves the form as it is; otherwise `onPosted` gets the shop's message.
     void send(const QString& path, const Json& fields, const Callback<void(const QString& message)>& onPosted);
-    // It may be posted: the lists that show such posts load again, and hers opens.
-    virtual void didLoseAnswer();
+    // Where a post is to be found: opens over the form when the shop's answer was lost.
+    virtual Ref<ViewController> placeOfPost();
+    // The lists below the form, which she then comes back to.
+    virtual void reloadLists() { announcePost(); }
     void close();
     // The lists of the customer's own posts then load again.
     static void announcePost();
@@ -36,6 +39,8 @@ protected:
 
 private:
     void redraw();
+    void didLoseAnswer();
 
     const char* const titleKey_;
+    bool mayBePosted_ = false;
 };

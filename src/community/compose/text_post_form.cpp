@@ -34,9 +34,9 @@ void TextPostForm::drawIt() {
     isNewlyDrawn_ = true;
 }
 
-void TextPostForm::didLoseAnswer() {
+void TextPostForm::reloadLists() {
     announceTopic();
-    PostForm::didLoseAnswer();
+    PostForm::reloadLists();
 }
 
 void TextPostForm::doSubmit() {

@@ -25,7 +25,7 @@ protected:
 private:
     void drawIt() override;
     void doSubmit() override;
-    void didLoseAnswer() override;
+    void reloadLists() override;
 
     const char* const placeholderKey_;
     Ref<TextField> textTitle_;

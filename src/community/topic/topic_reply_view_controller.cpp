@@ -11,7 +11,6 @@
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 void TopicReplyViewController::viewDidAppear(bool animated) {
@@ -36,9 +35,12 @@ double TopicReplyViewController::drawNeedLogin() {
     return container->addSubview(make<NeedLoginNotice>(10, container->width(), notice))->bottom();
 }
 
-void TopicReplyViewController::didLoseAnswer() {
+Ref<ViewController> TopicReplyViewController::placeOfPost() {
+    return make<MediaTopicViewController>(replyTo_, false);
+}
+
+void TopicReplyViewController::reloadLists() {
     okBlock_(textContent_->text());
-    showWhereItWouldBe(make<MediaTopicViewController>(replyTo_, false));
 }
 
 void TopicReplyViewController::doSubmit() {

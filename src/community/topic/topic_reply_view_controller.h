@@ -23,7 +23,8 @@ private:
     // Whether a guest may reply is up to the shop.
     void tapSubmit() override { doSubmit(); }
     void doSubmit() override;
-    void didLoseAnswer() override;
+    Ref<ViewController> placeOfPost() override;
+    void reloadLists() override;
 
     const PostId replyTo_;
     const OkBlock okBlock_;
