@@ -88,6 +88,24 @@ TEST_F(CashOnDelivery, AfterALostAnswerTheSheetLooksWhetherThePhoneIsConfirmed) 
     EXPECT_EQ(charges().size(), 1);
 }
 
+// The SMS may be on its way, and its code counts.
+TEST_F(CashOnDelivery, ACodeWhoseRequestGotNoAnswerStillReleasesTheOrder) {
+    begin();
+    order();
+    shop.cutShort(shopcart("phoneVerifyCodeSend"));
+    app.tap("CodSend");
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_EQ(sendButton(), "120S");
+    app.tap("CodSend");
+    EXPECT_EQ(shop.requests(shopcart("phoneVerifyCodeSend")).count(), 1);
+
+    app.type("CodCode", "0");
+    app.tap("CodConfirm");
+    app.type("CodCode", "\b" + app.texts().filter("The SMS said ").value(0).chopped(1).right(4));
+    close("CodConfirm");
+    EXPECT_EQ(charges(), QStringList{"cod_payment " + PlaceOrderRecord{record}.cartAmount()});
+}
+
 TEST_F(CashOnDelivery, OneConfirmationReleasesOneOrderAndCancelNeverDoes) {
     begin();
     shop.reply(shopcart("checkoutCodSubmit"), refusal("No courier today."));
