@@ -67,9 +67,13 @@ void SessionRenewal::renew(int session, const Callback<void(bool)>& done) {
     if (!std::exchange(renewal->isUnderWay, true)) UserHandler::logInAgain(&takeReply);
 }
 
-void SessionRenewal::check() {
+void SessionRenewal::check(const Callback<void(bool)>& done) {
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    if (!user->isLogined) return done(false);
     // The network layer hears a refusal by itself.
-    if (IContext::getCtx()->user->isLogined) KQCloud::get(Assumed::path("accountSummary"), KQCloud::Finish());
+    KQCloud::get(Assumed::path("accountSummary"), [user, done, before = user->sessionCount.load()](const Json&) {
+        done(user->isLogined && user->sessionCount != before);
+    });
 }
 
 void SessionRenewal::afterwards(const Callback<>& job) {

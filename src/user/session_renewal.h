@@ -12,8 +12,9 @@ public:
     // For a request that was refused so. `session` is the user's session count when it was sent. `done` hears whether
     // she is logged in now; one login serves all who ask for it meanwhile.
     static void renew(int session, const Callback<void(bool isLoggedIn)>& done);
-    // Asks the shop whether it still knows her.
-    static void check();
+    // Asks the shop whether it still knows her: to a guest it answers an empty cart, order or address book. `done`
+    // hears whether she had to be logged in anew, so that what came back empty has to be asked for again.
+    static void check(const Callback<void(bool isRenewed)>& done = {});
     // Once no renewal is under way: a logout must not be overtaken by one.
     static void afterwards(const Callback<>& job);
 };

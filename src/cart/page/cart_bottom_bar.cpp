@@ -15,6 +15,7 @@
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/shrunk_to_fit.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -138,17 +139,23 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
         reportFailure(reply, "Checkout", "Cart checkout fail");
         return failCheckout(reply.errorMsg());
     }
-    if (!reply.result().isDict()) {
-        reportFailure(reply, "Checkout", "Cart data is empty");
-        // The ticked lines that are shown are not those of the shop: they may have been paid.
-        Notifications::post(Notify::cartProdsReload);
-        return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
-    }
+    if (!reply.result().isDict()) return takeEmptyOrder(reply);
     checkout_->removeSpin();
     // The customer has gone on to a sheet or another screen, whose changes this order would lack.
     if (window() != Window::key()) return;
     CartLook::log("Checkout_Success");
     IContext::getCtx()->rootNavController->push(make<PlaceOrderViewController>(reply.result()));
+}
+
+void CartBottomBar::takeEmptyOrder(const Json& reply) {
+    const auto take = [this, reply](bool isRenewed) {
+        if (isRenewed) return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
+        reportFailure(reply, "Checkout", "Cart data is empty");
+        // The ticked lines that are shown are not those of the shop: they may have been paid.
+        Notifications::post(Notify::cartProdsReload);
+        failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
+    };
+    SessionRenewal::check({this, take});
 }
 
 void CartBottomBar::failCheckout(const QString& message) {

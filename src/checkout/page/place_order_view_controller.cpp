@@ -37,6 +37,7 @@
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "user/currency/currency_change.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -176,12 +177,9 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             if (!PaymentInDoubt::isTold()) AlertUtils::alert(reply.errorMsg());
             return;
         }
-        if (closeWithoutOrder(reply.result())) {
-            hud->hide();
+        if (PlaceOrderRecord{reply.result()}.isNothingToPay()) {
             reorder_.end();
-            // A payment whose answer was lost has made an order of the cart.
-            Notifications::post(Notify::cartProdsReload);
-            return Notifications::post(Notify::orderListReload);
+            return closeUnlessRenewed(hud);
         }
         updateUIState(reply.result());
         // Otherwise the shop is being asked once more.
@@ -191,19 +189,27 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
     });
 }
 
-bool PlaceOrderViewController::closeWithoutOrder(const Json& result) {
-    if (!PlaceOrderRecord{result}.isNothingToPay()) return false;
-    const bool isSeen = isShown();
-    close();
-    if (!mayBePaid_ && !PendingCharge::exists())
-        AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
-    else
-        isSeen ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
-    return true;
+void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hud) {
+    const auto finish = [this, hud](bool isRenewed) {
+        hud->hide();
+        // The login has the order loaded anew, as any other login does.
+        if (isRenewed || !takesChanges()) return;
+        const bool isSeen = isShown();
+        close();
+        if (!mayBePaid_ && !PendingCharge::exists())
+            AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
+        else
+            isSeen ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
+        // A payment whose answer was lost has made an order of the cart.
+        Notifications::post(Notify::cartProdsReload);
+        Notifications::post(Notify::orderListReload);
+    };
+    SessionRenewal::check({this, finish});
 }
 
 void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
-    if (!takesChanges() || closeWithoutOrder(result)) return;
+    if (!takesChanges()) return;
+    if (PlaceOrderRecord{result}.isNothingToPay()) return closeUnlessRenewed(showHUD());
     updateUIState(result);
     if (result.has("shopcart_num")) CartRequests::announceCount(result.intValueForKey("shopcart_num"));
 }

@@ -54,8 +54,8 @@ private:
 
     // No once the order is paid or the page has gone.
     bool takesChanges() const { return !isPaid_ && !isGone(); }
-    // Yes when the shop has nothing left to order.
-    bool closeWithoutOrder(const Json& result);
+    // For an order that has come back empty: there is nothing left to pay, or the shop has ended the session.
+    void closeUnlessRenewed(const Ref<ProgressOverlay>& hud);
     void reloadIfInDoubt();
     void takeRecordOf(const Json& reply);
     void updateUIState(const Json& record);

@@ -6,6 +6,7 @@
 #include "checkout/page/place_order_segment_view.h"
 #include "demo/records/ledger.h"
 #include "platform/device/device.h"
+#include "routing/route_handler.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/heard.h"
 #include "toolkit/lists/scroll_view.h"
@@ -119,6 +120,30 @@ TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageIsToldOfHerNewTotal) {
     EXPECT_NE(shownTotal(), guests);
     EXPECT_EQ(shownTotal(), shopsTotal());
     EXPECT_TRUE(app.sees(format(text("TOTAL.AFTER.LOGIN"), guests, shownTotal())));
+}
+
+// To the shop she is a guest then, whose order and cart are empty.
+TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenTheShopHasEndedHerSession) {
+    startAsCustomer();
+    RouteHandler::goShopcart();
+    app.waitForScreens();
+    shop.endSessions();
+    app.tap("CartCheckout");
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_EQ(shownTotal(), "US$68.49");
+
+    clock.advance(60);
+    shop.endSessions();
+    kits.always("card.deviceData", "x");
+    choose("braintree");
+    for (const char* nonce : {"refused-to-a-guest", "taken"}) {
+        EXPECT_TRUE(charges().isEmpty());
+        kits.answer("card.form", nonce);
+        placeOrder();
+        clock.advance(2);
+        EXPECT_FALSE(app.sees(text("NOTHING.TO.PAY")));
+    }
+    EXPECT_EQ(charges(), QStringList{"braintree US$68.49"});
 }
 
 TEST_F(PlaceOrderPage, ALateReplyDoesNotUndoWhatAnotherScreenHasChanged) {
