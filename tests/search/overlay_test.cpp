@@ -1,3 +1,7 @@
+#include <QApplication>
+#include <QInputMethodEvent>
+#include <QWidget>
+
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
@@ -12,6 +16,7 @@
 #include "tests/search/search_test.h"
 #include "toolkit/overlays/form_sheet.h"
 #include "toolkit/text/text_field.h"
+#include "toolkit/window/phone_screen.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/language/language_handler.h"
 
@@ -145,6 +150,15 @@ TEST_F(SearchOverlay, TheHistoryKeepsElevenDifferentTextsUntilItIsCleared) {
     EXPECT_EQ(history(), QStringList());
     EXPECT_TRUE(app.sees("Search history"));
     EXPECT_FALSE(app.find("Clear search history"));
+}
+
+TEST_F(SearchOverlay, ASlowFingerReachesAWordWhileAnInputMethodComposes) {
+    Notifications::post(Notify::searchKeyAdd, QString("lamp"));
+    openOverlay();
+    QInputMethodEvent composing("か", {});
+    QApplication::sendEvent(PhoneScreen::native()->focusWidget(), &composing);
+    app.longPress("lamp", 0.6);
+    EXPECT_EQ(listedKeyword(), "lamp");
 }
 
 TEST_F(SearchOverlay, WhatNoPrefixFindsIsSearchedAsAKeywordOnce) {

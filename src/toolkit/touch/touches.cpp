@@ -71,10 +71,9 @@ Ref<Pinch> pinchAt(QPointF point) {
 }
 
 // A button may send the text that is being edited. Within the field the input method decides.
-void takeComposedText(QPointF point) {
+void takeComposedText(const Ref<View>& hit) {
     const Ref<TextInput> field = TextInput::current();
-    const Ref<View> hit = field ? Touches::hitTest(point) : nullptr;
-    if (hit && !hit->isInside(field)) field->takeComposed();
+    if (field && hit && !hit->isInside(field)) field->takeComposed();
 }
 
 void whenWheelRests(Callback<> job) {
@@ -97,7 +96,6 @@ Ref<View> Touches::hitTest(QPointF point) {
 void Touches::press(QPointF point) {
     endPinch();
     endContest(isWheelTurning() ? Phase::Ended : Phase::Cancelled);
-    takeComposedText(point);
     input->isOnStatusBar = isOnStatusBar(point);
     beginContest(point, false);
 }
@@ -111,6 +109,9 @@ void Touches::release(QPointF point) {
     if (std::exchange(input->isOnStatusBar, false) && isOnStatusBar(point)) return onStatusBarTap()();
     move(point);
     if (!input->contest || isWheelTurning()) return;
+    // Not before: what lies under the finger may follow the text, as the words that a search suggests do.
+    takeComposedText(input->contest->touch().view());
+    if (!input->contest) return;
     Touch last = input->contest->touch();
     last.time = Clock::monotonic();
     if (QLineF(last.startPoint, point).length() <= touchSlop) input->lastTap = last;
