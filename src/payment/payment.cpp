@@ -15,6 +15,7 @@
 #include "ui/base/alert_utils.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
@@ -103,6 +104,7 @@ void Payment::fail() const {
 }
 
 void Payment::doubt() const {
+    SessionRenewal::lookForAccount();
     PaymentInDoubt::tell();
     announceOrderInDoubt();
     fail();

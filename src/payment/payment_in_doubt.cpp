@@ -4,6 +4,7 @@
 #include "platform/core/per_app.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/alert.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -20,7 +21,9 @@ bool PaymentInDoubt::isTold() {
 }
 
 void PaymentInDoubt::showOrders() {
-    constexpr auto orderList = "MyOrdersViewController";
-    if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
-    tell();
+    SessionRenewal::afterwards([] {
+        constexpr auto orderList = "MyOrdersViewController";
+        if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
+        tell();
+    });
 }

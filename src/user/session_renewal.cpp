@@ -19,6 +19,7 @@ namespace {
 
 // A shop that takes the login, and refuses all the same, would be asked for ever.
 constexpr double shortestPause = 10;
+constexpr auto indexDataPath = "/index.php?com=index&t=getIndexData";
 
 struct Renewal {
     bool isUnderWay = false;
@@ -73,6 +74,16 @@ void SessionRenewal::check(const Callback<void(bool)>& done) {
     // The network layer hears a refusal by itself.
     KQCloud::get(Assumed::path("accountSummary"), [user, done, before = user->sessionCount.load()](const Json&) {
         done(user->isLogined && user->sessionCount != before);
+    });
+}
+
+void SessionRenewal::lookForAccount() {
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    if (user->isLogined || std::exchange(renewal->isUnderWay, true)) return;
+    KQCloud::get(indexDataPath, [session = user->sessionCount.load()](const Json& reply) {
+        const Json visitor = reply.result();
+        if (visitor.intValueForKey("isLogin") != 0) UserHandler::takeLogin(visitor, session);
+        end(IContext::getCtx()->user->isLogined);
     });
 }
 

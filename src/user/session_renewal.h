@@ -15,6 +15,8 @@ public:
     // Asks the shop whether it still knows her: to a guest it answers an empty cart, order or address book. `done`
     // hears whether she had to be logged in anew, so that what came back empty has to be asked for again.
     static void check(const Callback<void(bool isRenewed)>& done = {});
+    // For a guest whose payment may have made her an account, though the answer was lost: asks the shop who she is.
+    static void lookForAccount();
     // Once no renewal is under way: a logout must not be overtaken by one.
     static void afterwards(const Callback<>& job);
 };

@@ -60,14 +60,6 @@ void send(const Json& params, bool sync, const KQCloud::Finish& finish) {
     });
 }
 
-void takeLogin(const Json& reply, int session) {
-    const Ref<KQUser> user = IContext::getCtx()->user;
-    if (user->sessionCount != session) return;
-    user->fetchProperties(reply);
-    WishHandler::initRemoateWishlistIds();
-    Notifications::post(Notify::userLogined, {});
-}
-
 }  // namespace
 
 Json UserHandler::loginFields(const QString& mail, const QString& password) {
@@ -105,6 +97,14 @@ void UserHandler::logInAgain(const Callback<void(const Json& reply)>& done) {
         if (reply.isOK()) takeLogin(reply, session);
         done(reply);
     });
+}
+
+void UserHandler::takeLogin(const Json& reply, int session) {
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    if (user->sessionCount != session) return;
+    user->fetchProperties(reply);
+    WishHandler::initRemoateWishlistIds();
+    Notifications::post(Notify::userLogined, {});
 }
 
 void UserHandler::tryUnconfirmedPassword(bool sync, const Callback<void(const Json&)>& done) {

@@ -20,6 +20,8 @@ public:
     // The same in the middle of a run, for the customer who is logged in. Gets the shop's reply, after the observers
     // have heard of a success, or an absent one when nobody but she can make this login. Main thread.
     static void logInAgain(const Callback<void(const Json& reply)>& done);
+    // The shop's reply names a customer. Nothing once somebody has logged in or out since `session`. Main thread.
+    static void takeLogin(const Json& reply, int session);
     // Tries the password of a change whose answer was lost, and keeps whichever holds. A login that the shop refuses
     // does so by itself. Gets an absent reply where there is none. Any thread.
     static void tryUnconfirmedPassword(bool sync, const Callback<void(const Json& reply)>& done);

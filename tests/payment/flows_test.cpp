@@ -473,6 +473,20 @@ TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {
     });
 }
 
+// She could not pass a login: nobody has told her the new account's password.
+TEST_F(PaymentFlows, AGuestFindsHerOrderAlsoWhenTheAnswerToPaypalWasLost) {
+    checkOutAsGuest("CHF");
+    choose("paypal");
+    placeOrder();
+    shop.cutShort(shopcart("doExpressCheckoutPayment"));
+    press("pay");
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+    app.tap(text("OK"));
+    EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+    EXPECT_TRUE(app.sees(QString::number(52020001)));
+}
+
 TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
     start();
     const std::array<const char*, 4> methods[] = {
