@@ -1,6 +1,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_state.h"
 #include "demo/records/customers.h"
+#include "payment/payment_in_doubt.h"
 #include "platform/device/device.h"
 #include "promotions/events/float_event_handler.h"
 #include "promotions/events/pop_action_view_handler.h"
@@ -77,6 +78,11 @@ TEST_F(Events, APopUpWaitsWhileTheCustomerIsBusy) {
     PopActionViewHandler::invoke();
     EXPECT_FALSE(shows("EventPopup"));
     ctx().searchHandler->hide();
+    // It would lie over the message.
+    PaymentInDoubt::tell();
+    PopActionViewHandler::invoke();
+    EXPECT_FALSE(shows("EventPopup"));
+    app.tap("OK");
     PopActionViewHandler::invoke();
     EXPECT_TRUE(shows("EventPopup"));
 }

@@ -7,6 +7,7 @@
 #include "app/net/assumed.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/ex_util.h"
+#include "payment/payment_in_doubt.h"
 #include "platform/core/per_app.h"
 #include "platform/queues/main_queue.h"
 #include "promotions/events/event_popup.h"
@@ -30,7 +31,8 @@ struct PopEvent {
 bool isCustomerBusy() {
     const IContext* ctx = IContext::getCtx();
     const Ref<NavigationController> stack = ctx->rootNavController;
-    return ctx->envs->isHasPop || ctx->state->isQuickBuying || (stack && !isBare(*stack->top()));
+    return ctx->envs->isHasPop || ctx->state->isQuickBuying || PaymentInDoubt::isTold() ||
+           (stack && !isBare(*stack->top()));
 }
 
 bool mayInterrupt() {
