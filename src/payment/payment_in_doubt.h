@@ -6,6 +6,7 @@ struct PaymentInDoubt {
     static void tell();
     // Then another message would only hide it.
     static bool isTold();
-    // Says so over her orders, where she finds out.
+    // Says so over her orders, where she finds out. When the shop takes long to say who she is, and she has gone on to
+    // another screen, they do not open.
     static void showOrders();
 };

@@ -34,6 +34,7 @@ using testing::IsEmpty;
 namespace {
 
 constexpr auto unpaidOrderId = "52010003";
+constexpr auto indexData = "/index.php?com=index&t=getIndexData";
 
 class PaymentFlows : public PaymentTest {
 protected:
@@ -485,6 +486,39 @@ TEST_F(PaymentFlows, AGuestFindsHerOrderAlsoWhenTheAnswerToPaypalWasLost) {
     app.tap(text("OK"));
     EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
     EXPECT_TRUE(app.sees(QString::number(52020001)));
+}
+
+TEST_F(PaymentFlows, AGuestFindsHerOrderOnceTheConnectionIsBack) {
+    checkOutAsGuest("CHF");
+    choose("paypal");
+    placeOrder();
+    shop.cutShort(shopcart("doExpressCheckoutPayment"));
+    for (const QString& path : {QString(indexData), shopcart("getCartResult")}) shop.drop(path);
+    press("pay");
+    app.waitForScreens();
+    app.tap(text("OK"));
+    shop.recover();
+    placeOrder();
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+    EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+    EXPECT_TRUE(app.sees(QString::number(52020001)));
+}
+
+TEST_F(PaymentFlows, AGuestsOrdersDoNotOpenOverWhatSheHasGoneOnTo) {
+    checkOutAsGuest("CHF");
+    choose("paypal");
+    placeOrder();
+    shop.cutShort(shopcart("doExpressCheckoutPayment"));
+    shop.hold(indexData);
+    press("pay");
+    app.waitForScreens();
+    app.tap(text("OK"));
+    const auto next = app.open<KelbViewController>();
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_TRUE(user().isLogined);
+    EXPECT_EQ(app.top(), next);
+    EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
 }
 
 TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
