@@ -77,10 +77,10 @@ ChangeEnds taking(void (*refuse)(const Json&), const Callback<>& done) {
         postCart(reply, number, done);
         runWaiting();
     };
-    const auto keepCart = [refuse, done](const Json& refusal) {
+    // The line that she has changed may be there no longer.
+    const auto lookAgain = [refuse, done](const Json& refusal) {
         refuse(refusal);
-        done();
-        runWaiting();
+        askAgain(done);
     };
     const auto askForCart = [done] {
         tellAnswerLost();
@@ -90,7 +90,7 @@ ChangeEnds taking(void (*refuse)(const Json&), const Callback<>& done) {
         --counter();
         ++traffic->answered;
     };
-    return {.done = takeCart, .refused = keepCart, .unknown = askForCart, .always = count};
+    return {.done = takeCart, .refused = lookAgain, .unknown = askForCart, .always = count};
 }
 
 }  // namespace

@@ -192,6 +192,26 @@ TEST_F(CartChanges, AChangeWhoseAnswerIsLostShowsAllTheSame) {
     EXPECT_EQ(badge(), 0);
 }
 
+TEST_F(CartChanges, ALineThatTheShopNoLongerHasGoesWithTheRefusal) {
+    openCart();
+    shop.cutShort(path("submitEditCartAttr"));
+    shop.drop(path("getCartProduct"));
+    tap(1, "CartEdit");
+    clock.advance(5);
+    app.tap("StepperPlus");
+    app.tap("39");
+    app.tap("SelectorButton");
+    clock.advance(6);
+    const QStringList stale = cartIds();
+    EXPECT_EQ(total(), "US$82.50");
+
+    shop.recover();
+    tap(1, "CartPlus");
+    EXPECT_NE(cartIds()[1], stale[1]);
+    EXPECT_EQ(total(), "US$86.30");
+    EXPECT_EQ(badge(), 7);
+}
+
 TEST_F(CartChanges, CartBadgeAndShopAgreeWhenEveryThirdReplyFailsOrIsLate) {
     openCart();
     for (const bool fails : {true, false}) {
