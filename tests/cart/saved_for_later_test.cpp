@@ -88,6 +88,24 @@ TEST_F(SavedForLater, AMovedProductShowsInTheCartBelowThePage) {
     EXPECT_EQ(total(), "US$73.30");
 }
 
+TEST_F(SavedForLater, WhatWasMovedWithoutAnAnswerIsNotCalledSoldOutAtTheNextTap) {
+    logInAndSave();
+    app.open<MySaveForLaterViewController>();
+    clock.advance(1);
+    shop.cutShort(path("moveTempToCart"));
+    shop.drop(SavedProductList::loadPath);
+    moveFirst();
+    EXPECT_TRUE(app.sees("US$7.60"));
+    clock.advance(5);
+
+    shop.recover();
+    moveFirst();
+    EXPECT_FALSE(app.sees("US$7.60"));
+    EXPECT_FALSE(app.sees("We do not have that many in stock."));
+    EXPECT_EQ(listed(), 1);
+    EXPECT_EQ(badge(), 2);
+}
+
 TEST_F(SavedForLater, AFailedRefreshKeepsTheListAndAPictureWithoutSizeIsSquare) {
     const Json sizeless = row("1", {}, {{"image_width", 0}, {"image_height", 0}})["product"];
     const Json square = row("2", {}, {{"image_width", 300}, {"image_height", 300}})["product"];

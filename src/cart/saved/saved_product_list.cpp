@@ -59,23 +59,30 @@ void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
     };
     const auto look = [list = weak(this), cartId] {
         CartRequests::lookForAddition({});
-        if (list) list->lookWhetherMoved(cartId);
+        if (list)
+            list->lookWhetherMoved(
+                cartId, [] { tellRefusal(KQCloud::errorHttpJson()); }, &tellAnswerLost);
+    };
+    // The shop also refuses to move what it has moved already, when that answer was lost.
+    const auto lookOnceMore = [list = weak(this), cartId](const Json& refusal) {
+        const auto tell = [refusal] { tellRefusal(refusal); };
+        list ? list->lookWhetherMoved(cartId, tell, tell) : tell();
     };
     const auto endWaiting = [hud] {
         if (hud) hud->hide();
     };
     KQCloud::changeByGet("/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
-                         {.done = takeMove, .refused = tellRefusal, .unknown = look, .always = endWaiting});
+                         {.done = takeMove, .refused = lookOnceMore, .unknown = look, .always = endWaiting});
 }
 
-void SavedProductList::lookWhetherMoved(const QString& cartId) {
-    KQCloud::get(loadPath, {{"page", 1}}, {this, [this, cartId](const Json& reply) {
-                                               if (!reply.isOK()) return tellAnswerLost();
-                                               for (const Json& product : reply.rows())
-                                                   if (product.safeString("cart_id") == cartId)
-                                                       return tellRefusal(KQCloud::errorHttpJson());
-                                               removeRow(cartId);
-                                           }});
+void SavedProductList::lookWhetherMoved(const QString& cartId, const Callback<>& isNot, const Callback<>& isUnknown) {
+    const auto take = [=, this](const Json& reply) {
+        if (!reply.isOK()) return isUnknown();
+        for (const Json& product : reply.rows())
+            if (product.safeString("cart_id") == cartId) return isNot();
+        removeRow(cartId);
+    };
+    KQCloud::get(loadPath, {{"page", 1}}, {this, take});
 }
 
 void SavedProductList::removeRow(const QString& cartId) {

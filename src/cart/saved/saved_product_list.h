@@ -27,7 +27,8 @@ public:
     void didSelectItem(CollectionView& list, int index) override;
 
 private:
-    void lookWhetherMoved(const QString& cartId);
+    // Takes the row away, or calls one of the two.
+    void lookWhetherMoved(const QString& cartId, const Callback<>& isNot, const Callback<>& isUnknown);
     void removeRow(const QString& cartId);
 
     const Weak<KelbViewController> screen_;
