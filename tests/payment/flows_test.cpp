@@ -231,6 +231,20 @@ TEST_F(PaymentFlows, ARenewedSessionChargesNothingByItself) {
     EXPECT_THAT(charges(), testing::SizeIs(1));
 }
 
+TEST_F(PaymentFlows, PaypalOpensAtTheNextTapWhenTheShopHasEndedTheSession) {
+    startAsCustomer(paying("USD"));
+    openPage();
+    choose("paypal");
+    const QString total = shownTotal();
+    shop.endSessions();
+    placeOrder();
+    EXPECT_EQ(shownTotal(), total);
+    EXPECT_THAT(charges(), IsEmpty());
+    placeOrder();
+    press("pay");
+    EXPECT_THAT(charges(), ElementsAre("paypal " + total));
+}
+
 TEST_F(PaymentFlows, AGuestsPaypalOrderGoesToTheAddressInHerWallet) {
     startAsGuest(paying("USD"));
     openPage();

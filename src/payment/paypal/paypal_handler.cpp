@@ -8,11 +8,14 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
+#include "user/session_renewal.h"
 
 namespace {
 
 void reportNoToken(const Payment& payment, const Json& reply) {
     AlertUtils::error(reply.isError() ? reply.errorMsg() : "Can't connect paypal.");
+    // Where the shop has ended a customer's session, it finds a guest's empty cart.
+    if (reply.isError()) SessionRenewal::check();
     if (payment.caller == Payment::Caller::PopUp) {
         payment.logEvent("Paypal", reply.isError() ? "Fail" : "NoToken");
         ParseHandler::missPay(reply, payment.record, reply.isError() ? "RePaypalSetCheckout" : "RePaypalNoEcToken");
