@@ -67,8 +67,6 @@ constexpr auto wholeOwnLinks = R"(addEventListener('click', event => {
     if (%1.includes(scheme) && !/^[a-z0-9-]{0,62}[a-z0-9]$/.test(host)) link.href = `${scheme}:///${host}${rest}`;
 }, true))";
 
-struct Life : Counted {};
-
 bool isWebAddress(const QUrl& url) {
     return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") && !url.host().isEmpty();
 }
@@ -361,9 +359,9 @@ void EnginePage::refuse(const QUrl& url, bool isRedirect) {
 
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus || !load_) return;
-    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
-        info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain)
-        return finish();
+    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
+    if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain)
+        return finishUnlessBlank({info.errorCode(), load_->url, info.errorString()});
     if (info.errorCode() != engineAborted) {
         failed_ = load_->url;
         wishes_.fail();
@@ -381,6 +379,13 @@ void EnginePage::finish() {
         life_, [this] { tell([](WebViewDelegate& delegate, WebView& view) { delegate.didFinishLoad(view); }); });
     if (view_) view_->didLoad([tellFinished] { WebEngine::current().cookies().exchange(tellFinished); });
     load_.reset();
+}
+
+// What a server says about its error is shown. Where it says nothing, she would look at a white page.
+void EnginePage::finishUnlessBlank(const WebError& error) {
+    hasDocument_ = true;
+    run("document.body && !document.body.hasChildNodes()",
+        {load_->life, [this, error](const Json& isBlank) { isBlank == Json(true) ? fail(error) : finish(); }});
 }
 
 void EnginePage::fail(const WebError& error) {

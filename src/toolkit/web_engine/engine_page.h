@@ -54,6 +54,7 @@ protected:
 
 private:
     class Interceptor;
+    struct Life : Counted {};
     // What the app has asked for, until the engine asks about it.
     struct Order {
         WebNavigation kind = WebNavigation::Other;
@@ -68,6 +69,8 @@ private:
         QUrl url;
         // Its document has replaced the former one.
         bool hasArrived = false;
+        // For what is still asked about it.
+        Ref<Counted> life = make<Life>();
         Busy busy{"web page"};
     };
     struct Script {
@@ -87,6 +90,7 @@ private:
     void tellRefusal();
     void loadChanged(const QWebEngineLoadingInfo& info);
     void finish();
+    void finishUnlessBlank(const WebError& error);
     void fail(const WebError& error);
     void tellFailure(const WebError& error);
     void processEnded();

@@ -244,7 +244,7 @@ TEST_F(Web, AServerWithAnUntrustedCertificateIsToldNothing) {
     EXPECT_FALSE(server.wasAsked);
 }
 
-TEST_F(Web, ALostConnectionFailsAndAnErrorPageFinishes) {
+TEST_F(Web, ALostConnectionFailsAndAnErrorPageFinishesUnlessItIsBlank) {
     shop.drop("/help/index.html");
     web->load(help);
     EXPECT_THAT(heard(), ElementsAre("other " + help, "started", "failed " + help));
@@ -252,6 +252,9 @@ TEST_F(Web, ALostConnectionFailsAndAnErrorPageFinishes) {
     web->reload();
     EXPECT_THAT(heard(), ElementsAre("reload " + help, "started", "finished"));
     EXPECT_EQ(app.web().text(), "Error 503");
+    shop.replyWith("/help/index.html", DemoReply::text("", 503));
+    web->reload();
+    EXPECT_THAT(heard(), ElementsAre("reload " + help, "started", "failed " + help));
 }
 
 TEST_F(Web, AWaitingLoadIsCancelledOnceByAStopOrByTheNextLoad) {
