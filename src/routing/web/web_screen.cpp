@@ -117,8 +117,8 @@ void WebScreen::didLeave() {
 }
 
 void WebScreen::doBackPrev() {
-    // Under a page that failed, the one before it is still there.
-    if (failedPage_ && hasPage_) return removeFailedPage();
+    // Under a page that never came, the one before it is still there.
+    if (failedPage_ && hasPage_ && !hasArrived_) return removeFailedPage();
     webView_ && webView_->canGoBack() ? webView_->goBack() : KelbViewController::doBackPrev();
 }
 
@@ -187,11 +187,13 @@ bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
 
 void WebScreen::didStartLoad(WebView&) {
     hasBegun_ = true;
+    hasArrived_ = false;
     removeFailedPage();
     showPageLoading();
 }
 
 void WebScreen::didArrive(WebView&, const QString& host) {
+    hasArrived_ = true;
     otherSite_ = host.isEmpty() || WebPages::isOfShop("http://" + host) ? QString() : host;
     if (topNavBar()) topNavBar()->showSite(otherSite_, keepsTitle());
 }
@@ -200,7 +202,7 @@ void WebScreen::didFinishLoad(WebView&) {
     removePageLoading();
     retried_.clear();
     hasPage_ = true;
-    isBlank_ = false;
+    isBlank_ = hasArrived_ = false;
 }
 
 void WebScreen::didFailLoad(WebView&, const WebError& error) {

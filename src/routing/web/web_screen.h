@@ -81,6 +81,8 @@ private:
     // Whether the last address was refused while the screen had no page yet.
     bool isBlank_ = false;
     bool hasBegun_ = false;
+    // A load that has not finished has taken the former page's place already.
+    bool hasArrived_ = false;
     // The page that is loading, or has loaded, answers a form.
     bool isOfForm_ = false;
     bool hasPage_ = false;

@@ -27,7 +27,8 @@ public:
 
     // Before anything is sent. Whatever the answer, only web addresses and the app's own pages are loaded.
     virtual bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) { return true; }
-    // Of the main frame. A page that comes with an error status has finished; a refused load neither ends nor fails.
+    // Of the main frame. A page that comes with an error status has finished, unless it is blank; a refused load
+    // neither ends nor fails.
     virtual void didStartLoad(WebView& view) {}
     // The new page stands in the place of the former one, and may go on loading for ever. The host is empty for a page
     // of the app.

@@ -362,11 +362,7 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
     if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain)
         return finishUnlessBlank({info.errorCode(), load_->url, info.errorString()});
-    if (info.errorCode() != engineAborted) {
-        failed_ = load_->url;
-        wishes_.fail();
-        return fail({info.errorCode(), failed_, info.errorString()});
-    }
+    if (info.errorCode() != engineAborted) return failToCome({info.errorCode(), load_->url, info.errorString()});
     // A page that tried to leave while it loaded is told no end of its own.
     if (load_->hasArrived && !refused_.isEmpty()) return finish();
     if (isSamePage(info.url(), load_->url)) fail(cancellation(load_->url));
@@ -381,11 +377,19 @@ void EnginePage::finish() {
     load_.reset();
 }
 
-// What a server says about its error is shown. Where it says nothing, she would look at a white page.
+// What a server says about its error is shown. Where it says nothing, she would look at a white page. A page of a
+// script alone may still go on by itself, as those of banks do.
 void EnginePage::finishUnlessBlank(const WebError& error) {
     hasDocument_ = true;
-    run("document.body && !document.body.hasChildNodes()",
-        {load_->life, [this, error](const Json& isBlank) { isBlank == Json(true) ? fail(error) : finish(); }});
+    run("document.body && !document.body.hasChildNodes() && !document.querySelector('script, meta[http-equiv]')",
+        {load_->life, [this, error](const Json& isBlank) { isBlank == Json(true) ? failToCome(error) : finish(); }});
+}
+
+// It can be asked for again, by whoever has asked.
+void EnginePage::failToCome(const WebError& error) {
+    failed_ = load_->url;
+    wishes_.fail();
+    fail(error);
 }
 
 void EnginePage::fail(const WebError& error) {

@@ -91,6 +91,7 @@ private:
     void loadChanged(const QWebEngineLoadingInfo& info);
     void finish();
     void finishUnlessBlank(const WebError& error);
+    void failToCome(const WebError& error);
     void fail(const WebError& error);
     void tellFailure(const WebError& error);
     void processEnded();

@@ -206,6 +206,28 @@ TEST_F(WebScreens, AFormWhoseAnswerWasLostIsNotSentAgainAndLeadsBack) {
     EXPECT_EQ(shop.requests("/pay").count(), sent);
 }
 
+TEST_F(WebScreens, AnErrorWithoutAPageIsAskedForAgainWithTheSameRightsAndIsLeftInOneStep) {
+    const QString points = "/index.php?com=customer&t=points";
+    serve("/a", "<a href='" + points + "'>Points</a><form method=post action=/pay><button>Pay</button></form>");
+    const auto screen = app.open<WebViewController>(site + "/a");
+    shop.replyWith(points, DemoReply::text("", 503));
+    app.web().click("a");
+    clock.advance(1);
+    EXPECT_EQ(shop.requests(points).count(), 2);
+    serve(points, "700 points");
+    app.tap(KQLanguage::get("RELOAD"));
+    EXPECT_EQ(app.web().text(), "700 points");
+    back();
+
+    shop.replyWith("/pay", DemoReply::text("", 503));
+    app.web().click("button");
+    clock.advance(1);
+    app.tap(KQLanguage::get("GO.BACK"));
+    clock.advance(1);
+    EXPECT_EQ(screen->webView()->url(), QUrl(site + "/a"));
+    EXPECT_EQ(shop.requests("/pay").count(), 1);
+}
+
 TEST_F(WebScreens, OnlyTheAppsOwnPagesOpenByName) {
     app.start();
     for (const char* name : {"../config/hosts", "/etc/passwd", "Guara.html", "Unknown", ""}) {

@@ -252,6 +252,10 @@ TEST_F(Web, ALostConnectionFailsAndAnErrorPageFinishesUnlessItIsBlank) {
     web->reload();
     EXPECT_THAT(heard(), ElementsAre("reload " + help, "started", "finished"));
     EXPECT_EQ(app.web().text(), "Error 503");
+    // As a bank's page does that only leads on.
+    shop.replyWith("/help/index.html", {"text/html", "<script>var next</script>", 503});
+    web->reload();
+    EXPECT_THAT(heard(), ElementsAre("reload " + help, "started", "finished"));
     shop.replyWith("/help/index.html", DemoReply::text("", 503));
     web->reload();
     EXPECT_THAT(heard(), ElementsAre("reload " + help, "started", "failed " + help));
