@@ -174,8 +174,7 @@ TEST_F(HomeStartup, TheCustomerComesFromTheSessionElseFromTheStoredLogin) {
         {{{"isLogin", 0}, {"shopcart_num", 7}}, "1", "guest", 0, 7},
         {{{"isLogin", 0}, {"shopcart_num", 7}}, "0", "in", 1, -1},
     };
-    // The real shop knows of no session, and would have the app log in for it.
-    shop.reply("/index.php?com=customer&t=giveCoupon", refusal("No welcome coupon"));
+    shop.acceptUnknownLogin();
     app.start();
     for (const auto& [data, notAutoLogin, expected, logins, cartCount] : cases) {
         shop.reply(indexPath, success(data));

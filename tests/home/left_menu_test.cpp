@@ -163,8 +163,7 @@ TEST_F(LeftMenu, AMenuMadeAfterTheLoginKnowsTheCustomer) {
 using LeftMenuInDrawer = AppTest;
 
 TEST_F(LeftMenuInDrawer, ItsTextsLieInThePartThatIsUncovered) {
-    // The real shop knows of no session, and would have the app end it.
-    shop.reply("/index.php?com=customer&t=giveCoupon", refusal("No welcome coupon"));
+    shop.acceptUnknownLogin();
     for (const QString language : {"en-GB", "de-DE", "jp-JP", "ar-AR"}) {
         SCOPED_TRACE(qPrintable(language));
         app.restart({.userDefaults = {{UserKey::language, language}}});

@@ -200,6 +200,10 @@ void TestShop::replyText(const QString& path, const QString& text) {
     replyWith(path, DemoReply::page(text));
 }
 
+void TestShop::acceptUnknownLogin() {
+    reply("/index.php?com=customer&t=giveCoupon", refusal("No welcome coupon"));
+}
+
 void TestShop::redirect(const QString& path, const QString& address) {
     replyWith(path, DemoReply::redirect(address));
 }

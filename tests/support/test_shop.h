@@ -53,6 +53,8 @@ public:
     void recover();
     void recover(const QString& path);
 
+    // For a login that only the app knows of: the welcome coupon, asked for after each login, does not end it.
+    void acceptUnknownLogin();
     // Everybody who is logged in has to log in again.
     void endSessions();
 

@@ -321,8 +321,7 @@ TEST_F(OlderCartPayment, TheLinksOfTheShopsWordsLeadToThePoints) {
 
 TEST_F(OlderCartPayment, AGuestWhoHasPaidIsLoggedInAndReadsTheShopsWords) {
     openAsGuest();
-    // The shop knows nothing of this login, and would have the app end it.
-    shop.reply("/index.php?com=customer&t=giveCoupon", refusal("No welcome coupon"));
+    shop.acceptUnknownLogin();
     cart->onPaymentSuccess({{"orderIds", "7"}, {"userid", "901"}, {"display_msg", "100%@ done"}});
     app.settle();
     EXPECT_TRUE(app.sees("100%@ done"));

@@ -32,6 +32,7 @@ TEST_F(OrderSuccess, TheMessageIsTheBoletoNoteOrTheShopsOwnOrTheUsualOne) {
 }
 
 TEST_F(OrderSuccess, AGuestBecomesTheCustomerOfThePaymentButACustomerStaysWhoSheIs) {
+    shop.acceptUnknownLogin();
     app.start();
     const auto heard = make<Heard>(QStringList{Notify::userLogined.name, Notify::cartProdsReload.name});
     IContext::getCtx()->session->payComments = "Ring twice";
