@@ -98,8 +98,8 @@ void VipCenterViewController::drawRows() {
 }
 
 void VipCenterViewController::openPage(const QString& pathName, const QString& title) {
-    const auto page =
-        make<WebViewController>(QUrl(WebPages::mobileSite()).resolved(QUrl(Assumed::path(pathName))).toString(), title);
+    const QUrl address = QUrl(WebPages::mobileSite()).resolved(QUrl(Assumed::path(pathName)));
+    const auto page = make<WebViewController>(Link::ofShop(address.toString()), title);
     page->setIsNoCheckBack(true);
     push(page);
 }
