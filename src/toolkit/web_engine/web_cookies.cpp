@@ -1,7 +1,7 @@
 #include "toolkit/web_engine/web_cookies.h"
 
-#include <QWebEngineCookieStore>
 #include <QWebEngineProfile>
+#include <QWebEngineUrlRequestInfo>
 
 #include "platform/net/cookies.h"
 #include "platform/queues/clock.h"
@@ -13,7 +13,16 @@ namespace {
 using CookieList = QList<QNetworkCookie>;
 
 constexpr auto markerHost = "marker.invalid";
-constexpr double longestRequestStart = 10;
+constexpr double secondsToAskAnew = 10;
+
+QUrl requested(const QUrl& url) {
+    return url.adjusted(QUrl::RemoveFragment | QUrl::RemoveUserInfo);
+}
+
+// For certain: under "co.uk" and the like two sites can pass for one.
+bool isOtherSite(const QUrl& one, const QUrl& other) {
+    return one.host().section(u'.', -2) != other.host().section(u'.', -2);
+}
 
 bool hasName(const CookieList& cookies, const QNetworkCookie& wanted) {
     return std::ranges::any_of(cookies, [&](const QNetworkCookie& each) { return each.hasSameIdentifier(wanted); });
@@ -45,7 +54,7 @@ WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStor
     connect(&engine_, &QWebEngineCookieStore::cookieRemoved, this,
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, false); });
     engine_.setCookieFilter([this](const QWebEngineCookieStore::FilterRequest& request) {
-        return Cookies::travelTo(request.origin) && !isWithheldFrom(request.origin);
+        return Cookies::travelTo(request.origin) && !isWithheldFrom(request);
     });
     // A page that stays open during a login or a logout must not go on with the former session.
     Cookies::setOnChange([self = QPointer(this)] {
@@ -62,19 +71,35 @@ WebCookies::~WebCookies() {
     engine_.setCookieFilter([](const QWebEngineCookieStore::FilterRequest&) { return false; });
 }
 
-// The engine asks about a request's cookies in a later turn, and names only its address. A page could have replaced the
-// request by then, so the next one does not end this.
-void WebCookies::announce(const QUrl& url, bool isWithheld) {
-    const double now = Clock::monotonic();
-    requests_.removeIf(
-        [now](const Request& each) { return !each.isWithheld || now - each.since > longestRequestStart; });
-    requests_.append({url, now, isWithheld});
+void WebCookies::announce(const QWebEngineUrlRequestInfo& request, bool isWithheld) {
+    noteNewest();
+    const QUrl url = request.requestUrl();
+    const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame;
+    // For a moment the engine may still name the former page.
+    const bool isOfOtherSite =
+        !isPage && isOtherSite(request.firstPartyUrl(), url) && isOtherSite(request.initiator(), url);
+    newest_ = {requested(url), Clock::monotonic(), isOfOtherSite, isWithheld};
 }
 
-bool WebCookies::isWithheldFrom(const QUrl& url) const {
-    return std::ranges::any_of(requests_, [&](const Request& each) {
-        return each.isWithheld && each.url.matches(url, QUrl::RemoveFragment | QUrl::RemoveUserInfo);
-    });
+void WebCookies::noteNewest() {
+    const Request request = std::exchange(newest_, {});
+    if (request.isWithheld) withheld_.insert(request.url);
+    if (request.isOfOtherSite) return;
+    if (request.isWithheld)
+        withheldFromOwn_.insert(request.url, request.since);
+    else if (request.since - withheldFromOwn_.value(request.url, request.since) > secondsToAskAnew)
+        withheldFromOwn_.remove(request.url);
+}
+
+// The engine asks about a request's cookies only when it starts, and names its address alone. A page can delay that as
+// long as it likes, behind pictures that never end. So another site's page never gets them again for such an address.
+// The shop's own, and the customer, are kept from them only by what they have asked for themselves, until they ask
+// anew: otherwise another site could ask for the address to which a payment returns, and it would come without login.
+bool WebCookies::isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request) {
+    noteNewest();
+    const QUrl url = requested(request.origin);
+    const bool isOfOtherSite = request.thirdParty || request.firstPartyUrl.isEmpty();
+    return isOfOtherSite ? withheld_.contains(url) : withheldFromOwn_.contains(url);
 }
 
 // A cookie that is set again with its own value keeps its age, so it has to go first.

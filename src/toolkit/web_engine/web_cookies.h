@@ -1,13 +1,13 @@
 #pragma once
 
 #include <QNetworkCookie>
-#include <QObject>
+#include <QWebEngineCookieStore>
 
 #include "platform/core/callback.h"
 #include "platform/queues/busy.h"
 
-class QWebEngineCookieStore;
 class QWebEngineProfile;
+class QWebEngineUrlRequestInfo;
 
 // Keeps the web engine's cookies and the app's store alike. The engine takes and tells changes in order but says
 // nothing when it is done, so each step ends with a cookie of our own, the marker, and waits for that to come back.
@@ -22,19 +22,21 @@ public:
     // Those of a domain that do not say "SameSite" count as just set.
     void renew(const QString& domain);
     // Of each request on its way out. One that has cookies withheld neither brings any along nor sets any.
-    void announce(const QUrl& url, bool isWithheld);
+    void announce(const QWebEngineUrlRequestInfo& request, bool isWithheld);
     // Of the request announced last.
-    void setWithheld(bool isWithheld) { requests_.last().isWithheld = isWithheld; }
+    void setWithheld(bool isWithheld) { newest_.isWithheld = isWithheld; }
 
 private:
     struct Request {
         QUrl url;
-        double since;
-        bool isWithheld;
+        double since = 0;
+        bool isOfOtherSite = false;
+        bool isWithheld = false;
     };
     enum class Step { Idle, Collecting, Giving };
 
-    bool isWithheldFrom(const QUrl& url) const;
+    void noteNewest();
+    bool isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request);
     void begin();
     void sendMarker();
     void markerArrived();
@@ -48,8 +50,10 @@ private:
     QList<QNetworkCookie> held_, agreed_, given_;
     Step step_ = Step::Idle;
     QList<Callback<>> served_, waiting_;
-    // Those that have cookies withheld, and the last.
-    QList<Request> requests_;
+    Request newest_;
+    // The addresses that were asked for without cookies; those that the shop's own pages have asked for, with when.
+    QSet<QUrl> withheld_;
+    QHash<QUrl, double> withheldFromOwn_;
     int markers_ = 0;
     Busy busy_;
 };

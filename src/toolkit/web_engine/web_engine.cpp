@@ -71,7 +71,7 @@ public:
         const QUrl asker = isDownload ? QUrl() : request.initiator();
         const bool sendsForm = request.requestMethod() != "GET";
         const WebRequest asked{request.requestUrl(), {asker}, WebRequest::Kind::Part, sendsForm};
-        if (cookies_) cookies_->announce(asked.url, WebGuard::answerTo(asked) != WebAnswer::Yes);
+        if (cookies_) cookies_->announce(request, WebGuard::answerTo(asked) != WebAnswer::Yes);
     }
 
 private:

@@ -1,28 +1,47 @@
 #include "payment/web/web_pay_handler.h"
+#include "routing/web/web_view_controller.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/https_front.h"
 
 namespace {
 
-using HttpsPayment = PaymentTest;
-
 // Over https cookies are kept and sent by other rules than in the tests of the payments.
-TEST_F(HttpsPayment, ComesBackFromTheBankAndTheGatewayWithTheLogin) {
-    HttpsFront::leadTo(shop);
-    startAsCustomer(paying("USD"));
-    app.open<KelbViewController>();
-    QStringList paid;
-    for (const QString method : {"webmoney", "ocean_webmoney"}) {
-        addToCart("1077");
-        const Json record = KQCloud::get(shopcart("getCartResult")).result();
-        Payment payment = Payment::ofCart(Json::dict(), record);
-        payment.onPaid = [&](const Json&) { paid.append(method + ' ' + record["cart_amount"].toText()); };
-        WebPayHandler::pay(method, payment);
-        press("pay");
-        app.waitForScreens();
+class HttpsPayment : public PaymentTest {
+protected:
+    void startOverHttps() {
+        HttpsFront::leadTo(shop);
+        startAsCustomer(paying("USD"));
     }
-    EXPECT_EQ(paid.count(), 2);
-    EXPECT_EQ(charges(), paid);
+    void expectPaid(const QStringList& methods) {
+        app.open<KelbViewController>();
+        QStringList paid;
+        for (const QString& method : methods) {
+            addToCart("1077");
+            const Json record = KQCloud::get(shopcart("getCartResult")).result();
+            Payment payment = Payment::ofCart(Json::dict(), record);
+            payment.onPaid = [&](const Json&) { paid.append(method + ' ' + record["cart_amount"].toText()); };
+            WebPayHandler::pay(method, payment);
+            press("pay");
+            app.waitForScreens();
+        }
+        EXPECT_EQ(paid.count(), methods.count());
+        EXPECT_EQ(charges(), paid);
+    }
+};
+
+TEST_F(HttpsPayment, ComesBackFromTheBankAndTheGatewayWithTheLogin) {
+    startOverHttps();
+    expectPaid({"webmoney", "ocean_webmoney"});
+}
+
+TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAPageThatSheHasLeftAsksForTheSameAddress) {
+    startOverHttps();
+    const QString address = "https://api.shop.example/index.php?com=shopcart&t=providerReturn";
+    shop.replyWith("/page", DemoReply::page("<script>setInterval(() => fetch('" + address +
+                                            "', {credentials: 'include', mode: 'no-cors'}), 100)</script>"));
+    app.open<WebViewController>("https://track.carrier.example/page");
+    EXPECT_TRUE(eventually([&] { return shop.requests("shopcart", "providerReturn").count() > 0; }));
+    expectPaid({"ocean_webmoney"});
 }
 
 }  // namespace

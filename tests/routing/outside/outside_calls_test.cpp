@@ -239,6 +239,39 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
     }
 }
 
+// The engine asks for ten pictures at once and lets what is less urgent wait for as long as those take.
+TEST_F(OutsideCalls, NoneIsMadeByWaitingBehindPictures) {
+    const QString site = "https://www.shop.example";
+    const QString pictures =
+        "for (const host of ['track.carrier', 'www.video', 'pay.bank', 'secure.gateway'])"
+        " for (let index = 0; index < 4; ++index) new Image().src = `https://${host}.example/waits?way=%1&${index}`; 1";
+    const QString read = "fetch('" + site + "/harmless.html', {credentials: 'include', mode: 'no-cors'%1}); 1";
+    const QString form = read.arg(", priority: 'low', method: 'POST', body: new URLSearchParams('" + removal + "')");
+    const QString picture = "new Image().src = '" + api + removal + "'; 1";
+    const std::pair<QString, QString> ways[] = {{stranger, picture}, {stranger, form}, {site, picture}};
+    int number = 0;
+    for (const auto& [from, way] : ways) {
+        const QString name = from + ": " + way;
+        const QString waits = QString("/waits?way=%1").arg(++number);
+        const auto made = shop.requests("customer", "removeOrders").count();
+        shop.hold("/waits");
+        app.open<WebViewController>(from + "/harmless.html");
+        app.web().run(pictures.arg(number));
+        EXPECT_TRUE(eventually([&] { return shop.requests(waits).count() == 10; })) << qPrintable(name);
+        app.web().run(way);
+        clock.advance(60);
+        // That address may be read.
+        const auto pages = shop.requests("/harmless.html").count();
+        app.web().run(read.arg(""));
+        EXPECT_TRUE(eventually([&] { return shop.requests("/harmless.html").count() > pages; })) << qPrintable(name);
+        EXPECT_EQ(shop.requests("customer", "removeOrders").count(), made) << qPrintable(name);
+        shop.release("/waits");
+        EXPECT_TRUE(eventually([&] { return shop.requests("customer", "removeOrders").count() > made; }));
+        expectNothingDone(name);
+        goHome();
+    }
+}
+
 TEST_F(OutsideCalls, AnAddressIsRewrittenAgainAfterTheServersRedirect) {
     shop.redirect("/moved", "https://m.shop.example/a");
     shop.redirect("/moved-twice", "https://m.shop.example/moved");
