@@ -100,7 +100,6 @@ WebAnswer answerTo(const WebRequest& request) {
     if (request.kind == WebRequest::Kind::Picture) return WebAnswer::WithoutLogin;
     if (std::ranges::all_of(request.askers, &isPageOfShop)) return WebAnswer::Yes;
     if (request.kind == WebRequest::Kind::Part || isNewsletter(request.url)) return WebAnswer::WithoutLogin;
-    if (request.kind == WebRequest::Kind::Page) ShopPages::tellRefused();
     return WebAnswer::No;
 }
 
@@ -116,5 +115,5 @@ void ShopPages::tellRefused() {
 }
 
 void ShopPages::guardWebPages() {
-    WebGuard::set(&answerTo);
+    WebGuard::set(&answerTo, &tellRefused);
 }

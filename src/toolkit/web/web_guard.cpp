@@ -4,14 +4,22 @@
 
 namespace {
 
-PerApp<Callback<WebAnswer(const WebRequest&)>> guard;
+struct Guard {
+    Callback<WebAnswer(const WebRequest&)> rule;
+    Callback<> tellRefused;
+};
+PerApp<Guard> guard;
 
 }  // namespace
 
-void WebGuard::set(Callback<WebAnswer(const WebRequest&)> rule) {
-    *guard = rule;
+void WebGuard::set(Callback<WebAnswer(const WebRequest&)> rule, Callback<> tellRefused) {
+    *guard = {rule, tellRefused};
 }
 
 WebAnswer WebGuard::answerTo(const WebRequest& request) {
-    return *guard ? (*guard)(request) : WebAnswer::Yes;
+    return guard->rule ? guard->rule(request) : WebAnswer::Yes;
+}
+
+void WebGuard::tellRefused() {
+    if (guard->tellRefused) guard->tellRefused();
 }

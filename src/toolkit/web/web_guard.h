@@ -23,8 +23,10 @@ enum class WebAnswer { No, WithoutLogin, Yes };
 // One rule for every web page, whatever its screen allows. Main thread.
 class WebGuard {
 public:
-    // Until the app closes. The rule itself tells the customer of a page that it refuses.
-    static void set(Callback<WebAnswer(const WebRequest&)> rule);
+    // Until the app closes.
+    static void set(Callback<WebAnswer(const WebRequest&)> rule, Callback<> tellRefused = {});
     // Yes while there is no rule.
     static WebAnswer answerTo(const WebRequest& request);
+    // Tells the customer of a page that the rule has refused.
+    static void tellRefused();
 };

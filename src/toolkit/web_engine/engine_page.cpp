@@ -322,7 +322,9 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     return isAccepted;
 }
 
+// A page that she has left could otherwise tell her of refused links for ever, over her checkout too.
 void EnginePage::tellRefusal() {
+    if (isInFront()) WebGuard::tellRefused();
     tell(
         [isBlank = !hasDocument_](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, isBlank); });
 }

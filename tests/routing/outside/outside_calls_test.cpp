@@ -272,6 +272,18 @@ TEST_F(OutsideCalls, NoneIsMadeByWaitingBehindPictures) {
     }
 }
 
+TEST_F(OutsideCalls, APageThatSheHasLeftTellsNothingOfItsRefusedLinks) {
+    const QString refusal = "This link can't be opened in the app.";
+    shop.replyWith("/tries", DemoReply::page(""));
+    openPage("<script>setInterval(() => { fetch('/tries'); location = '" + api + removal + "' }, 100)</script>");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees(refusal)); }));
+    follow("kelbrin://shopcart");
+    clock.advance(5);
+    const auto tries = shop.requests("/tries").count();
+    EXPECT_TRUE(eventually([&] { return shop.requests("/tries").count() > tries + 3; }));
+    EXPECT_FALSE(app.sees(refusal));
+}
+
 TEST_F(OutsideCalls, AnAddressIsRewrittenAgainAfterTheServersRedirect) {
     shop.redirect("/moved", "https://m.shop.example/a");
     shop.redirect("/moved-twice", "https://m.shop.example/moved");
