@@ -522,15 +522,21 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
     if (message == arrival_) return readTitle();
     hasDocument_ = true;
     const QUrl origin(message.mid(arrival_.size()));
+    hasOrigin_ = !origin.host().isEmpty();
     wishes_.arrive(origin);
     if (load_) load_->hasArrived = true;
-    // A page that its own server has locked up names no origin.
-    const QString host = (origin.host().isEmpty() ? shownUrl() : origin).host(QUrl::FullyEncoded);
-    tell([host](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
+    tell([host = hostOf(origin)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
 }
 
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
-    if (isInFront()) alerts_->show(origin.host(QUrl::FullyEncoded), message);
+    // Otherwise a frame without one could be anybody's.
+    const bool isNamed = !origin.host().isEmpty() || !hasOrigin_;
+    if (isNamed && isInFront()) alerts_->show(hostOf(origin), message);
+}
+
+// A page that its own server has locked up names no origin.
+QString EnginePage::hostOf(const QUrl& origin) const {
+    return (origin.host().isEmpty() ? shownUrl() : origin).host(QUrl::FullyEncoded);
 }
 
 bool EnginePage::isInFront() const {

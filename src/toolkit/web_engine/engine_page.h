@@ -103,6 +103,7 @@ private:
     void tell(Callback<void(WebViewDelegate&, WebView&)> news);
     void watchForTap(const QEvent& event);
     void noteTap();
+    QString hostOf(const QUrl& origin) const;
     bool isInFront() const;
     bool mayAskCustomer() const;
 
@@ -132,6 +133,8 @@ private:
     std::optional<double> tappedAt_;
     Ref<PageAlerts> alerts_;
     bool hasDocument_ = false;
+    // The document in the main frame.
+    bool hasOrigin_ = false;
     std::map<int, Script> scripts_;
     int lastScript_ = 0;
 };

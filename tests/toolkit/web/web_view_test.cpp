@@ -219,6 +219,25 @@ TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
     EXPECT_EQ(alerts(), QStringList());
 }
 
+TEST_F(Web, AnAlertWithoutAnOriginDoesNotPassForTheAppsOwn) {
+    DemoReply reply = DemoReply::page("<script>alert('Log in anew')</script>");
+    reply.headers.set("Content-Security-Policy", "sandbox allow-scripts allow-modals");
+    shop.replyWith("/page", reply);
+    open(bank + "/page");
+    EXPECT_TRUE(app.sees("Log in anew"));
+    EXPECT_TRUE(app.sees("pay.bank.example"));
+    app.tap("Done");
+    clock.advance(1);
+
+    // A frame without an origin would pass for the page itself.
+    openHtml(
+        "<iframe sandbox='allow-scripts allow-modals' "
+        "srcdoc=\"<script>alert('Pay anew'); parent.postMessage('told', '*')</script>\"></iframe>"
+        "<script>onmessage = () => document.title = 'Told'</script>");
+    EXPECT_TRUE(eventually([&] { return web->title() == "Told"; }));
+    EXPECT_FALSE(app.sees("Pay anew"));
+}
+
 TEST_F(Web, NoPageReadsAFileOutsideTheAppsPages) {
     QTemporaryFile secret(QDir::temp().filePath("XXXXXX.js"));
     ASSERT_TRUE(secret.open());
