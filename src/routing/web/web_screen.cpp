@@ -91,6 +91,8 @@ void WebScreen::viewWillDisappear(bool animated) {
     KelbViewController::viewWillDisappear(animated);
     if (const auto drawer = drawerController())
         drawer->setOpenDrawerGestureModeMask(DrawerController::OpenByPanOnCenter);
+    // They would stand over the shop's screen that such a page opens.
+    if (webView_ && showsOtherSite()) webView_->endAlerts();
 }
 
 void WebScreen::viewDidDisappear(bool animated) {

@@ -24,6 +24,7 @@ public:
     virtual void renewCookies(const QString& domain) = 0;
 
     virtual bool takeTap() = 0;
+    virtual void endAlerts() = 0;
 
     virtual bool isUnderWay() const = 0;
     virtual QUrl shownUrl() const = 0;

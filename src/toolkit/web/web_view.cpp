@@ -108,6 +108,10 @@ bool WebView::takeTap() {
     return page() && page()->takeTap();
 }
 
+void WebView::endAlerts() {
+    if (page()) page()->endAlerts();
+}
+
 bool WebView::isInFront() const {
     const Ref<Window> shownIn = window();
     const Ref<ViewController> own = controller();

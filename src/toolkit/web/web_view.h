@@ -77,6 +77,9 @@ public:
     // After each such tap.
     Listeners<> onPageTap;
 
+    // Of the page's messages, the one that is shown and those that wait.
+    void endAlerts();
+
     // No as soon as another screen covers or replaces the page's own.
     bool isInFront() const;
 

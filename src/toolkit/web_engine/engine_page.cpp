@@ -534,6 +534,10 @@ void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
     if (isNamed && isInFront()) alerts_->show(hostOf(origin), message);
 }
 
+void EnginePage::endAlerts() {
+    alerts_ = make<PageAlerts>();
+}
+
 // A page that its own server has locked up names no origin.
 QString EnginePage::hostOf(const QUrl& origin) const {
     return (origin.host().isEmpty() ? shownUrl() : origin).host(QUrl::FullyEncoded);

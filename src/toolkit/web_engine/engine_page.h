@@ -31,6 +31,7 @@ public:
     void run(const QString& script, Callback<void(const Json&)> completion) override;
 
     bool takeTap() override;
+    void endAlerts() override;
 
     bool isUnderWay() const override { return load_ || order_; }
     QUrl shownUrl() const override;

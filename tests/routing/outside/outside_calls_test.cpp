@@ -284,6 +284,13 @@ TEST_F(OutsideCalls, APageThatSheHasLeftTellsNothingOfItsRefusedLinks) {
     EXPECT_FALSE(app.sees(refusal));
 }
 
+TEST_F(OutsideCalls, AnotherSitesMessageDoesNotStandOverTheScreenThatItOpens) {
+    openPage("<script>alert('Your card was refused'); location = 'kelbrin://shopcart'</script>");
+    EXPECT_TRUE(eventually([&] { return opened().endsWith("CartViewController"); }));
+    clock.advance(1);
+    EXPECT_FALSE(app.sees("Your card was refused"));
+}
+
 TEST_F(OutsideCalls, AnAddressIsRewrittenAgainAfterTheServersRedirect) {
     shop.redirect("/moved", "https://m.shop.example/a");
     shop.redirect("/moved-twice", "https://m.shop.example/moved");
