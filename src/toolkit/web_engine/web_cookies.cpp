@@ -54,7 +54,8 @@ WebCookies::WebCookies(QWebEngineProfile& profile) : engine_(*profile.cookieStor
     connect(&engine_, &QWebEngineCookieStore::cookieRemoved, this,
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, false); });
     engine_.setCookieFilter([this](const QWebEngineCookieStore::FilterRequest& request) {
-        return Cookies::travelTo(request.origin) && !isWithheldFrom(request);
+        // On a thread of its own it asks for a page's scripts. They get what is theirs, and no request is held up.
+        return Cookies::travelTo(request.origin) && (!MainQueue::isCurrent() || !isWithheldFrom(request));
     });
     // A page that stays open during a login or a logout must not go on with the former session.
     Cookies::setOnChange([self = QPointer(this)] {

@@ -165,6 +165,7 @@ const std::pair<const char*, const char*> attempts[] = {
     {"frame", "<iframe src='%1'></iframe><iframe src='/hop'></iframe>"},
     {"style", "<link rel=stylesheet href='%1'><link rel=prefetch href='%1'>"},
     {"request", "<script>fetch('%1', {credentials: 'include', mode: 'no-cors'}); navigator.sendBeacon('%1')</script>"},
+    {"socket", "<script>new WebSocket('%1'.replace('http', 'ws'))</script>"},
     {"shared worker",
      "<script>const script = `fetch('%1', {credentials: 'include', mode: 'no-cors'})`;"
      "new SharedWorker(URL.createObjectURL(new Blob([script])))</script>"},
@@ -270,6 +271,28 @@ TEST_F(OutsideCalls, NoneIsMadeByWaitingBehindPictures) {
         expectNothingDone(name);
         goHome();
     }
+}
+
+// The engine asks for a script's cookies on another thread, at any moment of a request.
+TEST_F(OutsideCalls, ScriptsThatReadTheirCookiesTakeTheLoginFromNoRequestOfTheShop) {
+    openPage("<script>setInterval(() => { for (let index = 0; index < 3000; ++index) document.cookie })</script>");
+    shop.replyWith("/call.php", DemoReply::page("Called"));
+    shop.replyWith("/article.html",
+                   DemoReply::page("<script>for (let index = 0; index < 50; ++index)"
+                                   " document.write(`<iframe src='/call.php?${index}'></iframe>`)</script>"));
+    app.open<WebViewController>("https://www.shop.example/article.html");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/call.php").count() == 50; }));
+    for (const DemoRequest& request : shop.requests("/call.php"))
+        EXPECT_NE(request.cookie(DemoCall::sessionCookie), "") << qPrintable(request.url.toString());
+}
+
+TEST_F(OutsideCalls, APageOfTheShopKeepsItsScriptsCookiesWhenAPictureNamesItsAddress) {
+    shop.replyWith("/call.php", DemoReply::page("<img src='#'>"));
+    app.open<WebViewController>(Link::ofShop("https://www.shop.example/call.php"));
+    EXPECT_TRUE(eventually([&] { return shop.requests("/call.php").count() == 2; }));
+    EXPECT_EQ(shop.requests("/call.php").last().header("Cookie"), "");
+    app.web().run("document.cookie = 'theme=dark'");
+    EXPECT_TRUE(app.web().run("document.cookie").toText().contains("theme=dark"));
 }
 
 TEST_F(OutsideCalls, APageThatSheHasLeftTellsNothingOfItsRefusedLinks) {
