@@ -60,6 +60,22 @@ protected:
         return CardKit::client(user().brainTreeClientToken = reply.msg());
     }
     static KQUser& user() { return *IContext::getCtx()->user; }
+    // The shop makes her an account, whose password nobody has told her.
+    void payAsGuestWithoutAnswer(const Callback<>& loseMore = {}) {
+        checkOutAsGuest("CHF");
+        choose("paypal");
+        placeOrder();
+        shop.cutShort(shopcart("doExpressCheckoutPayment"));
+        loseMore();
+        press("pay");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+        app.tap(text("OK"));
+    }
+    void expectOrderInList() {
+        EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+        EXPECT_TRUE(app.sees(QString::number(52020001)));
+    }
     DemoOrder newestOrderOf(const QString& email) {
         app.waitForScreens();
         DemoOrder order;
@@ -488,45 +504,23 @@ TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {
     });
 }
 
-// She could not pass a login: nobody has told her the new account's password.
 TEST_F(PaymentFlows, AGuestFindsHerOrderAlsoWhenTheAnswerToPaypalWasLost) {
-    checkOutAsGuest("CHF");
-    choose("paypal");
-    placeOrder();
-    shop.cutShort(shopcart("doExpressCheckoutPayment"));
-    press("pay");
-    app.waitForScreens();
-    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
-    app.tap(text("OK"));
-    EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
-    EXPECT_TRUE(app.sees(QString::number(52020001)));
+    payAsGuestWithoutAnswer();
+    expectOrderInList();
 }
 
 TEST_F(PaymentFlows, AGuestFindsHerOrderOnceTheConnectionIsBack) {
-    checkOutAsGuest("CHF");
-    choose("paypal");
-    placeOrder();
-    shop.cutShort(shopcart("doExpressCheckoutPayment"));
-    for (const QString& path : {QString(indexData), shopcart("getCartResult")}) shop.drop(path);
-    press("pay");
-    app.waitForScreens();
-    app.tap(text("OK"));
+    payAsGuestWithoutAnswer([this] {
+        for (const QString& path : {QString(indexData), shopcart("getCartResult")}) shop.drop(path);
+    });
     shop.recover();
     placeOrder();
     EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
-    EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
-    EXPECT_TRUE(app.sees(QString::number(52020001)));
+    expectOrderInList();
 }
 
 TEST_F(PaymentFlows, AGuestsOrdersDoNotOpenOverWhatSheHasGoneOnTo) {
-    checkOutAsGuest("CHF");
-    choose("paypal");
-    placeOrder();
-    shop.cutShort(shopcart("doExpressCheckoutPayment"));
-    shop.hold(indexData);
-    press("pay");
-    app.waitForScreens();
-    app.tap(text("OK"));
+    payAsGuestWithoutAnswer([this] { shop.hold(indexData); });
     const auto next = app.open<KelbViewController>();
     shop.recover();
     app.waitForScreens();

@@ -22,6 +22,11 @@ protected:
         KQPointsHandler::checkGainedPoints();
         clock.advance(1);
     }
+    void exchangeWithoutAnswer() {
+        shop.cutShort(Assumed::path("pointsExchange"));
+        tap("Exchange-1");
+        tap(text("OK"));
+    }
     void nextDay() { clock.set(Clock::date().addDays(1)); }
     AskedRequests claims() { return shop.requests("customer", "gainPoints"); }
     // Credits, type and points.
@@ -116,10 +121,8 @@ TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory
 
 TEST_F(Points, AfterAnExchangeWhoseAnswerIsLostNoneFollowsBeforeTheBalanceIsKnown) {
     open("PointsExchangeViewController");
-    shop.cutShort(Assumed::path("pointsExchange"));
     shop.drop(Assumed::path("pointsOffers"));
-    tap("Exchange-1");
-    tap(text("OK"));
+    exchangeWithoutAnswer();
     EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
     EXPECT_FALSE(app.find("Exchange-1"));
     shop.recover();
@@ -130,10 +133,8 @@ TEST_F(Points, AfterAnExchangeWhoseAnswerIsLostNoneFollowsBeforeTheBalanceIsKnow
 
 TEST_F(Points, ALostAnswerToAnExchangeIsToldAlsoWhenTheCustomerHasLeft) {
     open("PointsExchangeViewController");
-    shop.cutShort(Assumed::path("pointsExchange"));
     shop.hold(Assumed::path("pointsExchange"));
-    tap("Exchange-1");
-    tap(text("OK"));
+    exchangeWithoutAnswer();
     DeeplinkHandler::handleOpenURL("kelbrin://home", "");
     clock.advance(1);
     EXPECT_EQ(screenName(), "HomeViewController");

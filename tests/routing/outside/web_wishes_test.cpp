@@ -23,6 +23,15 @@ struct Tab {
         wishes.arrive(url.resolved(QUrl("/")));
         shown = url;
     }
+    // A page of the shop that holds another site's frame, and the reverse.
+    void arriveWithAdvert() {
+        arrive(article);
+        ask(stranger, Frame, site);
+    }
+    void arriveInFrame() {
+        arrive(stranger);
+        ask(article, Frame, stranger);
+    }
     void beginText() { EXPECT_TRUE(wishes.mayBegin({.orderedBy = WebWishes::Askers{QUrl()}, .isText = true})); }
     void arriveText() {
         beginText();
@@ -74,13 +83,7 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
         {"its script", [](Tab& page) { return page.arrive(article), page.ask(call, Part, site, true); }, Yes},
         {"its frame", [](Tab& page) { return page.arrive(article), page.ask(call, Frame, site); }, Yes},
         {"its frame, after a page with another site's",
-         [](Tab& page) {
-             page.arrive(article);
-             page.ask(stranger, Frame, site);
-             page.arrive(article);
-             return page.ask(call, Frame, site);
-         },
-         Yes},
+         [](Tab& page) { return page.arriveWithAdvert(), page.arrive(article), page.ask(call, Frame, site); }, Yes},
         {"its download", [](Tab& page) { return page.arrive(article), page.ask(call, Download, site); }, Yes},
         {"its picture, after another site's",
          [](Tab& page) {
@@ -110,18 +113,11 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
         {"an advert without an origin", [](Tab& page) { return page.arrive(article), page.leave(call, {}); }, No},
         {"an advert's window",
          [](Tab& page) {
-             page.arrive(article);
-             page.ask(stranger, Frame, site);
+             page.arriveWithAdvert();
              return page.leave({.url = call, .orderedBy = page.wishes.askersOfWindow()}, {});
          },
          No},
-        {"an advert's redirect",
-         [](Tab& page) {
-             page.arrive(article);
-             page.ask(stranger, Frame, site);
-             return page.ask(call, Frame, site);
-         },
-         No},
+        {"an advert's redirect", [](Tab& page) { return page.arriveWithAdvert(), page.ask(call, Frame, site); }, No},
         {"an advert's script", [](Tab& page) { return page.arrive(article), page.ask(call, Part, stranger, true); },
          WithoutLogin},
         {"the shop's redirect of an advert's link",
@@ -133,19 +129,8 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
          [](Tab& page) { return page.arrive(article), page.leave(stranger, site), page.redirect(call, site); }, No},
         {"its download", [](Tab& page) { return page.arrive(stranger), page.ask(call, Download, stranger); }, No},
         {"a page of the shop in its frame",
-         [](Tab& page) {
-             page.arrive(stranger);
-             page.ask(article, Frame, stranger);
-             return page.ask(call, Part, site, true);
-         },
-         WithoutLogin},
-        {"that page's link",
-         [](Tab& page) {
-             page.arrive(stranger);
-             page.ask(article, Frame, stranger);
-             return page.ask(call, Frame, site);
-         },
-         No},
+         [](Tab& page) { return page.arriveInFrame(), page.ask(call, Part, site, true); }, WithoutLogin},
+        {"that page's link", [](Tab& page) { return page.arriveInFrame(), page.ask(call, Frame, site); }, No},
         {"the shop's page after it, before the engine names that",
          [](Tab& page) {
              page.arrive(stranger);
