@@ -106,6 +106,15 @@ TEST_F(SavedForLater, WhatWasMovedWithoutAnAnswerIsNotCalledSoldOutAtTheNextTap)
     EXPECT_EQ(badge(), 2);
 }
 
+TEST_F(SavedForLater, AProductStaysWhenTheShopHasEndedTheSession) {
+    logInAndSave();
+    app.open<MySaveForLaterViewController>();
+    clock.advance(1);
+    shop.endSessions();
+    moveFirst();
+    EXPECT_EQ(listed(), 2);
+}
+
 TEST_F(SavedForLater, AFailedRefreshKeepsTheListAndAPictureWithoutSizeIsSquare) {
     const Json sizeless = row("1", {}, {{"image_width", 0}, {"image_height", 0}})["product"];
     const Json square = row("2", {}, {{"image_width", 300}, {"image_height", 300}})["product"];

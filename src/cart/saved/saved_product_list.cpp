@@ -1,5 +1,6 @@
 #include "cart/saved/saved_product_list.h"
 
+#include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/net/shop_change.h"
 #include "cart/cart_requests.h"
@@ -14,6 +15,8 @@
 #include "ui/cells/prod_row_cell.h"
 #include "ui/cells/product_cells.h"
 #include "ui/cells/product_items.h"
+#include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -80,7 +83,11 @@ void SavedProductList::lookWhetherMoved(const QString& cartId, const Callback<>&
         if (!reply.isOK()) return isUnknown();
         for (const Json& product : reply.rows())
             if (product.safeString("cart_id") == cartId) return isNot();
-        removeRow(cartId);
+        // To a customer whose session it has ended, the shop shows a guest's empty list.
+        const Ref<KQUser> user = IContext::getCtx()->user;
+        SessionRenewal::check({this, [=, this, session = user->sessionCount.load()](bool) {
+                                   session == user->sessionCount ? removeRow(cartId) : isNot();
+                               }});
     };
     KQCloud::get(loadPath, {{"page", 1}}, {this, take});
 }
