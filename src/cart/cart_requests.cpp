@@ -80,7 +80,8 @@ ChangeEnds taking(void (*refuse)(const Json&), const Callback<>& done) {
     // The line that she has changed may be there no longer.
     const auto lookAgain = [refuse, done](const Json& refusal) {
         refuse(refusal);
-        askAgain(done);
+        done();
+        askAgain({});
     };
     const auto askForCart = [done] {
         tellAnswerLost();
