@@ -86,7 +86,7 @@ void SavedProductList::lookWhetherMoved(const QString& cartId, const Callback<>&
         // To a customer whose session it has ended, the shop shows a guest's empty list.
         const Ref<KQUser> user = IContext::getCtx()->user;
         SessionRenewal::check({this, [=, this, session = user->sessionCount.load()](bool) {
-                                   session == user->sessionCount ? removeRow(cartId) : isNot();
+                                   session == user->sessionCount ? removeRow(cartId) : isUnknown();
                                }});
     };
     KQCloud::get(loadPath, {{"page", 1}}, {this, take});
