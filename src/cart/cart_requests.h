@@ -5,8 +5,8 @@
 struct CartRow;
 
 // The requests that change the cart. None ends with a screen. Each tells the customer of a refusal or a lost answer,
-// posts the new cart as `Notify::cartProdsState`, and then calls `done`, whatever the reply was. The session's
-// `cartAtomicCounter` counts those under way. Main thread.
+// posts the new cart as `Notify::cartProdsState`, and calls `done`, whatever the reply was: after a refusal before the
+// cart has come. The session's `cartAtomicCounter` counts those under way. Main thread.
 class CartRequests {
 public:
     static constexpr auto loadPath = "/index.php?com=shopcart&t=getCartProduct";
