@@ -140,7 +140,7 @@ TEST_F(Chat, ItsPageOpensAnotherAppForATapOnly) {
     app.web().click("#call");
     EXPECT_TRUE(kits.asked("otherApps.open").isEmpty());
     app.web().tap("#call");
-    EXPECT_EQ(kits.asked("otherApps.open").size(), 1);
+    EXPECT_TRUE(eventually([&] { return kits.asked("otherApps.open").size() == 1; }));
 }
 
 TEST_F(Chat, AnOrderIdReachesTheFormAsTextAndTheButtonsFollowTheConversation) {

@@ -234,7 +234,7 @@ TEST_F(WaysIn, OnlyThePageInFrontOpensScreensAndAnotherSitesOneForEachTap) {
         EXPECT_EQ(opened(), host == site ? andOn : page);
         if (host == site) back();
         app.web().tap("a");
-        EXPECT_EQ(opened(), andOn);
+        EXPECT_TRUE(eventually([&] { return opened() == andOn; })) << qPrintable(opened());
         goHome();
     }
 

@@ -55,6 +55,7 @@ TEST_F(WebScreens, BackWalksTheHistoryAndCloseLeavesAtOnce) {
     EXPECT_EQ(screen->drawerController()->openDrawerGestureModeMask(), DrawerController::OpenNever);
 
     app.web().tap("#mail");
+    EXPECT_TRUE(eventually([&] { return !kits.asked("otherApps.open").isEmpty(); }));
     EXPECT_EQ(kits.asked("otherApps.open").value(0)["address"], "mailto:help@shop.example");
     app.web().click("#returns");
     EXPECT_TRUE(app.sees("Returns"));
@@ -103,10 +104,13 @@ TEST_F(WebScreens, APageOpensOneOtherAppForEachTap) {
     app.web().go("mailto:a@shop.example");
     EXPECT_THAT(kits.asked("otherApps.open"), testing::IsEmpty());
 
+    const auto hasOpened = [&](int count) {
+        return eventually([&, count] { return kits.asked("otherApps.open").size() == count; });
+    };
     app.web().tap("#more");
-    EXPECT_EQ(kits.asked("otherApps.open").size(), 1);
+    EXPECT_TRUE(hasOpened(1));
     app.web().tap("#call");
-    EXPECT_EQ(kits.asked("otherApps.open").size(), 2);
+    EXPECT_TRUE(hasOpened(2));
     app.web().tap("body");
     clock.advance(60);
     app.web().click("#more");
