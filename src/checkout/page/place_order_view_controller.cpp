@@ -190,6 +190,8 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
 }
 
 void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hud) {
+    // It may be from before a login, as to a guest. A newer reply is on its way.
+    if (backgroundCalls_ > 0) return hud->hide();
     const auto finish = [this, hud](bool isRenewed) {
         hud->hide();
         // The login has the order loaded anew, as any other login does.

@@ -11,6 +11,7 @@
 #include "tests/support/heard.h"
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -144,6 +145,22 @@ TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenTheShopHasEndedHerSession) {
         EXPECT_FALSE(app.sees(text("NOTHING.TO.PAY")));
     }
     EXPECT_EQ(charges(), QStringList{"braintree US$68.49"});
+}
+
+TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenAReplyToAGuestArrivesAfterHerNewLogin) {
+    checkOutAsCustomer();
+    const QString total = shownTotal();
+    shop.endSessions();
+    shop.hold(shopcart("getCartResult"));
+    page->reloadPlaceOrderWithHUD();
+    app.settle();
+    SessionRenewal::check();
+    app.settle();
+    shop.recover();
+    app.settle();
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_EQ(shownTotal(), total);
+    EXPECT_FALSE(app.sees(text("NOTHING.TO.PAY")));
 }
 
 TEST_F(PlaceOrderPage, ALateReplyDoesNotUndoWhatAnotherScreenHasChanged) {
