@@ -418,8 +418,10 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     const WebAnswer answer =
         wishes_.answerTo(url, isPage ? WebRequest::Kind::Page : kindOf(request.resourceType()), request.initiator(),
                          request.firstPartyUrl(), request.requestMethod() != "GET");
+    const bool isOfCurrentProfile = profile() == &WebEngine::current().profile();
     if (answer == WebAnswer::No || leaksForm(request)) {
         request.block(true);
+        if (isOfCurrentProfile) WebEngine::current().cookies().forgetAnnounced();
         // What was shown stays, as after a no before the load.
         if (answer == WebAnswer::No && isPage) {
             load_.reset();
@@ -427,8 +429,7 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
         }
         return;
     }
-    if (profile() == &WebEngine::current().profile())
-        WebEngine::current().cookies().setWithheld(answer == WebAnswer::WithoutLogin);
+    if (isOfCurrentProfile) WebEngine::current().cookies().setWithheld(answer == WebAnswer::WithoutLogin);
     // Only here, where the frame is known that has asked.
     if (isPage && !rewritten_.isEmpty()) {
         load_->url = std::exchange(rewritten_, {});

@@ -79,28 +79,32 @@ void WebCookies::announce(const QWebEngineUrlRequestInfo& request, bool isWithhe
     // For a moment the engine may still name the former page.
     const bool isOfOtherSite =
         !isPage && isOtherSite(request.firstPartyUrl(), url) && isOtherSite(request.initiator(), url);
-    newest_ = {requested(url), Clock::monotonic(), isOfOtherSite, isWithheld};
+    const bool isForPage = isPage || requested(request.firstPartyUrl()) == requested(url);
+    newest_ = {requested(url), Clock::monotonic(), isForPage, isOfOtherSite, isWithheld};
 }
 
 void WebCookies::noteNewest() {
     const Request request = std::exchange(newest_, {});
     if (request.isWithheld) withheld_.insert(request.url);
     if (request.isOfOtherSite) return;
+    QHash<QUrl, double>& withheld = request.isForPage ? withheldPages_ : withheldFromOwn_;
     if (request.isWithheld)
-        withheldFromOwn_.insert(request.url, request.since);
-    else if (request.since - withheldFromOwn_.value(request.url, request.since) > secondsToAskAnew)
-        withheldFromOwn_.remove(request.url);
+        withheld.insert(request.url, request.since);
+    else if (request.since - withheld.value(request.url, request.since) > secondsToAskAnew)
+        withheld.remove(request.url);
 }
 
 // The engine asks about a request's cookies only when it starts, and names its address alone. A page can delay that as
 // long as it likes, behind pictures that never end. So another site's page never gets them again for such an address.
 // The shop's own, and the customer, are kept from them only by what they have asked for themselves, until they ask
 // anew: otherwise another site could ask for the address to which a payment returns, and it would come without login.
+// What a frame of another site asks for passes for the wish of the shop's page around it, so pages are noted apart.
 bool WebCookies::isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request) {
     noteNewest();
     const QUrl url = requested(request.origin);
     const bool isOfOtherSite = request.thirdParty || request.firstPartyUrl.isEmpty();
-    return isOfOtherSite ? withheld_.contains(url) : withheldFromOwn_.contains(url);
+    if (isOfOtherSite) return withheld_.contains(url);
+    return (requested(request.firstPartyUrl) == url ? withheldPages_ : withheldFromOwn_).contains(url);
 }
 
 // A cookie that is set again with its own value keeps its age, so it has to go first.

@@ -25,11 +25,15 @@ public:
     void announce(const QWebEngineUrlRequestInfo& request, bool isWithheld);
     // Of the request announced last.
     void setWithheld(bool isWithheld) { newest_.isWithheld = isWithheld; }
+    // It is not sent.
+    void forgetAnnounced() { newest_ = {}; }
 
 private:
     struct Request {
         QUrl url;
         double since = 0;
+        // That a page comes from, or that its own page asks for again.
+        bool isForPage = false;
         bool isOfOtherSite = false;
         bool isWithheld = false;
     };
@@ -53,7 +57,7 @@ private:
     Request newest_;
     // The addresses that were asked for without cookies; those that the shop's own pages have asked for, with when.
     QSet<QUrl> withheld_;
-    QHash<QUrl, double> withheldFromOwn_;
+    QHash<QUrl, double> withheldFromOwn_, withheldPages_;
     int markers_ = 0;
     Busy busy_;
 };

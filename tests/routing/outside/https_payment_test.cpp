@@ -44,4 +44,20 @@ TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAPageThatSheHasLeftAsksForTheSameAd
     expectPaid({"ocean_webmoney"});
 }
 
+TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAnAdvertOnAPageOfTheShopAsksForTheSameAddress) {
+    startOverHttps();
+    const QString address = "https://api.shop.example/index.php?com=shopcart&t=providerReturn";
+    for (const QString& way : {"fetch('" + address + "', {credentials: 'include', mode: 'no-cors'})",
+                               "fetch('/tries', {mode: 'no-cors'}); top.location = '" + address + "'"}) {
+        shop.replyWith("/advert", DemoReply::page("<script>setInterval(() => {" + way + "}, 100)</script>"));
+        shop.replyWith("/article.html",
+                       DemoReply::page("<iframe src='https://track.carrier.example/advert'></iframe>"));
+        app.open<WebViewController>("https://www.shop.example/article.html");
+    }
+    EXPECT_TRUE(eventually([&] {
+        return shop.requests("shopcart", "providerReturn").count() > 0 && shop.requests("/tries").count() > 1;
+    }));
+    expectPaid({"ocean_webmoney"});
+}
+
 }  // namespace
