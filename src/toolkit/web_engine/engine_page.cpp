@@ -89,6 +89,10 @@ bool isSamePage(const QUrl& one, const QUrl& other) {
     return LocalProxy::outgoing(one).matches(LocalProxy::outgoing(other), QUrl::RemoveFragment | QUrl::RemovePort);
 }
 
+QUrl documentAddress(const QUrl& url) {
+    return LocalProxy::outgoing(url).adjusted(QUrl::RemoveFragment | QUrl::RemoveUserInfo);
+}
+
 WebNavigation kindOf(QWebEnginePage::NavigationType type) {
     switch (type) {
         case QWebEnginePage::NavigationTypeLinkClicked: return WebNavigation::Link;
@@ -249,6 +253,7 @@ void EnginePage::loadText(const QString& html, QUrl base, bool isPageOfBase) {
     give({.isText = true, .askers = {QUrl()}}, [=, this] {
         textBase_ = base.isEmpty() ? QUrl("about:blank") : base;
         isTextPageOfBase_ = isPageOfBase;
+        documents_.insert(documentAddress(textBase_));
         setHtml(html, LocalProxy::outgoing(base));
     });
 }
@@ -429,7 +434,10 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
         }
         return;
     }
-    if (isOfCurrentProfile) WebEngine::current().cookies().setWithheld(answer == WebAnswer::WithoutLogin);
+    if (isPage) documents_.insert(documentAddress(url));
+    if (isOfCurrentProfile)
+        WebEngine::current().cookies().setWithheld(answer == WebAnswer::WithoutLogin,
+                                                   documents_.contains(documentAddress(url)));
     // Only here, where the frame is known that has asked.
     if (isPage && !rewritten_.isEmpty()) {
         load_->url = std::exchange(rewritten_, {});

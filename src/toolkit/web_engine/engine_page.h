@@ -124,6 +124,8 @@ private:
     QUrl rerouted_;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
+    // Where its documents have come from. What the engine names instead, a script can change.
+    QSet<QUrl> documents_;
     QUrl textBase_;
     bool isTextPageOfBase_ = false;
     QString localFolder_;

@@ -79,15 +79,23 @@ void WebCookies::announce(const QWebEngineUrlRequestInfo& request, bool isWithhe
     // For a moment the engine may still name the former page.
     const bool isOfOtherSite =
         !isPage && isOtherSite(request.firstPartyUrl(), url) && isOtherSite(request.initiator(), url);
-    const bool isForPage = isPage || requested(request.firstPartyUrl()) == requested(url);
-    newest_ = {requested(url), Clock::monotonic(), isForPage, isOfOtherSite, isWithheld};
+    newest_ = {requested(url), Clock::monotonic(), isPage, isOfOtherSite, isWithheld};
+}
+
+void WebCookies::setWithheld(bool isWithheld, bool isForOwnDocument) {
+    newest_.isWithheld = isWithheld;
+    newest_.isForOwnDocument = isForOwnDocument;
 }
 
 void WebCookies::noteNewest() {
     const Request request = std::exchange(newest_, {});
     if (request.isWithheld) withheld_.insert(request.url);
     if (request.isOfOtherSite) return;
-    QHash<QUrl, double>& withheld = request.isForPage ? withheldPages_ : withheldFromOwn_;
+    if (request.isPage || request.isForOwnDocument) note(request, withheldPages_);
+    if (!request.isPage) note(request, withheldFromOwn_);
+}
+
+void WebCookies::note(const Request& request, QHash<QUrl, double>& withheld) {
     if (request.isWithheld)
         withheld.insert(request.url, request.since);
     else if (request.since - withheld.value(request.url, request.since) > secondsToAskAnew)
@@ -99,6 +107,7 @@ void WebCookies::noteNewest() {
 // The shop's own, and the customer, are kept from them only by what they have asked for themselves, until they ask
 // anew: otherwise another site could ask for the address to which a payment returns, and it would come without login.
 // What a frame of another site asks for passes for the wish of the shop's page around it, so pages are noted apart.
+// The engine names a page as its own first party, and so it does with what a document asks for at its own address.
 bool WebCookies::isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request) {
     noteNewest();
     const QUrl url = requested(request.origin);

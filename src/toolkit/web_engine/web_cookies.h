@@ -23,8 +23,8 @@ public:
     void renew(const QString& domain);
     // Of each request on its way out. One that has cookies withheld neither brings any along nor sets any.
     void announce(const QWebEngineUrlRequestInfo& request, bool isWithheld);
-    // Of the request announced last.
-    void setWithheld(bool isWithheld) { newest_.isWithheld = isWithheld; }
+    // Of the request announced last, which may be for the address of the very document that asks.
+    void setWithheld(bool isWithheld, bool isForOwnDocument);
     // It is not sent.
     void forgetAnnounced() { newest_ = {}; }
 
@@ -32,14 +32,15 @@ private:
     struct Request {
         QUrl url;
         double since = 0;
-        // That a page comes from, or that its own page asks for again.
-        bool isForPage = false;
+        bool isPage = false;
         bool isOfOtherSite = false;
         bool isWithheld = false;
+        bool isForOwnDocument = false;
     };
     enum class Step { Idle, Collecting, Giving };
 
     void noteNewest();
+    static void note(const Request& request, QHash<QUrl, double>& withheld);
     bool isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request);
     void begin();
     void sendMarker();

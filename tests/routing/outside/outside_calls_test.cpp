@@ -165,6 +165,9 @@ const std::pair<const char*, const char*> attempts[] = {
     {"frame", "<iframe src='%1'></iframe><iframe src='/hop'></iframe>"},
     {"style", "<link rel=stylesheet href='%1'><link rel=prefetch href='%1'>"},
     {"request", "<script>fetch('%1', {credentials: 'include', mode: 'no-cors'}); navigator.sendBeacon('%1')</script>"},
+    // One that no other way asks for.
+    {"request for its own address, which it has changed",
+     "<script>history.pushState(0, '', '%1&own'); fetch('%1&own', {credentials: 'include', mode: 'no-cors'})</script>"},
     {"socket", "<script>new WebSocket('%1'.replace('http', 'ws'))</script>"},
     {"shared worker",
      "<script>const script = `fetch('%1', {credentials: 'include', mode: 'no-cors'})`;"
@@ -202,7 +205,7 @@ TEST_F(OutsideCalls, NoTextWithTheShopsAddressAsItsBaseMakesOne) {
     for (const auto& [name, html] : attempts) {
         const auto screen = app.open<WebViewController>("http://www.shop.example/harmless.html");
         // A page may download from its own host only.
-        screen->webView()->loadHtml(attempt(html), "http://api.shop.example/");
+        screen->webView()->loadHtml(attempt(html), "https://api.shop.example/");
         app.settle();
         tapPage();
         expectNothingDone(name);
