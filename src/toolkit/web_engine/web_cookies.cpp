@@ -76,22 +76,23 @@ void WebCookies::announce(const QWebEngineUrlRequestInfo& request, bool isWithhe
     noteNewest();
     const QUrl url = request.requestUrl();
     const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame;
+    const bool isPageOrFrame = request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
     // For a moment the engine may still name the former page.
     const bool isOfOtherSite =
         !isPage && isOtherSite(request.firstPartyUrl(), url) && isOtherSite(request.initiator(), url);
-    newest_ = {requested(url), Clock::monotonic(), isPage, isOfOtherSite, isWithheld};
+    newest_ = {requested(url), Clock::monotonic(), isPage, isPageOrFrame, isOfOtherSite, isWithheld};
 }
 
 void WebCookies::setWithheld(bool isWithheld, bool isForOwnDocument) {
     newest_.isWithheld = isWithheld;
-    newest_.isForOwnDocument = isForOwnDocument;
+    newest_.passesForPage |= isForOwnDocument;
 }
 
 void WebCookies::noteNewest() {
     const Request request = std::exchange(newest_, {});
     if (request.isWithheld) withheld_.insert(request.url);
     if (request.isOfOtherSite) return;
-    if (request.isPage || request.isForOwnDocument) note(request, withheldPages_);
+    if (request.passesForPage) note(request, withheldPages_);
     if (!request.isPage) note(request, withheldFromOwn_);
 }
 
@@ -107,7 +108,8 @@ void WebCookies::note(const Request& request, QHash<QUrl, double>& withheld) {
 // The shop's own, and the customer, are kept from them only by what they have asked for themselves, until they ask
 // anew: otherwise another site could ask for the address to which a payment returns, and it would come without login.
 // What a frame of another site asks for passes for the wish of the shop's page around it, so pages are noted apart.
-// The engine names a page as its own first party, and so it does with what a document asks for at its own address.
+// The engine names a page as its own first party, and so it does with what a document asks for at its own address. For
+// a frame it names only the root of the page's host, which may be just what the frame asks for.
 bool WebCookies::isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request) {
     noteNewest();
     const QUrl url = requested(request.origin);

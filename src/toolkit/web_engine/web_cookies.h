@@ -33,9 +33,10 @@ private:
         QUrl url;
         double since = 0;
         bool isPage = false;
+        // The engine may name its own address as that of the page.
+        bool passesForPage = false;
         bool isOfOtherSite = false;
         bool isWithheld = false;
-        bool isForOwnDocument = false;
     };
     enum class Step { Idle, Collecting, Giving };
 

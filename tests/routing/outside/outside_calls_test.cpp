@@ -243,6 +243,16 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
     }
 }
 
+// It goes to the root of its host, which the engine then names as the page around the frame, too.
+TEST_F(OutsideCalls, NoStrangersFormInANewsletterMakesOne) {
+    shop.replyWith("/advert", DemoReply::page(attempt("<form method=post action='https://news.shop.example/'>%2</form>"
+                                                      "<script>document.forms[0].submit()</script>")));
+    shop.replyWith("/letter.html", DemoReply::page("<iframe src='" + stranger + "/advert'></iframe>"));
+    app.open<WebViewController>("https://news.shop.example/letter.html");
+    EXPECT_TRUE(eventually([&] { return shop.requests("customer", "removeOrders").count() == 1; }));
+    expectNothingDone("form");
+}
+
 // The engine asks for ten pictures at once and lets what is less urgent wait for as long as those take.
 TEST_F(OutsideCalls, NoneIsMadeByWaitingBehindPictures) {
     const QString site = "https://www.shop.example";
