@@ -65,6 +65,11 @@ void CartViewController::viewWillAppear(bool animated) {
     if (reloadIfDirty(true)) CurrencyHandler::initExchangeRate();
 }
 
+void CartViewController::viewDidAppear(bool animated) {
+    KelbViewController::viewDidAppear(animated);
+    renewal_.replaceIfOutdated(*this, [] { return make<CartViewController>(); });
+}
+
 void CartViewController::doBackPrev() {
     CartLook::log("Navi_Back");
     KelbViewController::doBackPrev();

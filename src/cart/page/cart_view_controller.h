@@ -2,6 +2,7 @@
 
 #include "cart/cart_json.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/renewal.h"
 
 class CartBottomBar;
 class CartTable;
@@ -11,6 +12,7 @@ class CartViewController : public KelbViewController {
 public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
+    void viewDidAppear(bool animated) override;
     void doBackPrev() override;
     void onNotifyRightWishShowed(const QString& shown) override;
 
@@ -38,6 +40,7 @@ private:
     void askToRemoveSelected();
     void removeLines(const QStringList& cartIds);
 
+    const Renewal renewal_{Renewal::After::Language};
     // As the shop last sent it.
     CartJson cart_;
     Ref<CartTable> table_;

@@ -7,10 +7,6 @@
 
 namespace {
 
-QString languageAndCurrency() {
-    return LanguageHandler::languageKey() + ' ' + CurrencyHandler::usingCurrencyName();
-}
-
 void replace(ViewController& screen, const Ref<ViewController>& fresh) {
     const Ref<NavigationController> stack = screen.navigationController();
     QList<Ref<ViewController>> screens = stack ? stack->screens() : QList<Ref<ViewController>>();
@@ -23,10 +19,14 @@ void replace(ViewController& screen, const Ref<ViewController>& fresh) {
 
 }  // namespace
 
-Renewal::Renewal() : drawnIn_(languageAndCurrency()) {}
+Renewal::Renewal(After after) : after_(after), drawnIn_(present()) {}
+
+QString Renewal::present() const {
+    const QString language = LanguageHandler::languageKey();
+    return after_ == After::Language ? language : language + ' ' + CurrencyHandler::usingCurrencyName();
+}
 
 void Renewal::replaceIfOutdated(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew) const {
     // A turn later the stack has ended its own change.
-    if (drawnIn_ != languageAndCurrency())
-        MainQueue::post(&screen, [&screen, makeAnew] { replace(screen, makeAnew()); });
+    if (drawnIn_ != present()) MainQueue::post(&screen, [&screen, makeAnew] { replace(screen, makeAnew()); });
 }

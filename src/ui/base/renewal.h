@@ -8,11 +8,17 @@ class ViewController;
 // screen after a change of language or currency, a fresh one takes its place.
 class Renewal {
 public:
-    Renewal();
+    enum class After { LanguageOrCurrency, Language };
+
+    // A screen that loads its prices anew by itself needs a fresh one only after a change of language.
+    explicit Renewal(After after = After::LanguageOrCurrency);
 
     // When the screen has appeared.
     void replaceIfOutdated(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew) const;
 
 private:
+    QString present() const;
+
+    const After after_;
     const QString drawnIn_;
 };

@@ -2,6 +2,7 @@
 #include "analytics/utm_handler.h"
 #include "app/core/ad_params.h"
 #include "app/core/app_session.h"
+#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
@@ -124,6 +125,20 @@ TEST_F(WaysIn, AProductPageIsLoadedAnewWhenItIsSeenAgainInAnotherLanguageOrCurre
     seeAgainAfter("kelbrin://cate-4010?lang=ar-AR", "EUR");
     app.keepPicture("product-seen-again-ar");
     EXPECT_EQ(ctx().rootNavController->screens().size(), 2);
+}
+
+// Otherwise its next change would draw Arabic lines into an English page.
+TEST_F(WaysIn, AnOpenCartIsLoadedAnewAfterALinkInAnotherLanguage) {
+    app.start();
+    addToCart("1020");
+    RouteHandler::goShopcart();
+    follow("kelbrin://prod-1077?lang=ar-AR");
+    RouteHandler::goShopcart();
+    EXPECT_EQ(opened(), "CartViewController");
+    clock.advance(1);
+    app.keepPicture("cart-seen-again-ar");
+    EXPECT_TRUE(app.sees(KQLanguage::get("PAGE.TITLE.SHOPCART")));
+    EXPECT_FALSE(app.sees("Shopping Cart"));
 }
 
 TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
