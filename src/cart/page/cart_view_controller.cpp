@@ -40,6 +40,11 @@ Ref<View> addBarIcon(View& icons, const char* identifier, const QString& picture
     return slot;
 }
 
+void removeLines(const QStringList& cartIds) {
+    const Ref<ProgressOverlay> hud = KQUIHandler::showHUDFullScreen();
+    CartRequests::removeAll(cartIds, {hud, [hud = hud.get()] { hud->hide(); }});
+}
+
 }  // namespace
 
 void CartViewController::viewDidLoad() {
@@ -208,18 +213,14 @@ void CartViewController::tapRemoveSelected() {
         CartRequests::whenSettled({this, &CartViewController::askToRemoveSelected});
 }
 
+// A link in another language may have replaced this screen by the time of the answer.
 void CartViewController::askToRemoveSelected() {
     waitsToRemove_ = false;
     const QStringList ids = getAllSelectedCartId();
     if (ids.isEmpty() || !view()->window()) return;
     Alert::show("", KQLanguage::get("CART.DELETE.CONFIRM"), KQLanguage::get("CANCEL"), {KQLanguage::get("REMOVE")},
-                {this, [this, ids](int choice) {
-                     CartLook::log(choice == 1 ? "Navi_Remove_Popup_Confirm" : "Navi_Remove_Popup_Cancel");
-                     if (choice == 1) removeLines(ids);
-                 }});
-}
-
-void CartViewController::removeLines(const QStringList& cartIds) {
-    const Ref<ProgressOverlay> hud = KQUIHandler::showHUDFullScreen();
-    CartRequests::removeAll(cartIds, {hud, [hud = hud.get()] { hud->hide(); }});
+                [ids](int choice) {
+                    CartLook::log(choice == 1 ? "Navi_Remove_Popup_Confirm" : "Navi_Remove_Popup_Cancel");
+                    if (choice == 1) removeLines(ids);
+                });
 }

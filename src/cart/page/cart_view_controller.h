@@ -38,7 +38,6 @@ private:
 
     void tapRemoveSelected();
     void askToRemoveSelected();
-    void removeLines(const QStringList& cartIds);
 
     const Renewal renewal_{Renewal::After::Language};
     // As the shop last sent it.

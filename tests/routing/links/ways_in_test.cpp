@@ -139,6 +139,13 @@ TEST_F(WaysIn, AnOpenCartIsLoadedAnewAfterALinkInAnotherLanguage) {
     app.keepPicture("cart-seen-again-ar");
     EXPECT_TRUE(app.sees(KQLanguage::get("PAGE.TITLE.SHOPCART")));
     EXPECT_FALSE(app.sees("Shopping Cart"));
+
+    // What the former one has asked still holds.
+    const QString remove = KQLanguage::get("REMOVE");
+    app.tap("CartTopDelete");
+    follow("kelbrin://prod-1077?lang=en-GB");
+    app.tap(remove);
+    EXPECT_EQ(shop.requests("/index.php?com=shopcart&t=removeCartItem").count(), 1);
 }
 
 TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
