@@ -48,7 +48,9 @@ void PlaceOrderBottomBar::updateTotalPrice(const QString& total) {
     // No digit may hide behind the button.
     lbTotalPrice_->autoFontSizeFix(int(width() - btnPlaceOrder_->width() - 15), 20);
     lbTotalPrice_->fitWidth();
-    if (isRTL()) lbTotalPrice_->setRight(width() - 10);
+    // A link may have changed the language since the bar was drawn.
+    const bool isMirrored = btnPlaceOrder_->x() <= 0;
+    if (isMirrored) lbTotalPrice_->setRight(width() - 10);
 }
 
 void PlaceOrderBottomBar::updatePlaceOrderBtnState(bool enabled) {

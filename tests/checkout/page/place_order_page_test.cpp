@@ -5,6 +5,7 @@
 #include "app/net/cookie_utils.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "demo/records/ledger.h"
+#include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "routing/route_handler.h"
 #include "tests/checkout/page/place_order_test.h"
@@ -186,6 +187,18 @@ TEST_F(PlaceOrderPage, ALateReplyDoesNotUndoWhatAnotherScreenHasChanged) {
         app.tap("AddressSave");
     });
     EXPECT_EQ(page->record().countryCode(), "DE");
+}
+
+TEST_F(PlaceOrderPage, TheTotalStaysBesideTheButtonAfterALinkInAnotherLanguage) {
+    checkOutAsCustomer();
+    Application::open({.address = "kelbrin://prod-1077?lang=ar-AR"});
+    app.waitForScreens();
+    app.swipeBack();
+    page->reloadPlaceOrderWithHUD();
+    app.settle();
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    app.keepPicture("checkout-after-arabic-link");
+    EXPECT_FALSE(app.find("PlaceOrderTotal")->frame().intersects(app.find("PlaceOrder")->frame()));
 }
 
 TEST_F(PlaceOrderPage, OncePaidItFollowsNothing) {
