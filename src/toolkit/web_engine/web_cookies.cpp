@@ -74,13 +74,14 @@ WebCookies::~WebCookies() {
 
 void WebCookies::announce(const QWebEngineUrlRequestInfo& request, bool isWithheld) {
     noteNewest();
-    const QUrl url = request.requestUrl();
+    const QUrl url = requested(request.requestUrl());
     const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame;
-    const bool isPageOrFrame = request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
+    const bool isFrameOfRoot =
+        request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeSubFrame && url == url.resolved(QUrl("/"));
     // For a moment the engine may still name the former page.
     const bool isOfOtherSite =
         !isPage && isOtherSite(request.firstPartyUrl(), url) && isOtherSite(request.initiator(), url);
-    newest_ = {requested(url), Clock::monotonic(), isPage, isPageOrFrame, isOfOtherSite, isWithheld};
+    newest_ = {url, Clock::monotonic(), isPage, isPage || isFrameOfRoot, isOfOtherSite, isWithheld};
 }
 
 void WebCookies::setWithheld(bool isWithheld, bool isForOwnDocument) {
@@ -109,7 +110,8 @@ void WebCookies::note(const Request& request, QHash<QUrl, double>& withheld) {
 // anew: otherwise another site could ask for the address to which a payment returns, and it would come without login.
 // What a frame of another site asks for passes for the wish of the shop's page around it, so pages are noted apart.
 // The engine names a page as its own first party, and so it does with what a document asks for at its own address. For
-// a frame it names only the root of the page's host, which may be just what the frame asks for.
+// a frame it names only the root of the page's host, which may be just what the frame asks for. No other address of a
+// frame is noted with the pages: nobody refuses one whose frame an advert removes at once.
 bool WebCookies::isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request) {
     noteNewest();
     const QUrl url = requested(request.origin);

@@ -48,6 +48,8 @@ TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAnAdvertOnAPageOfTheShopAsksForTheS
     startOverHttps();
     const QString address = "https://api.shop.example/index.php?com=shopcart&t=providerReturn";
     for (const QString& way : {"fetch('" + address + "', {credentials: 'include', mode: 'no-cors'})",
+                               "const frame = document.createElement('iframe'); frame.src = '" + address +
+                                   "'; document.body.append(frame); frame.remove()",
                                "fetch('/tries', {mode: 'no-cors'}); top.location = '" + address + "'"}) {
         shop.replyWith("/advert", DemoReply::page("<script>setInterval(() => {" + way + "}, 100)</script>"));
         shop.replyWith("/article.html",
