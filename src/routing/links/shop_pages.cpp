@@ -99,8 +99,9 @@ WebAnswer answerTo(const WebRequest& request) {
     // A picture's address may be another customer's writing, on the shop's own pages too.
     if (request.kind == WebRequest::Kind::Picture) return WebAnswer::WithoutLogin;
     if (std::ranges::all_of(request.askers, &isPageOfShop)) return WebAnswer::Yes;
-    if (request.kind == WebRequest::Kind::Part || isNewsletter(request.url)) return WebAnswer::WithoutLogin;
-    return WebAnswer::No;
+    if (isNewsletter(request.url)) return WebAnswer::WithoutLogin;
+    // A form can go to an address that anybody may read, and the engine asks about cookies by the address alone.
+    return request.kind == WebRequest::Kind::Part && !request.sendsForm ? WebAnswer::WithoutLogin : WebAnswer::No;
 }
 
 }  // namespace

@@ -259,10 +259,10 @@ TEST_F(OutsideCalls, NoneIsMadeByWaitingBehindPictures) {
     const QString pictures =
         "for (const host of ['track.carrier', 'www.video', 'pay.bank', 'secure.gateway'])"
         " for (let index = 0; index < 4; ++index) new Image().src = `https://${host}.example/waits?way=%1&${index}`; 1";
-    const QString read = "fetch('" + site + "/harmless.html', {credentials: 'include', mode: 'no-cors'%1}); 1";
-    const QString form = read.arg(", priority: 'low', method: 'POST', body: new URLSearchParams('" + removal + "')");
+    const QString call =
+        "fetch('" + api + removal + "', {credentials: 'include', mode: 'no-cors', priority: 'low'}); 1";
     const QString picture = "new Image().src = '" + api + removal + "'; 1";
-    const std::pair<QString, QString> ways[] = {{stranger, picture}, {stranger, form}, {site, picture}};
+    const std::pair<QString, QString> ways[] = {{stranger, picture}, {stranger, call}, {site, picture}};
     int number = 0;
     for (const auto& [from, way] : ways) {
         const QString name = from + ": " + way;
@@ -274,16 +274,27 @@ TEST_F(OutsideCalls, NoneIsMadeByWaitingBehindPictures) {
         EXPECT_TRUE(eventually([&] { return shop.requests(waits).count() == 10; })) << qPrintable(name);
         app.web().run(way);
         clock.advance(60);
-        // That address may be read.
-        const auto pages = shop.requests("/harmless.html").count();
-        app.web().run(read.arg(""));
-        EXPECT_TRUE(eventually([&] { return shop.requests("/harmless.html").count() > pages; })) << qPrintable(name);
         EXPECT_EQ(shop.requests("customer", "removeOrders").count(), made) << qPrintable(name);
         shop.release("/waits");
         EXPECT_TRUE(eventually([&] { return shop.requests("customer", "removeOrders").count() > made; }));
         expectNothingDone(name);
         goHome();
     }
+}
+
+// It goes to an address that anybody may read.
+TEST_F(OutsideCalls, NoStrangersScriptSendsAForm) {
+    const QString script =
+        "<script>fetch('https://www.shop.example/harmless.html', {credentials: 'include',"
+        " mode: 'no-cors', method: 'POST', body: new URLSearchParams('" +
+        removal + "')}).catch(() => fetch('" + stranger + "/refused', {mode: 'no-cors'}))</script>";
+    shop.replyWith("/advert", DemoReply::page(script));
+    shop.replyWith("/article.html", DemoReply::page("<iframe src='" + stranger + "/advert'></iframe>"));
+    const auto screen = app.open<WebViewController>("https://www.shop.example/article.html");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/refused").count() == 1; }));
+    screen->webView()->loadHtml(script, "https://m.shop.example/");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/refused").count() == 2; }));
+    EXPECT_EQ(shop.requests("customer", "removeOrders").count(), 0);
 }
 
 // The engine asks for a script's cookies on another thread, at any moment of a request.
