@@ -1,10 +1,23 @@
 #include "toolkit/web/page_alerts.h"
 
+#include <QDialog>
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTextDocument>
+#include <QVBoxLayout>
+
 #include "toolkit/controls/control_words.h"
 
 namespace {
 
 constexpr int turnsForEachTap = 3;
+
+// The desktop cuts a dialogue's title off. A long name breaks at its dots, since its end says whose it is.
+QString withSite(QString site, const QString& message) {
+    return "<p><b>" + site.replace('.', ".\u200b").toHtmlEscaped() + "</b></p>" +
+           Qt::convertFromPlainText(message, Qt::WhiteSpaceNormal);
+}
 
 }  // namespace
 
@@ -20,6 +33,28 @@ void PageAlerts::show(const QString& site, const QString& message) {
     if (!takeTurn()) return;
     waiting_.append({site, message});
     if (!shown_ || !shown_->isOpen()) showNext();
+}
+
+bool PageAlerts::ask(QWidget& page, const QString& site, const QString& message, QString* answer) {
+    if (!takeTurn()) return false;
+    QDialog dialogue(&page);
+    dialogue.setWindowTitle(site);
+    dialogue.setLayoutDirection(View::defaultDirection() == Direction::RightToLeft ? Qt::RightToLeft : Qt::LeftToRight);
+
+    auto* text = new QLabel(withSite(site, message), &dialogue);
+    text->setWordWrap(true);
+    auto* field = new QLineEdit(answer ? *answer : QString(), &dialogue);
+    field->selectAll();
+    field->setVisible(answer);
+    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel, &dialogue);
+    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialogue, &QDialog::accept);
+    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialogue, &QDialog::reject);
+    auto* column = new QVBoxLayout(&dialogue);
+    for (QWidget* part : std::initializer_list<QWidget*>{text, field, buttons}) column->addWidget(part);
+
+    if (dialogue.exec() != QDialog::Accepted) return false;
+    if (answer) *answer = field->text();
+    return true;
 }
 
 void PageAlerts::showNext() {

@@ -9,11 +9,12 @@ public:
     ~PageAlerts() override;
 
     void show(const QString& site, const QString& message);
-    // For a question that the desktop asks instead. It counts as a message.
-    bool takeTurn();
+    // In a dialogue of the desktop, which answers in place: whether she said yes. She may change `answer` first.
+    bool ask(QWidget& page, const QString& site, const QString& message, QString* answer = nullptr);
     void pageTapped() { turnsTaken_ = 0; }
 
 private:
+    bool takeTurn();
     void showNext();
 
     struct Message {

@@ -538,9 +538,23 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
 }
 
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
-    // Otherwise a frame without one could be anybody's.
-    const bool isNamed = !origin.host().isEmpty() || !hasOrigin_;
-    if (isNamed && isInFront()) alerts_->show(hostOf(origin), message);
+    if (mayTellCustomer(origin)) alerts_->show(hostOf(origin), message);
+}
+
+bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
+    return askCustomer(origin, message);
+}
+
+bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
+    *answer = offer;
+    return askCustomer(origin, message, answer);
+}
+
+// The engine waits for the answer, which only a dialogue of the desktop can do. Its own one names the page, also when
+// another site's frame asks.
+bool EnginePage::askCustomer(const QUrl& origin, const QString& message, QString* answer) {
+    return Device::current().reachesDesktop && mayTellCustomer(origin) &&
+           alerts_->ask(*widget(), hostOf(origin), message, answer);
 }
 
 void EnginePage::endAlerts() {
@@ -557,17 +571,10 @@ bool EnginePage::isInFront() const {
     return view && view->isInFront();
 }
 
-// The engine waits for the next two answers, which only a dialogue of the desktop can do.
-bool EnginePage::mayAskCustomer() const {
-    return Device::current().reachesDesktop && isInFront() && alerts_->takeTurn();
-}
-
-bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
-    return mayAskCustomer() && QWebEnginePage::javaScriptConfirm(origin, message);
-}
-
-bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
-    return mayAskCustomer() && QWebEnginePage::javaScriptPrompt(origin, message, offer, answer);
+bool EnginePage::mayTellCustomer(const QUrl& origin) const {
+    // Otherwise a frame without one could be anybody's.
+    const bool isNamed = !origin.host().isEmpty() || !hasOrigin_;
+    return isNamed && isInFront();
 }
 
 // The engine draws into a child of the widget, and makes a new one for each site. That child gets the input, too.

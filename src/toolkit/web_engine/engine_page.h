@@ -106,7 +106,8 @@ private:
     void noteTap();
     QString hostOf(const QUrl& origin) const;
     bool isInFront() const;
-    bool mayAskCustomer() const;
+    bool mayTellCustomer(const QUrl& origin) const;
+    bool askCustomer(const QUrl& origin, const QString& message, QString* answer = nullptr);
 
     Weak<WebView> view_;
     // Callbacks that capture the page are owned by this, and end with it.

@@ -1,14 +1,20 @@
 #include "toolkit/web/web_view.h"
 
-#include <QCoreApplication>
+#include <QApplication>
+#include <QDialog>
 #include <QDir>
+#include <QLabel>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QTemporaryFile>
+#include <QTextDocumentFragment>
+#include <QTimer>
 #include <QWidget>
 #include <QWindow>
 
 #include "platform/core/per_app.h"
 #include "platform/core/random.h"
+#include "platform/device/device.h"
 #include "platform/net/cookies.h"
 #include "platform/queues/clock.h"
 #include "platform/store/resources.h"
@@ -75,6 +81,21 @@ protected:
         return shop.requests("/client").last().header("Cookie");
     }
 
+    // The page's script and the engine wait for the answer, and so does the test.
+    void answerQuestions(const std::function<void(QDialog&)>& answer) {
+        Device::current().reachesDesktop = true;
+        QObject::connect(&customer, &QTimer::timeout, [=, this] {
+            auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            if (!question) return;
+            const QString text = question->findChild<QLabel*>()->text();
+            questions << QTextDocumentFragment::fromHtml(text).toPlainText().remove(QChar(0x200b));
+            answer(*question);
+        });
+        customer.start(10);
+    }
+
+    QTimer customer;
+    QStringList questions;
     Ref<Listener> listener = make<Listener>();
     Ref<WebView> web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
 };
@@ -236,6 +257,25 @@ TEST_F(Web, AnAlertWithoutAnOriginDoesNotPassForTheAppsOwn) {
         "<script>onmessage = () => document.title = 'Told'</script>");
     EXPECT_TRUE(eventually([&] { return web->title() == "Told"; }));
     EXPECT_FALSE(app.sees("Pay anew"));
+}
+
+TEST_F(Web, AQuestionNamesTheSiteOfTheFrameThatAsks) {
+    shop.replyText("/ask", "<script>parent.postMessage(prompt('Card?', '4') + ' ' + confirm('Pay?'), '*')</script>");
+    answerQuestions([&](QDialog& question) {
+        question.findChild<QLineEdit*>()->insert("2");
+        question.accept();
+    });
+    const std::tuple<QString, QString, QStringList> cases[] = {
+        {"src=/ask", "2 true", {"www.shop.example\nCard?", "www.shop.example\nPay?"}},
+        {"src=" + bank + "/ask", "2 true", {"pay.bank.example\nCard?", "pay.bank.example\nPay?"}},
+        {"sandbox='allow-scripts allow-modals' src=" + bank + "/ask", "null false", {}}};
+    for (const auto& [frame, answers, asked] : cases) {
+        SCOPED_TRACE(frame.toStdString());
+        openHtml("<script>onmessage = event => document.title = event.data</script><iframe " + frame + "></iframe>");
+        EXPECT_TRUE(eventually([&] { return web->title() == answers; }));
+        EXPECT_EQ(std::exchange(questions, {}), asked);
+        web->endAlerts();
+    }
 }
 
 TEST_F(Web, NoPageReadsAFileOutsideTheAppsPages) {
