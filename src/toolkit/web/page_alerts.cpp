@@ -23,6 +23,7 @@ QString withSite(QString site, const QString& message) {
 
 PageAlerts::~PageAlerts() {
     if (shown_) shown_->close();
+    if (question_) question_->reject();
 }
 
 bool PageAlerts::takeTurn() {
@@ -52,6 +53,8 @@ bool PageAlerts::ask(QWidget& page, const QString& site, const QString& message,
     auto* column = new QVBoxLayout(&dialogue);
     for (QWidget* part : std::initializer_list<QWidget*>{text, field, buttons}) column->addWidget(part);
 
+    question_ = &dialogue;
+    // These messages may end meanwhile, so nothing of theirs is used after it.
     if (dialogue.exec() != QDialog::Accepted) return false;
     if (answer) *answer = field->text();
     return true;

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <QPointer>
+
 #include "toolkit/overlays/alert.h"
+
+class QDialog;
 
 // The messages of one web page: one at a time, and no more than three until the customer taps the page. They end with
 // it.
@@ -22,5 +26,6 @@ private:
     };
     QList<Message> waiting_;
     Weak<Alert> shown_;
+    QPointer<QDialog> question_;
     int turnsTaken_ = 0;
 };

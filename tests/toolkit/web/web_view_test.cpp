@@ -278,6 +278,13 @@ TEST_F(Web, AQuestionNamesTheSiteOfTheFrameThatAsks) {
     }
 }
 
+TEST_F(Web, AQuestionEndsWithThePagesMessages) {
+    answerQuestions([&](QDialog&) { web->endAlerts(); });
+    openHtml("<script>document.title = 'Answer: ' + confirm('Pay?')</script>");
+    EXPECT_EQ(web->title(), "Answer: false");
+    EXPECT_EQ(questions.size(), 1);
+}
+
 TEST_F(Web, NoPageReadsAFileOutsideTheAppsPages) {
     QTemporaryFile secret(QDir::temp().filePath("XXXXXX.js"));
     ASSERT_TRUE(secret.open());
