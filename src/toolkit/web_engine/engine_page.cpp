@@ -29,6 +29,8 @@ namespace {
 // HTML text travels as an address, and the engine takes none above 2 MB.
 constexpr qsizetype longestText = 2 * 1024 * 1024 - 100;
 constexpr int engineAborted = -3;
+// The engine asks it in the way of a page's `confirm`.
+constexpr auto leavingQuestion = "Are you sure you want to leave this page? Changes that you made may not be saved.";
 
 // In points, as for our own taps.
 constexpr double longestTapMove = 10;
@@ -542,7 +544,8 @@ void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
 }
 
 bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
-    return askCustomer(origin, message);
+    // Unasked, she could not leave a page that has a frame without an origin.
+    return askCustomer(message == leavingQuestion ? shownUrl() : origin, message);
 }
 
 bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {

@@ -278,6 +278,24 @@ TEST_F(Web, AQuestionNamesTheSiteOfTheFrameThatAsks) {
     }
 }
 
+TEST_F(Web, SheCanLeaveAPageWhoseFrameWithoutAnOriginWouldKeepHer) {
+    shop.replyText("/frame",
+                   "<body onbeforeunload='return false' onclick=\"parent.postMessage('tapped', '*')\""
+                   " style='height: 500px'>");
+    openHtml(
+        "<body style='margin: 0'><script>onmessage = event => document.title = event.data</script>"
+        "<iframe sandbox='allow-scripts allow-modals' src=/frame width=375 height=500></iframe>");
+    // The engine knows of the frame's place a little later.
+    EXPECT_TRUE(eventually([&] {
+        clickWindow({150, 300});
+        return web->title() == "tapped";
+    }));
+    answerQuestions([](QDialog& question) { question.accept(); });
+    web->run("location.href = '/help/index.html'");
+    EXPECT_TRUE(eventually([&] { return web->title() == "Help"; }));
+    EXPECT_EQ(questions.size(), 1);
+}
+
 TEST_F(Web, AQuestionEndsWithThePagesMessages) {
     answerQuestions([&](QDialog&) { web->endAlerts(); });
     openHtml("<script>document.title = 'Answer: ' + confirm('Pay?')</script>");
