@@ -4,7 +4,7 @@
 #include <QDialogButtonBox>
 #include <QLabel>
 #include <QLineEdit>
-#include <QTextDocument>
+#include <QScrollArea>
 #include <QVBoxLayout>
 
 #include "toolkit/controls/control_words.h"
@@ -13,10 +13,30 @@ namespace {
 
 constexpr int turnsForEachTap = 3;
 
+QLabel* plainLabel(const QString& text) {
+    auto* label = new QLabel(text);
+    label->setTextFormat(Qt::PlainText);
+    label->setWordWrap(true);
+    return label;
+}
+
 // The desktop cuts a dialogue's title off. A long name breaks at its dots, since its end says whose it is.
-QString withSite(QString site, const QString& message) {
-    return "<p><b>" + site.replace('.', ".\u200b").toHtmlEscaped() + "</b></p>" +
-           Qt::convertFromPlainText(message, Qt::WhiteSpaceNormal);
+QLabel* siteLabel(QString site) {
+    QLabel* label = plainLabel(site.replace('.', ".\u200b"));
+    QFont font = label->font();
+    font.setBold(true);
+    label->setFont(font);
+    return label;
+}
+
+// Under a long text the buttons would otherwise leave the screen. The focus is for the field and the buttons.
+QScrollArea* scrolled(QWidget* content) {
+    auto* area = new QScrollArea;
+    area->setWidget(content);
+    area->setWidgetResizable(true);
+    area->setFrameShape(QFrame::NoFrame);
+    area->setFocusPolicy(Qt::NoFocus);
+    return area;
 }
 
 }  // namespace
@@ -42,8 +62,6 @@ bool PageAlerts::ask(QWidget& page, const QString& site, const QString& message,
     dialogue.setWindowTitle(site);
     dialogue.setLayoutDirection(View::defaultDirection() == Direction::RightToLeft ? Qt::RightToLeft : Qt::LeftToRight);
 
-    auto* text = new QLabel(withSite(site, message), &dialogue);
-    text->setWordWrap(true);
     auto* field = new QLineEdit(answer ? *answer : QString(), &dialogue);
     field->selectAll();
     field->setVisible(answer);
@@ -51,7 +69,9 @@ bool PageAlerts::ask(QWidget& page, const QString& site, const QString& message,
     QObject::connect(buttons, &QDialogButtonBox::accepted, &dialogue, &QDialog::accept);
     QObject::connect(buttons, &QDialogButtonBox::rejected, &dialogue, &QDialog::reject);
     auto* column = new QVBoxLayout(&dialogue);
-    for (QWidget* part : std::initializer_list<QWidget*>{text, field, buttons}) column->addWidget(part);
+    for (QWidget* part :
+         std::initializer_list<QWidget*>{siteLabel(site), scrolled(plainLabel(message)), field, buttons})
+        column->addWidget(part);
 
     question_ = &dialogue;
     // These messages may end meanwhile, so nothing of theirs is used after it.

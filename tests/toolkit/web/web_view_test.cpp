@@ -7,7 +7,6 @@
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QTemporaryFile>
-#include <QTextDocumentFragment>
 #include <QTimer>
 #include <QWidget>
 #include <QWindow>
@@ -87,8 +86,9 @@ protected:
         QObject::connect(&customer, &QTimer::timeout, [=, this] {
             auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
             if (!question) return;
-            const QString text = question->findChild<QLabel*>()->text();
-            questions << QTextDocumentFragment::fromHtml(text).toPlainText().remove(QChar(0x200b));
+            QStringList texts;
+            for (const QLabel* label : question->findChildren<QLabel*>()) texts << label->text().remove(QChar(0x200b));
+            questions << texts.join('\n');
             answer(*question);
         });
         customer.start(10);
@@ -294,6 +294,15 @@ TEST_F(Web, SheCanLeaveAPageWhoseFrameWithoutAnOriginWouldKeepHer) {
     web->run("location.href = '/help/index.html'");
     EXPECT_TRUE(eventually([&] { return web->title() == "Help"; }));
     EXPECT_EQ(questions.size(), 1);
+}
+
+TEST_F(Web, ALongQuestionKeepsItsButtonsOnTheScreen) {
+    answerQuestions([](QDialog& question) {
+        EXPECT_LT(question.height(), question.screen()->availableGeometry().height());
+        question.accept();
+    });
+    openHtml("<script>document.title = confirm('A line\\n'.repeat(99))</script>");
+    EXPECT_EQ(web->title(), "true");
 }
 
 TEST_F(Web, AQuestionEndsWithThePagesMessages) {
