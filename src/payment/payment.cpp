@@ -106,9 +106,14 @@ void Payment::fail() const {
 void Payment::doubt() const {
     SessionRenewal::lookForAccount();
     PaymentInDoubt::tell();
-    announceOrderInDoubt();
+    announceDoubt();
     fail();
     Notifications::post(Notify::orderListReload);
+}
+
+void Payment::announceDoubt() const {
+    if (orderId().isEmpty()) Notifications::post(Notify::cartMayBePaid);
+    announceOrderInDoubt();
 }
 
 QString orderNumbersOf(const Json& payResult) {

@@ -38,6 +38,8 @@ struct Payment {
     void fail() const;
     // When the shop's answer was lost, it may have charged all the same: the customer is told so as well.
     void doubt() const;
+    // The payment may arrive, or have arrived, without a word to the app. Whoever shows its total looks again.
+    void announceDoubt() const;
 
     // Fields that go with the requests: "phone_info", "cpf_number", "payComments", "orders_id".
     Json payInfo;

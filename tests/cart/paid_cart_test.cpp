@@ -38,14 +38,18 @@ TEST_F(PaidCart, LoadsAnewAsSoonAsItIsSeen) {
     EXPECT_TRUE(app.find("CartEmpty"));
 }
 
-TEST_F(PaidCart, LoadsAnewWithCheckoutWhenThatLoadWasLostToo) {
+TEST_F(PaidCart, LeadsToTheOrderWhenThatLoadWasLostToo) {
     payAndReturnToTheOrder();
     shop.drop(shopcart("getCartProduct"));
     returnToTheCart();
     ASSERT_EQ(app.find<CartTable>("CartList")->lines().size(), 2);
     shop.recover(shopcart("getCartProduct"));
     app.tap("CartCheckout");
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
     app.tap(text("OK"));
+    ASSERT_EQ(app.top()->className(), "MyOrdersViewController");
+    EXPECT_TRUE(app.sees(charges().value(0).section(u' ', 1)));
+    returnToTheCart();
     EXPECT_TRUE(app.find("CartEmpty"));
 }
 

@@ -9,6 +9,8 @@
 #include "cart/cart_requests.h"
 #include "cart/line/checkbox_view.h"
 #include "checkout/page/place_order_view_controller.h"
+#include "payment/payment_in_doubt.h"
+#include "payment/pending_charge.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "toolkit/view/reading_direction.h"
@@ -49,6 +51,7 @@ CartBottomBar::CartBottomBar(const CartJson& cart) {
 
     onCartProds(cart);
     Notifications::observe(Notify::cartProdsState, this, &CartBottomBar::onNotifyCartState);
+    Notifications::observe(Notify::cartMayBePaid, this, [this] { mayBePaid_ = true; });
 }
 
 void CartBottomBar::addCheckoutButton() {
@@ -153,7 +156,10 @@ void CartBottomBar::takeEmptyOrder(const Json& reply) {
         reportFailure(reply, "Checkout", "Cart data is empty");
         // The ticked lines that are shown are not those of the shop: they may have been paid.
         Notifications::post(Notify::cartProdsReload);
-        failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
+        if (!mayBePaid_ && !PendingCharge::exists()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
+        checkout_->removeSpin();
+        Notifications::post(Notify::orderListReload);
+        window() == Window::key() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
     };
     SessionRenewal::check({this, take});
 }

@@ -112,6 +112,7 @@ void PlaceOrderViewController::drawIt() {
 void PlaceOrderViewController::installNotifys() {
     using Page = PlaceOrderViewController;
     onTotalInDoubt(*this, {this, &Page::doubtRecord}, {this, &Page::reloadIfInDoubt});
+    Notifications::observe(Notify::cartMayBePaid, this, [this] { mayBePaid_ = true; });
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
     Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
@@ -287,10 +288,7 @@ void PlaceOrderViewController::dispatch(const QString& code) {
     if (code == PayMethod::applePay)
         return ApplePayHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
     if (code == PayMethod::instalments) return BrazilHandler::pay(payment);
-    if (WebPayHandler::handles(code)) {
-        mayBePaid_ = true;
-        return WebPayHandler::pay(code, payment);
-    }
+    if (WebPayHandler::handles(code)) return WebPayHandler::pay(code, payment);
     if (code != PayMethod::cashOnDelivery) return;
     if (!codPayHandler_) codPayHandler_ = make<CodPayHandler>();
     codPayHandler_->requestPay(payment);
@@ -320,7 +318,6 @@ void PlaceOrderViewController::continueReorder() {
 // The provider's page may have changed the currency, and the new record has to be in that one.
 void PlaceOrderViewController::onNotifyPlaceOrderFail() {
     if (!takesChanges()) return;
-    if (PaymentInDoubt::isTold()) mayBePaid_ = true;
     CookieSynchronousHandler::SetCookieLocalCurrency();
     reloadPlaceOrderWithHUD();
 }

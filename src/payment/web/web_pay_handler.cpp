@@ -1,7 +1,6 @@
 #include "payment/web/web_pay_handler.h"
 
 #include "app/core/i_context.h"
-#include "checkout/page/order_in_doubt.h"
 #include "payment/web/web_pay_method.h"
 #include "payment/web/web_pay_view_controller.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -15,7 +14,7 @@ void WebPayHandler::pay(const QString& payCode, const Payment& payment) {
     if (!method || !payment.mayStart()) return;
 
     // The page may be left, or its way back lost, after the shop has been paid.
-    announceOrderInDoubt();
+    payment.announceDoubt();
 
     const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode));
     page->setOnPayed([payment, method] { payment.succeed({{method->successKey, "1"}}); });
