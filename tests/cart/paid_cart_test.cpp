@@ -53,4 +53,29 @@ TEST_F(PaidCart, LeadsToTheOrderWhenThatLoadWasLostToo) {
     EXPECT_TRUE(app.find("CartEmpty"));
 }
 
+TEST_F(PaidCart, AnEndedSessionIsNotTakenForAPaymentThatArrived) {
+    startAsCustomer(paying("GBP"));
+    app.open<CartViewController>();
+    app.tap("CartCheckout");
+    app.waitForScreens();
+    choose("sofort");
+    placeOrder();
+    press("cancel");
+    leaveWebPage();
+    returnToTheCart();
+
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
+    shop.endSessions();
+    app.tap("CartCheckout");
+    EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
+    app.tap(text("MENU.LOGIN"));
+    app.waitForScreens();
+    app.type("LoginPass", "elsewhere");
+    app.tap("LoginSubmit");
+    clock.advance(3);
+    ASSERT_TRUE(app.top<CartViewController>());
+    EXPECT_EQ(app.find<CartTable>("CartList")->lines().size(), 2);
+}
+
 }  // namespace

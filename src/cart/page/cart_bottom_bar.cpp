@@ -17,6 +17,7 @@
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/shrunk_to_fit.h"
+#include "user/kq_user.h"
 #include "user/session_renewal.h"
 
 namespace {
@@ -151,11 +152,14 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
 }
 
 void CartBottomBar::takeEmptyOrder(const Json& reply) {
-    const auto take = [this, reply](bool isRenewed) {
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    const auto take = [this, reply, user, wasLogined = bool(user->isLogined)](bool isRenewed) {
         if (isRenewed) return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
         reportFailure(reply, "Checkout", "Cart data is empty");
         // The ticked lines that are shown are not those of the shop: they may have been paid.
         Notifications::post(Notify::cartProdsReload);
+        // It was a guest's order: the shop has ended her session, and she is being asked to log in.
+        if (wasLogined && !user->isLogined) return checkout_->removeSpin();
         if (!mayBePaid_ && !PendingCharge::exists()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
         checkout_->removeSpin();
         Notifications::post(Notify::orderListReload);
