@@ -47,12 +47,14 @@ TEST_F(Events, PopUpsComeOneAtATimeAndOnlyWhenTheirRuleSaysSo) {
     ASSERT_TRUE(shows("EventPopup"));
     app.keepPicture("popup");
     tapAndWait("EventPopup");
-    EXPECT_EQ(ctx().rootNavController->top()->className(), "PreorderViewController");
+    EXPECT_EQ(topName(), "PreorderViewController");
+    EXPECT_FALSE(shows("EventPopup"));
 
+    goHome();
     ASSERT_TRUE(shows("EventPopup"));
     tapAndWait("EventPopupClose");
-    EXPECT_EQ(topName(), "PreorderViewController");
     EXPECT_FALSE(ctx().envs->isHasPop);
+    follow("preorder");
     goHome();
     EXPECT_FALSE(shows("EventPopup"));
 }
@@ -115,6 +117,10 @@ TEST_F(Events, AHomeEventThatCannotShowLetsTheStartUpGoOn) {
         EXPECT_FALSE(shows("EventPopup"));
         EXPECT_TRUE(shows("FloatEvent"));
     }
+    // The one that was only in her way comes later.
+    follow("preorder");
+    goHome();
+    EXPECT_TRUE(shows("EventPopup"));
 }
 
 TEST_F(Events, TheIconStandsWhereItIsToldAndTheNewestEventCounts) {
@@ -181,14 +187,17 @@ TEST_F(Events, TheShopsRepliesBringThemAfterALogin) {
         [](DemoCustomers& customers) { customers.signUp("party@shop.example", "confetti-9"); });
     shop.reply("/index.php?com=customer&t=giveCoupon&type=1", refusal("No welcome coupon"));
     start();
+    follow("shopcart");
     ctx().rootNavController->push(makeScreen("LoginViewController"), false);
     app.type("LoginMail", "party@shop.example");
     app.type("LoginPass", "confetti-9");
     app.tap("LoginSubmit");
     clock.advance(3);
+    // She may have logged in to pay.
+    EXPECT_FALSE(shows("EventPopup"));
+    goHome();
     ASSERT_TRUE(shows("EventPopup"));
     tapAndWait("EventPopupClose");
-    goHome();
     tapAndWait("FloatEvent");
     EXPECT_EQ(topName(), "RudiroViewController");
 }

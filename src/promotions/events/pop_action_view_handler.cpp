@@ -11,7 +11,7 @@
 #include "platform/core/per_app.h"
 #include "platform/queues/main_queue.h"
 #include "promotions/events/event_popup.h"
-#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/view_controller.h"
 #include "ui/base/closing.h"
 
 namespace {
@@ -28,16 +28,11 @@ struct PopEvent {
     QString link;
 };
 
+// On any other screen than home she may be about to pay, and a tap on the event would lead her away.
 bool isCustomerBusy() {
     const IContext* ctx = IContext::getCtx();
-    const Ref<NavigationController> stack = ctx->rootNavController;
-    return ctx->envs->isHasPop || ctx->state->isQuickBuying || PaymentInDoubt::isTold() ||
-           (stack && !isBare(*stack->top()));
-}
-
-bool mayInterrupt() {
-    const QString screen = IContext::getCtx()->vcName;
-    return !isCustomerBusy() && screen != u"WebViewController" && screen != u"LoginViewController";
+    const Ref<ViewController> home = ctx->rootViewController;
+    return ctx->envs->isHasPop || ctx->state->isQuickBuying || PaymentInDoubt::isTold() || !home || !isBare(*home);
 }
 
 class PopEventQueue : public Counted {
@@ -48,7 +43,8 @@ public:
     }
 
     void showNext() {
-        if (isLoading_ || !mayInterrupt()) return;
+        if (isLoading_ || isCustomerBusy()) return;
+        if (!next_) next_ = std::exchange(lateIndexEvent_, {});
         if (!next_ && waiting_.count() > 0) {
             next_ = PopEvent::ifDue(waiting_.at(0));
             waiting_.removeAt(0);
@@ -70,18 +66,25 @@ private:
     void didLoadNext(const Image& picture) {
         isLoading_ = false;
         // The customer may have gone on meanwhile; the event then keeps its place.
-        if (picture && !mayInterrupt()) return;
+        if (picture && isCustomerBusy()) return;
         if (picture) EventPopup::show(picture, next_->link);
         next_.reset();
     }
 
     void showIndexEvent(const PopEvent& event, const TaskSource& source) {
-        if (isCustomerBusy()) return dropIndexEvent(source);
+        if (isCustomerBusy()) return postponeIndexEvent(event, source);
         const auto show = [this, event, source](const Image& picture) {
-            if (!picture || isCustomerBusy()) return dropIndexEvent(source);
+            if (!picture) return dropIndexEvent(source);
+            if (isCustomerBusy()) return postponeIndexEvent(event, source);
             EventPopup::show(picture, event.link, [source] { source.finish(true); });
         };
         KQImgHandler::downImg(event.picture, {this, show});
+    }
+
+    // Its rule is used up already, so it would never come again.
+    void postponeIndexEvent(const PopEvent& event, const TaskSource& source) {
+        lateIndexEvent_ = event;
+        dropIndexEvent(source);
     }
 
     void dropIndexEvent(const TaskSource& source) {
@@ -92,6 +95,8 @@ private:
     Json waiting_ = Json::list();
     // Off the queue and due, but not shown yet.
     std::optional<PopEvent> next_;
+    // Goes before the queue.
+    std::optional<PopEvent> lateIndexEvent_;
     bool isLoading_ = false;
     bool hasIndexEventTheTurn_ = false;
 };
