@@ -144,11 +144,23 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
         return failCheckout(reply.errorMsg());
     }
     if (!reply.result().isDict()) return takeEmptyOrder(reply);
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    if (!user->isLogined || PlaceOrderRecord{reply.result()}.address().isDict()) return openOrder(reply.result());
+    // The shop may have ended her session: this would be a guest's order, and become that of whoever pays.
+    const auto take = [this, user, order = reply.result(), changes = CartRequests::changesSeen()](bool isRenewed) {
+        if (isRenewed || changes != CartRequests::changesSeen())
+            return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
+        user->isLogined ? openOrder(order) : checkout_->removeSpin();
+    };
+    SessionRenewal::check({this, take});
+}
+
+void CartBottomBar::openOrder(const Json& order) {
     checkout_->removeSpin();
     // The customer has gone on to a sheet or another screen, whose changes this order would lack.
     if (window() != Window::key()) return;
     CartLook::log("Checkout_Success");
-    IContext::getCtx()->rootNavController->push(make<PlaceOrderViewController>(reply.result()));
+    IContext::getCtx()->rootNavController->push(make<PlaceOrderViewController>(order));
 }
 
 void CartBottomBar::takeEmptyOrder(const Json& reply) {

@@ -24,6 +24,7 @@ private:
     void onChangeSelectedState(bool on);
     void doCheckout();
     void takeCheckoutReply(const Json& reply);
+    void openOrder(const Json& order);
     void takeEmptyOrder(const Json& reply);
     void failCheckout(const QString& message);
 

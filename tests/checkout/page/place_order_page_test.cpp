@@ -148,6 +148,19 @@ TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenTheShopHasEndedHerSession) {
     EXPECT_EQ(charges(), QStringList{"braintree US$68.49"});
 }
 
+// What she adds then lies in a guest's cart, whose order would become that of whoever pays.
+TEST_F(PlaceOrderPage, WhatSheBuysAfterTheShopHasEndedHerSessionIsHerOrder) {
+    startAsCustomer();
+    shop.endSessions();
+    addToCart("1044");
+    RouteHandler::goShopcart();
+    app.waitForScreens();
+    app.tap("CartCheckout");
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_TRUE(app.top<PlaceOrderViewController>()->record().address().isDict());
+    EXPECT_EQ(shownTotal(), shopsTotal());
+}
+
 TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenAReplyToAGuestArrivesAfterHerNewLogin) {
     checkOutAsCustomer();
     const QString total = shownTotal();
