@@ -42,6 +42,7 @@ public:
 
     // From now on everything is allowed: a payment's provider leads back to whatever the shop has told it.
     void trustAll() { trustsAll_ = true; }
+    bool trustsAll() const { return trustsAll_; }
 
 private:
     struct Load {

@@ -40,6 +40,7 @@ public:
     double zoom() const override { return zoomFactor(); }
     void setZoom(double zoom) override { setZoomFactor(zoom); }
     void setIndicators(bool shown) override;
+    bool mayAskForAll() const { return wishes_.trustsAll(); }
     void renewCookies(const QString& domain) override;
 
     void setHeld(const QUrl& url, bool held);

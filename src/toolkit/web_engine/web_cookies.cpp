@@ -89,9 +89,15 @@ void WebCookies::setWithheld(bool isWithheld, bool isForOwnDocument) {
     newest_.passesForPage |= isForOwnDocument;
 }
 
+bool WebCookies::cameWithout(const QUrl& page) const {
+    return guestPages_.contains(requested(page));
+}
+
 void WebCookies::noteNewest() {
     const Request request = std::exchange(newest_, {});
     if (request.isWithheld) withheld_.insert(request.url);
+    if (request.isPage && request.isWithheld) guestPages_.insert(request.url);
+    if (request.isPage && !request.isWithheld) guestPages_.remove(request.url);
     if (request.isOfOtherSite) return;
     if (request.passesForPage) note(request, withheldPages_);
     if (!request.isPage) note(request, withheldFromOwn_);

@@ -25,6 +25,8 @@ public:
     void announce(const QWebEngineUrlRequestInfo& request, bool isWithheld);
     // Of the request announced last, which may be for the address of the very document that asks.
     void setWithheld(bool isWithheld, bool isForOwnDocument);
+    // Whether it last came without them, as a page.
+    bool cameWithout(const QUrl& page) const;
     // It is not sent.
     void forgetAnnounced() { newest_ = {}; }
 
@@ -59,6 +61,7 @@ private:
     Request newest_;
     // The addresses that were asked for without cookies; those that the shop's own pages have asked for, with when.
     QSet<QUrl> withheld_;
+    QSet<QUrl> guestPages_;
     QHash<QUrl, double> withheldFromOwn_, withheldPages_;
     int markers_ = 0;
     Busy busy_;

@@ -59,22 +59,35 @@ void configure(QWebEngineSettings& settings) {
 
 }  // namespace
 
-// Every request passes it, then at once that of its page, which has the last word. But a worker's has none, nor has a
-// download whose page has just closed: of these it only says who has asked when that is a worker.
+// Every request passes it, then at once that of its page, which has the last word. But a page that closes has none any
+// more, and neither has a service worker.
 class WebEngine::Interceptor : public QWebEngineUrlRequestInterceptor {
 public:
     Interceptor(QWebEngineProfile& profile, WebCookies& cookies)
         : QWebEngineUrlRequestInterceptor(&profile), cookies_(&cookies) {}
 
     void interceptRequest(QWebEngineUrlRequestInfo& request) override {
+        if (!cookies_) return;
         const bool isDownload = request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
-        const QUrl asker = isDownload ? QUrl() : request.initiator();
-        const bool sendsForm = request.requestMethod() != "GET";
-        const WebRequest asked{request.requestUrl(), {asker}, WebRequest::Kind::Part, sendsForm};
-        if (cookies_) cookies_->announce(request, WebGuard::answerTo(asked) != WebAnswer::Yes);
+        const QUrl page = request.firstPartyUrl();
+        const bool isNobodys = isDownload || cookies_->cameWithout(page);
+        const WebAnswer answer = answerTo(request, isNobodys ? QUrl() : request.initiator());
+        if (!isDownload && answer == WebAnswer::No && !isPayment(page)) return request.block(true);
+        cookies_->announce(request, answer != WebAnswer::Yes);
     }
 
 private:
+    static WebAnswer answerTo(const QWebEngineUrlRequestInfo& request, const QUrl& asker) {
+        return WebGuard::answerTo(
+            {request.requestUrl(), {asker}, WebRequest::Kind::Part, request.requestMethod() != "GET"});
+    }
+    // Its provider may send the shop what it likes.
+    static bool isPayment(const QUrl& page) {
+        return std::ranges::any_of(WebEngine::pages(), [&](const EnginePage* each) {
+            return each->mayAskForAll() && each->url().matches(page, QUrl::RemoveFragment);
+        });
+    }
+
     // After a logout the profile may outlive them.
     const QPointer<WebCookies> cookies_;
 };

@@ -253,6 +253,16 @@ TEST_F(OutsideCalls, NoStrangersFormInANewsletterMakesOne) {
     expectNothingDone("form");
 }
 
+TEST_F(OutsideCalls, ANewslettersPageThatTheShopOpensLaterMayMakeThem) {
+    const QString letter = "https://news.shop.example/u/letter.php";
+    shop.replyWith("/u/letter.php", DemoReply::page("Letter"));
+    follow(letter);
+    goHome();
+    app.open<WebViewController>(Link::ofShop(letter));
+    app.web().run("fetch('https://www.shop.example/joined', {method: 'POST', mode: 'no-cors'}); 1");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/joined").count() == 1; }));
+}
+
 // The engine asks for ten pictures at once and lets what is less urgent wait for as long as those take.
 TEST_F(OutsideCalls, NoneIsMadeByWaitingBehindPictures) {
     const QString site = "https://www.shop.example";
@@ -295,6 +305,44 @@ TEST_F(OutsideCalls, NoStrangersScriptSendsAForm) {
     screen->webView()->loadHtml(script, "https://m.shop.example/");
     EXPECT_TRUE(eventually([&] { return shop.requests("/refused").count() == 2; }));
     EXPECT_EQ(shop.requests("customer", "removeOrders").count(), 0);
+}
+
+// It can't be asked any more whether its requests may go out.
+TEST_F(OutsideCalls, NoneIsMadeWhileAPageCloses) {
+    const QString html =
+        "<script>onpagehide = () => {"
+        " const form = new URLSearchParams('" +
+        removal +
+        "');"
+        " for (const to of ['%1', 'https://www.shop.example/harmless.html', '" +
+        api + removal +
+        "']) navigator.sendBeacon(to, form);"
+        " fetch('" +
+        api + removal +
+        "', {credentials: 'include', mode: 'no-cors', keepalive: true});"
+        " fetch('" +
+        stranger + "/closed', {mode: 'no-cors', keepalive: true}) }</script>";
+    const auto inFrame = [&](const QString& page) { return "<iframe srcdoc=\"" + html.arg(page) + "\"></iframe>"; };
+    const QString article = "https://www.shop.example/article.html", letter = "https://news.shop.example/u/letter.php";
+    shop.replyWith("/advert", DemoReply::page(html.arg(article)));
+    shop.replyWith("/article.html", DemoReply::page("<iframe src='" + stranger + "/advert'></iframe>"));
+    shop.replyWith("/u/letter.php", DemoReply::page(inFrame(letter)));
+    const std::pair<const char*, std::function<void()>> pages[] = {
+        {"advert", [&] { app.open<WebViewController>(article); }},
+        {"newsletter", [&] { follow(letter); }},
+    };
+    qsizetype closed = 0;
+    for (const auto& [name, open] : pages) {
+        open();
+        app.settle();
+        goHome();
+        EXPECT_TRUE(eventually([&] { return shop.requests("/closed").count() > closed; })) << name;
+        closed = shop.requests("/closed").count();
+        // A form could wait until its address is no longer noted.
+        for (const DemoRequest& request : shop.requests("customer", "removeOrders"))
+            EXPECT_TRUE(request.method == u"GET" || request.host() == u"news.shop.example") << name;
+        expectNothingDone(name);
+    }
 }
 
 // The engine asks for a script's cookies on another thread, at any moment of a request.
