@@ -38,7 +38,7 @@ constexpr int httpsPort = 443;
 // Written in any other way, an address could mean something else to the shop's server than it does here. Some servers
 // name the port of https in their redirects.
 bool isPlainlyWritten(const QUrl& url) {
-    const bool isWeb = url.scheme() == u"http" || url.scheme() == u"https";
+    const bool isWeb = QStringList{"http", "https", "ws", "wss"}.contains(url.scheme());
     return isWeb && url.userInfo().isEmpty() && url.port(httpsPort) == httpsPort && !url.host().endsWith(u'.');
 }
 
@@ -95,10 +95,14 @@ bool isNewsletter(const QUrl& url) {
 }
 
 WebAnswer answerTo(const WebRequest& request) {
-    if (!isOfShop(request.url) || (!request.sendsForm && mayOpen(request.url))) return WebAnswer::Yes;
+    if (!isOfShop(request.url)) return WebAnswer::Yes;
+    const bool isShopsWish = std::ranges::all_of(request.askers, &isPageOfShop);
+    // Whoever has opened a socket reads all that comes through it, and may send what he likes.
+    const bool isSocket = request.url.scheme().startsWith(u"ws");
+    if (!request.sendsForm && mayOpen(request.url) && (isShopsWish || !isSocket)) return WebAnswer::Yes;
     // A picture's address may be another customer's writing, on the shop's own pages too.
     if (request.kind == WebRequest::Kind::Picture) return WebAnswer::WithoutLogin;
-    if (std::ranges::all_of(request.askers, &isPageOfShop)) return WebAnswer::Yes;
+    if (isShopsWish) return WebAnswer::Yes;
     if (isNewsletter(request.url)) return WebAnswer::WithoutLogin;
     // A form can go to an address that anybody may read, and the engine asks about cookies by the address alone.
     return request.kind == WebRequest::Kind::Part && !request.sendsForm ? WebAnswer::WithoutLogin : WebAnswer::No;

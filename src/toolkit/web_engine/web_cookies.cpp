@@ -6,6 +6,7 @@
 #include "platform/net/cookies.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
+#include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {
@@ -121,6 +122,10 @@ void WebCookies::note(const Request& request, QHash<QUrl, double>& withheld) {
 bool WebCookies::isWithheldFrom(const QWebEngineCookieStore::FilterRequest& request) {
     noteNewest();
     const QUrl url = requested(request.origin);
+    // Of a worker's socket no interceptor hears, and of a frame's as if the page around it had asked. So none makes a
+    // call with them.
+    if (url.scheme() == u"wss" || url.scheme() == u"ws")
+        return WebGuard::answerTo({url, {request.firstPartyUrl}, WebRequest::Kind::Picture}) != WebAnswer::Yes;
     const bool isOfOtherSite = request.thirdParty || request.firstPartyUrl.isEmpty();
     if (isOfOtherSite) return withheld_.contains(url);
     return (requested(request.firstPartyUrl) == url ? withheldPages_ : withheldFromOwn_).contains(url);

@@ -230,9 +230,11 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
     shop.replyWith("/advert", DemoReply::page(script.arg(api + removal)));
     // The shop's own pages are asked for over https, whoever names them without.
     shop.replyWith("/plain", DemoReply::page(script.arg(plainApi + removal)));
+    shop.replyWith("/socket", DemoReply::page("<script>new WebSocket('" +
+                                              QString(api + removal).replace("https", "wss") + "')</script>"));
     for (const QString& html :
          {QString("<img src='%1'>").arg(api + removal), QString("<img src='%1/hop'>").arg(stranger), advert.arg("hop"),
-          advert.arg("advert"), advert.arg("plain")}) {
+          advert.arg("advert"), advert.arg("plain"), advert.arg("socket")}) {
         shop.replyWith("/article.html", DemoReply::page(html));
         app.open<WebViewController>("http://www.shop.example/article.html");
         tapPage();

@@ -13,6 +13,7 @@ const QUrl call("https://api.shop.example/index.php?com=customer&t=removeOrders&
 const QUrl issue("https://news.shop.example/u/nrd.php?p=abc_1&ems_l=2");
 const QUrl article("https://www.shop.example/article.html");
 const QUrl site("https://www.shop.example/");
+const QUrl socket("wss://www.shop.example/live");
 const QUrl stranger("https://track.carrier.example/");
 
 // What the engine would tell of a page.
@@ -92,6 +93,7 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
              return page.ask(call, Picture, site);
          },
          WithoutLogin},
+        {"its socket", [](Tab& page) { return page.arrive(article), page.ask(socket, Picture, site); }, Yes},
         {"the shop's page over plain http",
          [](Tab& page) {
              page.arrive(QUrl("http://www.shop.example/article.html"));
@@ -129,6 +131,8 @@ TEST_F(WhoseWish, DecidesWhetherACallOfTheShopGoesOutAndWithHerLogin) {
         {"its redirect",
          [](Tab& page) { return page.arrive(article), page.leave(stranger, site), page.redirect(call, site); }, No},
         {"its download", [](Tab& page) { return page.arrive(stranger), page.ask(call, Download, stranger); }, No},
+        {"its socket", [](Tab& page) { return page.arrive(stranger), page.ask(socket, Picture, stranger); },
+         WithoutLogin},
         {"a page of the shop in its frame", [](Tab& page) { return page.arriveInFrame(), page.ask(call, Part, site); },
          WithoutLogin},
         {"that page's link", [](Tab& page) { return page.arriveInFrame(), page.ask(call, Frame, site); }, No},
