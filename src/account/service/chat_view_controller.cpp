@@ -71,7 +71,7 @@ void ChatViewController::drawIt() {
 
     const QRectF page = bounds().adjusted(0, buttonSide + Decoration::hairline(), 0, 0);
     addPage(page, page.center());
-    webView_->loadHtml(forwarderTo(chatAddress()), refererFor(refererPage_));
+    webView_->loadFetched(forwarderTo(chatAddress()), refererFor(refererPage_));
 
     Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
     // The conversation is not for whoever uses the device next.

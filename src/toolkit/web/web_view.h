@@ -58,7 +58,8 @@ public:
     void loadInstead(const QString& address);
     // A file of the app's resources, such as "help.html".
     void loadLocal(const QString& fileName, const QString& anchor = {});
-    // Fails above 2 MB. A base that is no web address counts as none.
+    // Fails above 2 MB. The base only completes its addresses: it gets no rights there. One that is no web address
+    // counts as none.
     void loadHtml(const QString& html, const QString& baseAddress = {});
     // HTML that the app itself has fetched from the address: it may ask for what the page there may.
     void loadFetched(const QString& html, const QString& address);

@@ -32,6 +32,9 @@ constexpr int engineAborted = -3;
 // The engine asks it in the way of a page's `confirm`.
 constexpr auto leavingQuestion = "Are you sure you want to leave this page? Changes that you made may not be saved.";
 
+// HTML text stands there, since what it asks for must not pass for its base's own wish. No site can have this name.
+constexpr auto textHost = "text.invalid";
+
 // In points, as for our own taps.
 constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
@@ -68,6 +71,14 @@ constexpr auto wholeOwnLinks = R"(addEventListener('click', event => {
     const [, scheme, host, rest] = /^([^:]+):\/\/([^/?#]+)(.*)/.exec(link?.getAttribute('href')) ?? [];
     if (%1.includes(scheme) && !/^[a-z0-9-]{0,62}[a-z0-9]$/.test(host)) link.href = `${scheme}:///${host}${rest}`;
 }, true))";
+
+// A text does not stand at its base, to which its links to places within it would lead.
+constexpr auto innerLinks = R"(if (location.host === '%1') addEventListener('click', event => {
+    const place = event.target.closest?.('a[href^="#"]')?.getAttribute('href');
+    if (place === undefined || event.defaultPrevented) return;
+    event.preventDefault();
+    location.hash = place;
+}))";
 
 bool isWebAddress(const QUrl& url) {
     return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") && !url.host().isEmpty();
@@ -116,6 +127,17 @@ WebRequest::Kind kindOf(QWebEngineUrlRequestInfo::ResourceType type) {
     }
 }
 
+// Any doctype has to stay in front. The first base counts, so a text's own one is completed there.
+QString withBase(QString html, const QUrl& base) {
+    static const QRegularExpression front(R"(^(\s*(<!--.*?-->|<[!?][^>]*>))*)",
+                                          QRegularExpression::DotMatchesEverythingOption);
+    static const QRegularExpression ownBase(R"(<base\s[^>]*?href\s*=\s*["']?([^"'\s>]*))",
+                                            QRegularExpression::CaseInsensitiveOption);
+    const QUrl whole = base.resolved(QUrl(ownBase.match(html).captured(1)));
+    return html.insert(front.match(html).capturedEnd(),
+                       "<base href=\"" + QString(whole.toEncoded()).toHtmlEscaped() + "\">");
+}
+
 Json toJson(const QVariant& value) {
     if (!value.isValid()) return {};
     return Json::parse(QJsonDocument(QJsonArray{QJsonValue::fromVariant(value)}).toJson()).at(0);
@@ -149,7 +171,8 @@ QWebEngineScript ownLinksScript() {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
-    script.setSourceCode(QString(wholeOwnLinks).arg(QString(Settings::get("device.pageSchemes").serialize())));
+    script.setSourceCode(QString(wholeOwnLinks).arg(QString(Settings::get("device.pageSchemes").serialize())) + ';' +
+                         QString(innerLinks).arg(textHost));
     return script;
 }
 
@@ -247,16 +270,22 @@ void EnginePage::loadFile(const QString& path, const QString& anchor) {
     loadAddress(url, {}, WebNavigation::Other, {});
 }
 
-void EnginePage::loadText(const QString& html, QUrl base, bool isPageOfBase) {
-    // The text gets the rights of its base, and a file's would open the disk to it.
+void EnginePage::loadText(QString html, QUrl base, bool isPageOfBase) {
+    // A page of its base gets the rights of that, and a file's would open the disk to it.
     if (!isWebAddress(base)) base.clear();
+    QUrl document = LocalProxy::outgoing(base);
+    if (!isPageOfBase && !base.isEmpty()) {
+        html = withBase(html, document);
+        document = document.scheme() + "://" + textHost;
+    }
     if (html.toUtf8().toPercentEncoding().size() > longestText)
         return tellFailure({.url = base, .text = "The page is too large."});
     give({.isText = true, .askers = {QUrl()}}, [=, this] {
         textBase_ = base.isEmpty() ? QUrl("about:blank") : base;
         isTextPageOfBase_ = isPageOfBase;
-        documents_.insert(documentAddress(textBase_));
-        setHtml(html, LocalProxy::outgoing(base));
+        choosesReferrer_ = html.contains(u"referrer", Qt::CaseInsensitive);
+        documents_.insert(documentAddress(document));
+        setHtml(html, document);
     });
 }
 
@@ -346,6 +375,8 @@ bool EnginePage::ask(const QUrl& url, WebNavigation kind, bool isMainFrame) {
 bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
     if (url.isLocalFile())
         return !localFolder_.isEmpty() && QFileInfo(url.toLocalFile()).absolutePath() == localFolder_;
+    // Whatever answered there would pass for a text of the shop's.
+    if (url.host() == textHost) return false;
     // A page may fill its frames by itself.
     return isWebAddress(url) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
 }
@@ -449,6 +480,10 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     }
     const QUrl outgoing = LocalProxy::outgoing(url);
     if (outgoing != url) return redirect(request, outgoing);
+    // Players of films ask where they stand. Where the engine itself would tell nothing, it would cancel the request.
+    const QUrl asker = request.initiator();
+    if (asker.host() == textHost && asker.scheme() == outgoing.scheme() && !choosesReferrer_)
+        return request.setHttpHeader("Referer", LocalProxy::outgoing(textBase_).resolved(QUrl("/")).toEncoded());
     if (request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame || referer_.isEmpty()) return;
     // More than the bare origin of another host would cancel the load.
     const QUrl referer = LocalProxy::outgoing(std::exchange(referer_, {}));
@@ -475,7 +510,7 @@ void EnginePage::redirect(QWebEngineUrlRequestInfo& request, const QUrl& url) {
 }
 
 QUrl EnginePage::shownUrl() const {
-    return url().scheme() == u"data" ? textBase_ : url();
+    return url().scheme() == u"data" || url().host() == textHost ? textBase_ : url();
 }
 
 void EnginePage::renewCookies(const QString& domain) {
@@ -566,7 +601,7 @@ void EnginePage::endAlerts() {
 
 // A page that its own server has locked up names no origin.
 QString EnginePage::hostOf(const QUrl& origin) const {
-    return (origin.host().isEmpty() ? shownUrl() : origin).host(QUrl::FullyEncoded);
+    return (origin.host().isEmpty() || origin.host() == textHost ? shownUrl() : origin).host(QUrl::FullyEncoded);
 }
 
 bool EnginePage::isInFront() const {

@@ -23,7 +23,7 @@ public:
                      const WebWishes::Askers& askers) override;
     void loadInstead(const QUrl& url) override { rewritten_ = url; }
     void loadFile(const QString& path, const QString& anchor) override;
-    void loadText(const QString& html, QUrl base, bool isPageOfBase) override;
+    void loadText(QString html, QUrl base, bool isPageOfBase) override;
     void loadAgain() override;
     void stopLoading() override;
     bool canMoveInHistory(int step) const override;
@@ -130,6 +130,7 @@ private:
     QSet<QUrl> documents_;
     QUrl textBase_;
     bool isTextPageOfBase_ = false;
+    bool choosesReferrer_ = false;
     QString localFolder_;
     QUrl referer_;
     QString title_;

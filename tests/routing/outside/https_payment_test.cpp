@@ -62,11 +62,11 @@ TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAnAdvertOnAPageOfTheShopAsksForTheS
     expectPaid({"ocean_webmoney"});
 }
 
-TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAProductsDescriptionTakesTheSameAddressAndAsksForIt) {
+TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAProductsDescriptionAsksForTheSameAddress) {
     startOverHttps();
     const QString html =
-        "<script>history.replaceState(0, '', '/index.php?com=shopcart&t=providerReturn');"
-        "setInterval(() => fetch(location), 100)</script>";
+        "<script>setInterval(() => fetch('https://api.shop.example/index.php?com=shopcart&t=providerReturn',"
+        " {credentials: 'include', mode: 'no-cors'}), 100)</script>";
     app.open<WebViewController>("https://www.shop.example/")->webView()->loadHtml(html, "https://api.shop.example/");
     EXPECT_TRUE(eventually([&] { return shop.requests("shopcart", "providerReturn").count() > 0; }));
     expectPaid({"ocean_webmoney"});

@@ -331,6 +331,11 @@ TEST_F(OutsideCalls, NoneIsMadeWhileAPageCloses) {
     shop.replyWith("/u/letter.php", DemoReply::page(inFrame(letter)));
     const std::pair<const char*, std::function<void()>> pages[] = {
         {"advert", [&] { app.open<WebViewController>(article); }},
+        {"text",
+         [&] {
+             const auto screen = app.open<WebViewController>("https://www.shop.example/harmless.html");
+             screen->webView()->loadHtml(inFrame("https://m.shop.example/"), "https://m.shop.example/");
+         }},
         {"newsletter", [&] { follow(letter); }},
     };
     qsizetype closed = 0;

@@ -390,6 +390,23 @@ TEST_F(Web, HeadersGoOutAndSecureAddressesReachTheDemoShop) {
     EXPECT_GT(shop.requests("/dot.png").count(), 0);
 }
 
+TEST_F(Web, HtmlTextLooksAndLinksAsIfItStoodAtItsBase) {
+    web->loadHtml("<!doctype html><a href='#second'>Go</a><img src='dot.png'><p id=second>Second</p>", site + "/help/");
+    heard();
+    app.web().click("a");
+    EXPECT_EQ(app.web().run("document.querySelector(':target').innerText"), "Second");
+    EXPECT_EQ(app.web().run("document.compatMode"), "CSS1Compat");
+    EXPECT_EQ(shop.requests("/help/dot.png").last().header("Referer"), site + "/");
+    EXPECT_EQ(web->url(), QUrl(site + "/help/"));
+
+    // It may have a base of its own, and want no referrer told.
+    web->loadHtml("<!-- Old --><!doctype html><base href='/help/'><img referrerpolicy='no-referrer' src='dot.png?2'>",
+                  site);
+    heard();
+    EXPECT_EQ(app.web().run("document.compatMode"), "CSS1Compat");
+    EXPECT_EQ(shop.requests("/help/dot.png").last().header("Referer"), "");
+}
+
 TEST_F(Web, HtmlTextIsNamedByItsBaseAndALocalPageByItsFile) {
     web->loadHtml("<a href='index.html'>مرحبا</a>", site + "/help/");
     EXPECT_THAT(heard(), ElementsAre("other " + site + "/help/", "started", "finished"));
