@@ -68,8 +68,13 @@ public:
 
     void interceptRequest(QWebEngineUrlRequestInfo& request) override {
         if (!cookies_) return;
-        const bool isDownload = request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
         const QUrl page = request.firstPartyUrl();
+        // A site's service worker could answer its frames by itself. Nobody would hear then whose they are.
+        if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeServiceWorker) {
+            if (!isPayment(page)) return request.block(true);
+            paymentWorkers_.insert(request.requestUrl());
+        }
+        const bool isDownload = request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
         const bool isNobodys = isDownload || cookies_->cameWithout(page);
         const WebAnswer answer = answerTo(request, isNobodys ? QUrl() : request.initiator());
         if (!isDownload && answer == WebAnswer::No && !isPayment(page)) return request.block(true);
@@ -81,15 +86,16 @@ private:
         return WebGuard::answerTo(
             {request.requestUrl(), {asker}, WebRequest::Kind::Part, request.requestMethod() != "GET"});
     }
-    // Its provider may send the shop what it likes.
-    static bool isPayment(const QUrl& page) {
-        return std::ranges::any_of(WebEngine::pages(), [&](const EnginePage* each) {
-            return each->mayAskForAll() && each->url().matches(page, QUrl::RemoveFragment);
-        });
+    // Its provider may send the shop what it likes. What passes its service worker names that as the page.
+    bool isPayment(const QUrl& page) const {
+        return paymentWorkers_.contains(page) || std::ranges::any_of(WebEngine::pages(), [&](const EnginePage* each) {
+                   return each->mayAskForAll() && each->url().matches(page, QUrl::RemoveFragment);
+               });
     }
 
     // After a logout the profile may outlive them.
     const QPointer<WebCookies> cookies_;
+    QSet<QUrl> paymentWorkers_;
 };
 
 WebEngine::WebEngine() {

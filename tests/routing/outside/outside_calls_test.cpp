@@ -245,6 +245,36 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
     }
 }
 
+TEST_F(OutsideCalls, NoAdvertMakesOneByAServiceWorker) {
+    shop.replyWith("/advert.js", {"text/javascript", ("oninstall = () => skipWaiting();"
+                                                      "onfetch = event => event.respondWith(Response.redirect('" +
+                                                      api + removal + "'))")
+                                                         .toUtf8()});
+    shop.replyWith("/advert", DemoReply::page("<script>navigator.serviceWorker.register('/advert.js')"
+                                              ".then(() => navigator.serviceWorker.ready).catch(() => {})"
+                                              ".then(() => { new Image().src = '/tried' })</script>"));
+    shop.replyWith("/article.html", DemoReply::page("<iframe src='" + stranger + "/advert'></iframe>"));
+    app.open<WebViewController>("https://www.shop.example/article.html");
+    EXPECT_TRUE(eventually([&] { return !shop.requests("/tried").isEmpty(); }));
+    app.open<WebViewController>("https://www.shop.example/article.html");
+    app.settle();
+    expectNothingDone("worker");
+}
+
+TEST_F(OutsideCalls, APaymentPageReachesTheShopThroughItsServiceWorker) {
+    shop.replyWith("/passing.js", {"text/javascript",
+                                   "oninstall = () => skipWaiting();"
+                                   "onactivate = event => event.waitUntil(clients.claim());"
+                                   "onfetch = event => event.respondWith(fetch(event.request))"});
+    shop.replyWith("/pay", DemoReply::page("<script>navigator.serviceWorker.oncontrollerchange = () =>"
+                                           " fetch('https://www.shop.example/paid', {method: 'POST', mode: 'no-cors'});"
+                                           "navigator.serviceWorker.register('/passing.js')</script>"));
+    const auto screen = app.open<WebViewController>("https://www.shop.example/harmless.html");
+    screen->webView()->sendCookiesWithForeignForms("shop.example");
+    app.web().go("https://secure.gateway.example/pay");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/paid").count() == 1; }));
+}
+
 // It goes to the root of its host, which the engine then names as the page around the frame, too.
 TEST_F(OutsideCalls, NoStrangersFormInANewsletterMakesOne) {
     shop.replyWith("/advert", DemoReply::page(attempt("<form method=post action='https://news.shop.example/'>%2</form>"
