@@ -5,8 +5,10 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "demo/records/customers.h"
+#include "home/wishes/wish_pages.h"
 #include "platform/device/application.h"
 #include "platform/store/user_defaults.h"
+#include "routing/route_handler.h"
 #include "tests/support/shopper_test.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
@@ -49,6 +51,42 @@ TEST_F(EndedSession, OneLoginServesAllThatWasRefusedAndTheListsFillAsUsual) {
     app.tap("TopBackBtn");
     EXPECT_TRUE(app.seesPart("52010003"));
     EXPECT_FALSE(app.seesPart("log in"));
+}
+
+// Unlike those, these are shown to anybody, as a guest sees them.
+TEST_F(EndedSession, WhatAGuestWouldSeeGivesWayToHerOwnThings) {
+    startAsCustomer();
+    shop.withState<DemoCustomers>([](DemoCustomers& all) {
+        DemoCart& cart = all.find(DemoCustomer::demoEmail)->cart;
+        cart.saveForLater(cart.rows().first().id);
+    });
+    const auto screen = [this](const QString& name) { return [this, name] { open(name); }; };
+    const struct {
+        const char* text;
+        std::function<void()> open;
+    } cases[] = {{"Mia Walker", [] { RouteHandler::canHandelURLByString("kelbrin://order-52010002"); }},
+                 {"US$386.10", screen("MyWishlistViewController")},
+                 {"US$27.99", screen("MySaveForLaterViewController")},
+                 {"US$386.10", [] { RouteHandler::openWishListRight(); }}};
+    for (const auto& [text, openIt] : cases) {
+        shop.endSessions();
+        clock.advance(60);
+        openIt();
+        clock.advance(3);
+        EXPECT_TRUE(app.seesPart(text));
+    }
+}
+
+TEST_F(EndedSession, AnEmptyListOfHersIsAskedAboutOnceAndThatOfAGuestNever) {
+    startAsCustomer();
+    changeWishes([](DemoWishes& wishes) { wishes = {}; });
+    const auto asked = [this](const QString& path) { return int(shop.requests(path).size()); };
+    for (const int loads : {1, 2}) {
+        open("MyWishlistViewController");
+        EXPECT_EQ(asked(WishPages::path), loads);
+        EXPECT_EQ(asked(Assumed::path("accountSummary")), 1);
+        user().becomeGuest();
+    }
 }
 
 TEST_F(EndedSession, AChangeIsNotMadeBehindHerBackButWorksTheNextTime) {

@@ -4,12 +4,14 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/core/notify.h"
 #include "cart/saved/saved_product_list.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/list_stick_bar.h"
+#include "user/session_renewal.h"
 
 SCREEN(MySaveForLaterViewController);
 
@@ -17,7 +19,17 @@ void MySaveForLaterViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall("/index.php?com=customer&t=wishlist", className());
     setNaviTitle(KQLanguage::get("MY.SAVE.FOR.LATER"));
-    loadPage(SavedProductList::loadPath, {{"page", 1}}, [this](const Json& reply) { drawCardList(reply.rows()); });
+    loadPage(SavedProductList::loadPath, {{"page", 1}}, {this, &MySaveForLaterViewController::takeProducts});
+    Notifications::observe(Notify::userLogined, this, [this] {
+        if (list_) reloadPage();
+    });
+}
+
+void MySaveForLaterViewController::takeProducts(const Json& reply) {
+    const Json products = reply.rows();
+    list_ ? list_->setProducts(products) : drawCardList(products);
+    // A guest's list is empty too.
+    if (products.count() == 0) SessionRenewal::check();
 }
 
 void MySaveForLaterViewController::drawCardList(const Json& products) {
@@ -34,7 +46,7 @@ void MySaveForLaterViewController::reloadPage() {
     httpGet(SavedProductList::loadPath, {{"page", 1}}, [this](const Json& reply) {
         PullToRefresh::of(list_)->stop();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
-        list_->setProducts(reply.rows());
+        takeProducts(reply);
     });
 }
 

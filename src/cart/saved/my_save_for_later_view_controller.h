@@ -14,6 +14,7 @@ public:
     void reloadPage();
 
 private:
+    void takeProducts(const Json& reply);
     void drawCardList(const Json& products);
     void scrollViewDidScroll();
 

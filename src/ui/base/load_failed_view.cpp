@@ -6,6 +6,7 @@
 #include "toolkit/text/label.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/widgets/ui_util.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -18,8 +19,9 @@ QString messageFor(const Json& failure) {
 
 LoadFailedView::LoadFailedView(QRectF frame, const Callback<>& reload, const Json& failure)
     : LoadFailedView(frame, messageFor(failure), KQLanguage::get("RELOAD"), reload) {
-    // It may have been refused to a guest.
+    // It may have been refused to a guest, also when she does not know that she is one.
     Notifications::observe(Notify::userLogined, this, [reload] { reload(); });
+    if (!isUnanswered(failure)) SessionRenewal::check();
 }
 
 LoadFailedView::LoadFailedView(QRectF frame, const QString& message, const QString& button, const Callback<>& action)

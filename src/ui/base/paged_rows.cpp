@@ -1,5 +1,6 @@
 #include "ui/base/paged_rows.h"
 
+#include "app/core/notify.h"
 #include "toolkit/controls/endless_scroll.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -7,6 +8,7 @@
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/load_failed_view.h"
+#include "user/session_renewal.h"
 
 PagedRows::Request PagedRows::pagesOf(KelbViewController& screen, const QString& path, const Json& params) {
     return {&screen, [&screen, path, params](int page, const KQCloud::Finish& finish) {
@@ -20,6 +22,9 @@ PagedRows::PagedRows(ListView& list, KelbViewController& screen, Request request
     if (!request) return;
     EndlessScroll::attach(&list, {&list, [this] { loadNextPage(); }});
     KQUIHandler::customInfiniteScrollingView(&list);
+    Notifications::observe(Notify::userLogined, &list, [this] {
+        if (hasFirstPage_ && rows_->isEmpty()) refresh();
+    });
 }
 
 PagedRows::~PagedRows() = default;
@@ -82,6 +87,8 @@ void PagedRows::takeFirstPage(const Page& page) {
     }
     failure_ = hasFirstPage_ ? std::nullopt : std::optional(page.reply);
     if (page.failed()) restartAfter(shownPage_);
+    // A guest's list is empty too.
+    if (hasFirstPage_ && rows_->isEmpty()) SessionRenewal::check();
     list_.reload();
     endWaiting();
     didChangeRows();

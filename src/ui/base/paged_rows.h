@@ -28,6 +28,7 @@ class ProgressOverlay;
 // - Where a removed row makes the later ones move up a page, they are not missed. That takes `idOf`.
 // - The empty view follows the rows, and does not show while a first page is awaited.
 // - Where a failed first page has left the list not loaded, it says so and offers to try again.
+// - An empty list may be a guest's: the shop is asked whether it still knows her, and a login loads the list anew.
 // A screen with tabs has one list for each, and calls ensureFirstPage() on the one it shows.
 class PagedRows {
 public:
