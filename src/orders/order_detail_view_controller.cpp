@@ -52,16 +52,14 @@ void OrderDetailViewController::viewDidLoad() {
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get("PAGE.TITLE.ORDERDETAIL"));
     addRightMenuWithIcon(0, {this, &OrderDetailViewController::doMoreAction})->setText(speechBubbles);
-    // A payment page may be left before the shop's yes has come.
-    Notifications::observe(Notify::shopcartStateNeedRefresh, this, [this] { isInDoubt_ = true; });
-
     if (TextUtil::isDictionaryNoNULL(order_.json)) return drawIt();
     load();
 }
 
 void OrderDetailViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (isInDoubt_ && !isPaid_) onPaymentFail();
+    // A payment page may be left before the shop's yes has come.
+    if (std::exchange(hasAppeared_, true) && !isPaid_) onPaymentFail();
 }
 
 void OrderDetailViewController::doMoreAction() {
@@ -74,12 +72,10 @@ void OrderDetailViewController::load() {
 
 void OrderDetailViewController::redrawIt() {
     if (isGone() || isPaid_) return;
-    isInDoubt_ = false;
     if (!TextUtil::isDictionaryNoNULL(order_.json)) return load();
     httpGet(orderPath, {{"orders_id", orderId_}}, [this, hud = showHUD()](const Json& reply) {
         hud->hide();
         if (reply.isOK()) return takeOrder(reply);
-        isInDoubt_ = true;
         if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
     });
 }
@@ -183,7 +179,6 @@ void OrderDetailViewController::applyFund(const Json& params) {
 }
 
 void OrderDetailViewController::doPay() {
-    if (isInDoubt_) return redrawIt();
     if (!popView_) popView_ = PaymentView::withOrderJson(order_.json, this);
     popView_->showRepay();
 }

@@ -52,6 +52,5 @@ private:
     OrderRecord order_;
     Ref<PaymentView> popView_;
     bool isPaid_ = false;
-    // The order may have been paid or changed: it has to be loaded before it is paid.
-    bool isInDoubt_ = false;
+    bool hasAppeared_ = false;
 };

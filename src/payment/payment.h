@@ -24,9 +24,9 @@ struct Payment {
     // No, with a word to the customer, while the shop has yet to answer an earlier charge or a change of the currency.
     // Every flow asks first.
     bool mayStart() const;
-    // Asked again when a form or a code was waited for. A customer who has been logged in anew meanwhile may have
-    // another cart than she has agreed to pay: she is told, and the payment has failed.
-    bool mayCharge() const;
+    // The last question before money moves, and the only one: what the shop would charge now is loaded again. `charge`
+    // runs only if it is what she has seen. Otherwise she is told so, and the opener shows it for another tap.
+    void confirm(const Callback<>& charge, const Callback<>& refuse = {}) const;
     bool isOpenerThere() const;
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
     void logEvent(const QString& method, const QString& outcome) const;
@@ -38,8 +38,6 @@ struct Payment {
     void fail() const;
     // When the shop's answer was lost, it may have charged all the same: the customer is told so as well.
     void doubt() const;
-    // The payment may arrive, or have arrived, without a word to the app. Whoever shows its total looks again.
-    void announceDoubt() const;
 
     // Fields that go with the requests: "phone_info", "cpf_number", "payComments", "orders_id".
     Json payInfo;
@@ -51,8 +49,6 @@ struct Payment {
     QString typedPhone;
     // The screen that was on top when the wish was made.
     Weak<ViewController> opener;
-    // The user's session count then.
-    int session = 0;
 
     // A card or device payment has its nonce and is about to be charged.
     Callback<> onNonce;

@@ -2,7 +2,6 @@
 
 #include "analytics/recommend_tracker.h"
 #include "app/core/notify.h"
-#include "checkout/page/order_in_doubt.h"
 #include "home/home_view_controller.h"
 #include "home/menu/menu_key.h"
 #include "payment/payment.h"
@@ -191,7 +190,7 @@ TEST_F(CartScreen, WhatWasAddedElsewhereShowsOnReturnAndAFailedReloadKeepsTheCar
     // As after another address at the checkout.
     table()->setContentOffset({0, 40});
     app.open<KelbViewController>();
-    announceOrderInDoubt();
+    Notifications::post(Notify::cartProdsDirty, Json());
     const int before = loads();
     app.tap("TopBackBtn");
     clock.advance(2);
@@ -212,11 +211,11 @@ TEST_F(CartScreen, AChangeWhileItLoadsMakesItLoadOnceMoreAndASingleLoadFollowsSe
     EXPECT_EQ(loads(), 2);
 
     addToCart("1007");
-    announceOrderInDoubt();
+    Notifications::post(Notify::cartProdsDirty, Json());
     Notifications::post(Notify::cartProdsReload);
     app.settle();
     EXPECT_EQ(cartIds().size(), 5);
-    EXPECT_EQ(loads(), 3);
+    EXPECT_EQ(loads(), 4);
 
     // Let go while a load that another screen has asked for is under way.
     shop.hold(path("getCartProduct"));
@@ -242,7 +241,6 @@ TEST_F(CartScreen, ItFollowsACurrencyThatAPaymentPageHasSetOrTheShopAgreesToLate
     openCart();
     app.open<KelbViewController>();
     changeCurrencyLocally("EUR");
-    Notifications::post(Notify::placeOrderDirty);
     app.tap("TopBackBtn");
     clock.advance(2);
     EXPECT_EQ(total(), "€75.91");

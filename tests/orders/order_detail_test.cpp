@@ -212,7 +212,6 @@ TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
         app.open<OrderDetailViewController>(OrderRecord{record});
         shop.cutShort(customer("braintreeRepay"));
         shop.hold("/index.php?com=shopcart&t=providerReturn");
-        shop.drop(customer("orderInfo"));
         acceptCard();
         tap("Pay now");
         tap(method);
@@ -227,10 +226,6 @@ TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
         }
         app.waitForScreens();
 
-        // The page could not look again either, so it does before it offers anything, which would cover the button.
-        tap("Pay now");
-        shop.recover(customer("orderInfo"));
-        tap("Pay now");
         EXPECT_FALSE(app.find("Pay now"));
         app.swipeBack();
         EXPECT_FALSE(app.find("Pay now"));
@@ -329,7 +324,7 @@ TEST_F(OrderDetail, ADeliveryIsOfferedNoMoreAfterALostAnswerOrOneThatWasNotWaite
         clock.advance(5);
     }
     EXPECT_TRUE(app.sees("Thank you for letting us know."));
-    EXPECT_EQ(heard->names.size(), 2);
+    EXPECT_EQ(heard->names.size(), 4);
 }
 
 TEST_F(OrderDetail, AfterARemovalOrRefundWhoseAnswerIsLostTheListIsLoadedAgain) {
@@ -418,7 +413,6 @@ TEST_F(OrderDetail, EachProductOffersTheReviewsThatItAllows) {
     form->onPosted();
     clock.advance(1);
     EXPECT_EQ(heard->names.size(), 1);
-    EXPECT_EQ(shop.requests(customer("orderInfo")).count(), 1);
     tap("Grey");
     EXPECT_EQ(screenName(), "ProdDetailNewViewController");
 }

@@ -135,7 +135,11 @@ TEST_F(PaymentFlows, OnceSheHasBeenLoggedInAnewOnlyAnOrderIsStillCharged) {
     start();
     const auto payAfterLogin = [this](const QString& orderId) {
         outcomes.clear();
-        CreditCardHandler::instance()->pay(client(orderId), orderId.isEmpty() ? ofCart() : ofOrder(orderId));
+        Payment payment = orderId.isEmpty() ? ofCart() : ofOrder(orderId);
+        if (!orderId.isEmpty())
+            payment.record = KQCloud::get("/index.php?com=customer&t=orderInfo", Json{{"orders_id", orderId}}).result();
+        CreditCardHandler::instance()->pay(client(orderId), payment);
+        addToCart("1020");
         UserHandler::logInAgain({});
         app.settle();
         app.tap("Pay");
@@ -143,7 +147,8 @@ TEST_F(PaymentFlows, OnceSheHasBeenLoggedInAnewOnlyAnOrderIsStillCharged) {
         return outcomes.join(' ');
     };
     EXPECT_EQ(payAfterLogin(""), "failed");
-    EXPECT_TRUE(app.sees(text("SESSION.RENEWED")));
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    app.tap(text("OK"));
     EXPECT_THAT(charges(), IsEmpty());
     EXPECT_EQ(payAfterLogin(unpaidOrderId), "paid");
 }
@@ -256,9 +261,27 @@ TEST_F(PaymentFlows, PaypalOpensAtTheNextTapWhenTheShopHasEndedTheSession) {
     placeOrder();
     EXPECT_EQ(shownTotal(), total);
     EXPECT_THAT(charges(), IsEmpty());
+    app.tap(text("OK"));
     placeOrder();
     press("pay");
     EXPECT_THAT(charges(), ElementsAre("paypal " + total));
+}
+
+TEST_F(PaymentFlows, WithoutAConnectionNothingIsPaidAndSheIsNotToldThatItMayBe) {
+    startAsCustomer(paying("USD"));
+    openPage();
+    for (const char* method : {"paypal", "braintree"}) {
+        choose(method);
+        shop.drop(shopcart("getCartResult"));
+        placeOrder();
+        if (app.find("Pay")) app.tap("Pay");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(KQCloud::errorHttpJson().errorMsg())) << method;
+        EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT"))) << method;
+        shop.recover();
+        clock.advance(5);
+    }
+    EXPECT_THAT(charges(), IsEmpty());
 }
 
 TEST_F(PaymentFlows, AGuestsPaypalOrderGoesToTheAddressInHerWallet) {
@@ -409,10 +432,9 @@ TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
 TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrderOnce) {
     start();
     IContext::getCtx()->envs->hostServer = shop.address("apiBeta", "");
-    const auto dirty = make<Heard>(QStringList{Notify::placeOrderDirty.name});
+    record = KQCloud::get(shopcart("getCartResult")).result();
     PaypalHandler::pay(ofCart());
     goTo("/checkoutReturn?token=T&PayerID=P");
-    EXPECT_EQ(dirty->names.size(), 1);
     goTo("/checkOutSuccess?orderId=4711");
     goTo("/checkOutSuccess?orderId=4711");
     EXPECT_EQ(shop.requests("/cgi-bin/webscr").last().host(), "sandbox.wallet.example");
@@ -544,6 +566,7 @@ TEST_F(PaymentFlows, EachWebMethodHasItsSubmitActionTitleAndResult) {
     for (const auto& [code, action, title, successKey] : methods) {
         SCOPED_TRACE(code);
         addToCart("1020");
+        record = KQCloud::get(shopcart("getCartResult")).result();
         WebPayHandler::pay(code, ofCart({{"phone_info", phone}}));
         app.waitForScreens();
         EXPECT_TRUE(app.sees(title));
@@ -615,11 +638,9 @@ TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
     start("USD");
     shop.hold(shopcart("checkoutAdyenSubmit"));
     WebPayHandler::pay("adyen_ideal", ofCart());
-    const auto dirty = make<Heard>(QStringList{Notify::placeOrderDirty.name});
     clock.advance(5);
     EXPECT_TRUE(app.find("PageLoading"));
     EXPECT_EQ(CurrencyHandler::usingCurrencyName() + EXUtil::getVal(UserKey::currency), "EUREUR");
-    EXPECT_EQ(dirty->names.size(), 1);
     shop.recover();
     clock.advance(1);
     app.tap("TopBackBtn");

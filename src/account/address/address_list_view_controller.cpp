@@ -7,7 +7,6 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "app/net/shop_change.h"
-#include "checkout/page/order_in_doubt.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
@@ -48,11 +47,6 @@ void AddressListViewController::viewDidLoad() {
 void AddressListViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
     load();
-}
-
-void AddressListViewController::viewWillDisappear(bool animated) {
-    KelbViewController::viewWillDisappear(animated);
-    if (isChanging_) announceOrderInDoubt();
 }
 
 double AddressListViewController::rowHeight(TableView& table, IndexPath path) {
@@ -101,19 +95,16 @@ void AddressListViewController::remove(const AddressRecord& address) {
 }
 
 void AddressListViewController::changeBook(const QString& path, const Json& fields) {
-    isChanging_ = true;
     const auto showAnew = [this] {
         announceChange();
         load();
     };
-    change(path, fields,
-           {.done = showAnew, .refused = tellRefusal, .unknown = showAnew, .always = [this, hud = showHUD()] {
-                isChanging_ = false;
-                hud->hide();
-            }});
+    change(path, fields, {.done = showAnew, .refused = tellRefusal, .unknown = showAnew, .always = [hud = showHUD()] {
+                              hud->hide();
+                          }});
 }
 
 void AddressListViewController::announceChange() {
     ctx->user->brainTreeClientToken.clear();
-    Notifications::post(onDefChange_ ? Notify::shopCartAddressChange : Notify::placeOrderDirty);
+    if (onDefChange_) Notifications::post(Notify::shopCartAddressChange);
 }

@@ -11,7 +11,6 @@ public:
 
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
-    void viewWillDisappear(bool animated) override;
 
     // With it the book chooses the cart's address: a pick is told and closes it. Without, a pick becomes the default.
     void setOnDefChange(OnDefChange onDefChange) { onDefChange_ = onDefChange; }
@@ -31,8 +30,6 @@ private:
     OnDefChange onDefChange_;
     // Absent until the first list has come.
     Json addresses_;
-    // Grows with each request for the list; only the reply of the newest is taken.
-    bool isChanging_ = false;
     Ref<TableView> table_;
     Ref<Label> emptyNote_;
 };

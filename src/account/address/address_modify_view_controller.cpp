@@ -7,7 +7,6 @@
 #include "app/net/assumed.h"
 #include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
-#include "checkout/page/order_in_doubt.h"
 #include "platform/device/position.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -56,11 +55,6 @@ void AddressModifyViewController::viewDidAppear(bool animated) {
     if (field == ResponseField::Telephone) inputs_->focusTelephone();
 }
 
-void AddressModifyViewController::viewWillDisappear(bool animated) {
-    KelbViewController::viewWillDisappear(animated);
-    if (isSaving_) announceOrderInDoubt();
-}
-
 void AddressModifyViewController::fillGPSPlace(const Json& place, const Position&) {
     if (place.count() == 0) return void(AlertUtils::error(KQLanguage::get("ADDRESS.NO.POSITION")));
     inputs_->fillPlace(place);
@@ -103,20 +97,15 @@ void AddressModifyViewController::save() {
     if (const QString id = AddressRecord{address_}.id(); !id.isEmpty()) fields.set(Assumed::field("addressSaveId"), id);
     if (isShopCart_) fields.set(Assumed::field("addressCartFlag"), 1);
 
-    isSaving_ = true;
     change("/index.php?com=customer&t=saveCustomerAddress", fields,
            {.done = {this, &AddressModifyViewController::didSave},
             .refused = tellRefusal,
             .unknown = {this, &AddressModifyViewController::didLoseAnswer},
-            .always = [this, hud = showHUD()] {
-                isSaving_ = false;
-                hud->hide();
-            }});
+            .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 // Saved a second time, a new address would stand in the book twice.
 void AddressModifyViewController::didLoseAnswer() {
-    announceOrderInDoubt();
     isInDoubt_ = AddressRecord{address_}.id().isEmpty();
     isInDoubt_ ? lookForIt() : tellAnswerLost();
 }
@@ -137,10 +126,7 @@ void AddressModifyViewController::lookForIt() {
 
 void AddressModifyViewController::didSave(const Json& reply) {
     keepForGuest();
-    if (isShopCart_) {
-        Notifications::post(Notify::shopcartStateNeedRefresh);
-        Notifications::post(Notify::cartAddressChange, reply);
-    }
+    if (isShopCart_) Notifications::post(Notify::cartAddressChange, reply);
     leave();
 }
 

@@ -20,7 +20,6 @@ public:
 
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
-    void viewWillDisappear(bool animated) override;
 
     // The address is the cart's: the checkout hears of it, and a guest may save it.
     void setIsShopCart(bool isShopCart) { isShopCart_ = isShopCart; }
@@ -49,7 +48,6 @@ private:
     ResponseField responseField_;
     bool isShopCart_ = false;
     bool isEmptyAdd_ = false;
-    bool isSaving_ = false;
     // Whether the shop has the new address already.
     bool isInDoubt_ = false;
     Ref<KeyboardScrollView> scroller_;

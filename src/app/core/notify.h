@@ -83,7 +83,6 @@ struct Notify {
     // The order.
     static constexpr Notification<Json> orderDelete{"notify.order.delete"};
     static constexpr Notification<> orderListReload{"notify.order.list.reload"};
-    static constexpr Notification<> placeOrderDirty{"notify.placeorder.dirty"};
     static constexpr Notification<> placeOrderFail{"notify.place.order.fail"};
     // The record.
     static constexpr Notification<Json> placeOrderState{"notify.place.order.state"};
@@ -115,7 +114,6 @@ struct Notify {
     static constexpr Notification<> shopCartAddressChange{"notity.shop.cart.address.change"};
     // The item.
     static constexpr Notification<Json> shopcartAddCartDone{"notify.shopcart.add.cart.done"};
-    static constexpr Notification<> shopcartStateNeedRefresh{"notify.shopcart.state.need.refresh"};
     static constexpr Notification<> userAutoLoginFinish{"notify.user.auto.login.finish"};
     static constexpr Notification<> userAutoLogining{"notify.user.auto.logining"};
     static constexpr Notification<Image> userAvatarPhotoChange{"notify.user.avatar.photo.change"};

@@ -140,9 +140,7 @@ void CartOrderView::tapInsurance(const Insurance& insurance, const Ref<View>& ho
                          page->actionThenRedraw(stopSpinner, CartPageDelegate::Wait::InBackground));
 }
 
-// The customer can leave that screen before the shop has answered a choice.
 void CartOrderView::tapCurrency() {
     KQAnalytics::logEvent("Place_OrderV5", "Currency");
-    Notifications::post(Notify::shopcartStateNeedRefresh);
     IContext::getCtx()->rootNavController->push(CurrencyViewController::initWithShopcart());
 }

@@ -14,7 +14,6 @@
 #include "cart/older/cart_flows.h"
 #include "cart/older/cart_gate.h"
 #include "cart/older/cart_inputs.h"
-#include "checkout/page/order_in_doubt.h"
 #include "checkout/success/paid_note.h"
 #include "payment/again/payment_view.h"
 #include "payment/payment.h"
@@ -81,7 +80,7 @@ void ShopCartNewViewController::viewDidLoad() {
 
 void ShopCartNewViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (isBackFromLogin() || needRefreshWhenBackInFront_) reloadShopcartWithHUDAndUpdateToken();
+    if (std::exchange(hasAppeared_, true)) follow();
 }
 
 void ShopCartNewViewController::viewWillDisappear(bool animated) {
@@ -90,28 +89,18 @@ void ShopCartNewViewController::viewWillDisappear(bool animated) {
 }
 
 void ShopCartNewViewController::observeChanges() {
-    const auto doubt = &ShopCartNewViewController::onNotifyShopCartStateNeedRefresh;
-    onTotalInDoubt(*this, {this, doubt}, {this, &ShopCartNewViewController::reloadIfInDoubt});
-    // The choices of the checkout are its own too.
-    Notifications::observe(Notify::placeOrderState, this, doubt);
-
     Notifications::observe(Notify::currencyChange, this, &ShopCartNewViewController::onNotifyCurrencyChange);
     Notifications::observe(Notify::shopcartAddCartDone, this, &ShopCartNewViewController::onNotifyShopCartAddCartDone);
     Notifications::observe(Notify::shopCartAddressChange, this, &ShopCartNewViewController::onNotifyAddrChange);
     Notifications::observe(Notify::userLogined, this, [this] {
-        if (!afterPayView_) loginTotal_.didLogIn(group_.record().cartAmount());
+        if (isShown()) follow();
     });
 }
 
 // What is said after a payment must not take its confirmation away, which may still lie unseen under the provider's
 // page.
-void ShopCartNewViewController::onNotifyShopCartStateNeedRefresh() {
-    if (!afterPayView_) needRefreshWhenBackInFront_ = true;
-}
-
-void ShopCartNewViewController::reloadIfInDoubt() {
-    if (needRefreshWhenBackInFront_ && backgroundCalls_ == 0 && !PendingCharge::exists())
-        reloadShopcartWithHUDAndUpdateToken();
+void ShopCartNewViewController::follow() {
+    if (!afterPayView_ && backgroundCalls_ == 0 && !PendingCharge::exists()) reloadShopcartWithHUDAndUpdateToken();
 }
 
 void ShopCartNewViewController::onNotifyAddrChange() {
@@ -163,19 +152,10 @@ void ShopCartNewViewController::reloadShopcartWithHUD() {
 
 void ShopCartNewViewController::reload(const Finish& onReply, Wait wait) {
     if (isGone()) return;
-    needRefreshWhenBackInFront_ = false;
-    httpGet(groupPath, [ends = actionThenRedraw(doubtingOnError(onReply), wait)](const Json& reply) {
+    httpGet(groupPath, [ends = actionThenRedraw(onReply, wait)](const Json& reply) {
         ends.always();
         reply.isOK() ? ends.done(reply) : ends.refused(reply);
     });
-}
-
-// For a request that follows a change: however it fails, the page may show what no longer holds.
-auto ShopCartNewViewController::doubtingOnError(const Finish& onReply) -> Finish {
-    return [this, onReply, paidBefore = paidOrders_](const Json& reply) {
-        if (!reply.isOK() && paidOrders_ == paidBefore) needRefreshWhenBackInFront_ = true;
-        onReply(reply);
-    };
 }
 
 ChangeEnds ShopCartNewViewController::actionThenRedraw(const Finish& onReply, Wait wait) {
@@ -226,15 +206,14 @@ void ShopCartNewViewController::changeToAddress(const QString& addressId, const 
 
 void ShopCartNewViewController::changeToCountryId(const QString& countryId) {
     if (countryId.isEmpty()) return reloadShopcartWithHUDAndUpdateToken();
-    change(CartGroup::path("modifyShipCountry"), {{"country", countryId}}, actionThenRedraw(doubtingOnError()));
+    change(CartGroup::path("modifyShipCountry"), {{"country", countryId}}, actionThenRedraw());
 }
 
 void ShopCartNewViewController::changeToCurrencyAndReload(const QString& currency) {
     markBackgroundCalling();
     changeCurrency(*this, currency, {this, [this](bool isChanged) {
                                          unmarkBackgroundCalling();
-                                         if (isChanged && isShown()) return reloadShopcartWithHUD();
-                                         needRefreshWhenBackInFront_ = true;
+                                         if (isChanged && isShown()) reloadShopcartWithHUD();
                                      }});
 }
 
@@ -258,7 +237,6 @@ void ShopCartNewViewController::drawIt(const Json& reply) {
     drawBottomBar();
     inputs_->resumeEditing();
     visit_.lastEditAttrsCartId.clear();
-    if (!needRefreshWhenBackInFront_) loginTotal_.didLoad(group_.record().cartAmount());
 }
 
 void ShopCartNewViewController::drawBottomBar() {
@@ -321,11 +299,6 @@ Json ShopCartNewViewController::getPaymentAppendInfo() {
 }
 
 bool ShopCartNewViewController::isPaymentViewCanShow(const QString& payCode) {
-    // The customer sees the true total first, and agrees to it with another tap.
-    if (needRefreshWhenBackInFront_ && backgroundCalls_ == 0) {
-        reloadShopcartWithHUDAndUpdateToken();
-        return false;
-    }
     const CartGate gate{.group = group_,
                         .inputs = *inputs_,
                         .isBackgroundCalling = backgroundCalls_ > 0,
@@ -356,7 +329,6 @@ void ShopCartNewViewController::onPaymentSuccess(const Json& payResult) {
     LocalCartHandler::clearLocalShopcartIfNeeded();
     Notifications::post(Notify::cartProdsReload);
     PaidNote::takeCustomer(payResult);
-    needRefreshWhenBackInFront_ = false;
 }
 
 void ShopCartNewViewController::drawSuccessOrder(const Json& payResult) {

@@ -2,7 +2,6 @@
 
 #include "cart/older/cart_group.h"
 #include "cart/older/cart_page_delegate.h"
-#include "checkout/page/login_total.h"
 #include "payment/again/payment_view_delegate.h"
 #include "ui/base/kelb_view_controller.h"
 
@@ -46,15 +45,13 @@ private:
     void onNotifyCurrencyChange();
     void onNotifyShopCartAddCartDone();
     void onNotifyAddrChange();
-    void onNotifyShopCartStateNeedRefresh();
-    void reloadIfInDoubt();
+    void follow();
     void close();
 
     void initCartEnv();
     void reloadShopcart();
     void reloadShopcartWithHUDAndUpdateToken() { reload({}, Wait::UnderHUD); }
     void reload(const Finish& onReply, Wait wait);
-    Finish doubtingOnError(const Finish& onReply = {});
     void changeToCurrencyAndReload(const QString& currency);
     void markBackgroundCalling();
     void unmarkBackgroundCalling();
@@ -66,15 +63,13 @@ private:
     void drawBottomBar();
 
     CartGroup group_;
-    LoginTotal loginTotal_;
     CartVisit visit_;
     // As it was when the last payment began.
     Json paidJson_;
     int paidOrders_ = 0;
     int backgroundCalls_ = 0;
     bool haveCallsOverlapped_ = false;
-    // The cart has changed elsewhere, or may have.
-    bool needRefreshWhenBackInFront_ = false;
+    bool hasAppeared_ = false;
 
     Ref<CartInputs> inputs_;
     Ref<CartFlows> container_;

@@ -12,7 +12,6 @@
 #include "cart/page/cart_notice_banner.h"
 #include "cart/page/cart_table.h"
 #include "cart/saved/save_later_handler.h"
-#include "checkout/page/order_in_doubt.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/motion/animation.h"
@@ -22,9 +21,9 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/view/reading_direction.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
-#include "user/currency/currency_handler.h"
 #include "user/session_renewal.h"
 
 SCREEN(CartViewController);
@@ -54,8 +53,11 @@ void CartViewController::viewDidLoad() {
     topNavBar()->setNavigationTitleAlignLeft();
     if (isInitByRestoration()) return;
 
-    onTotalInDoubt(*this, {this, [this] { isDataDirty_ = true; }}, {this, [this] { reloadIfDirty(false); }},
-                   Notify::cartProdsState.name);
+    for (const char* change : {Notify::cartProdsReload.name, Notify::cartProdsDirty.name, Notify::userLogined.name,
+                               Notify::reloadIndex.name})
+        Notifications::observe(QString(change), this, [this] {
+            if (isInFront(*this)) reloadDatas(true, false);
+        });
     loadPage({this, &CartViewController::load}, [this](const Json& reply) {
         drawPage();
         takeLoadedCart(reply);
@@ -67,7 +69,7 @@ void CartViewController::viewDidLoad() {
 
 void CartViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (reloadIfDirty(true)) CurrencyHandler::initExchangeRate();
+    if (table_) reloadDatas(false, true);
 }
 
 void CartViewController::viewDidAppear(bool animated) {
@@ -120,7 +122,6 @@ void CartViewController::addNotice(const Json& notice) {
 
 void CartViewController::observeNotifications() {
     Notifications::observe(Notify::cartProdsState, this, &CartViewController::onNotifyCartProdsState);
-    Notifications::observe(Notify::cartProdsReload, this, [this] { reloadDatas(true, false); });
     Notifications::observe(Notify::refreshCartCell, this, [this](const Json& row) { table_->reloadLine({row}); });
     Notifications::observe(Notify::saveLaterMoved, this, &CartViewController::onNotifySaveLaterMovedToCart);
 }
@@ -130,13 +131,7 @@ void CartViewController::onNotifySaveLaterMovedToCart() {
 }
 
 void CartViewController::onNotifyRightWishShowed(const QString& shown) {
-    if (shown == u"0") reloadIfDirty(true);
-}
-
-bool CartViewController::reloadIfDirty(bool scrollsToBottom) {
-    if (!isDataDirty_ || !table_) return false;
-    reloadDatas(true, scrollsToBottom);
-    return true;
+    if (shown == u"0" && table_) reloadDatas(true, true);
 }
 
 // A late answer must not undo what has changed meanwhile, here or elsewhere.

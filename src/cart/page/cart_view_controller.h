@@ -34,7 +34,6 @@ private:
     void showMeNoData();
     void showMeTheItems();
     void showLinesAndBar(bool shown);
-    bool reloadIfDirty(bool scrollsToBottom);
 
     void tapRemoveSelected();
     void askToRemoveSelected();

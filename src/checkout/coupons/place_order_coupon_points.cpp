@@ -121,9 +121,7 @@ void PlaceOrderCouponPoints::tapCoupon() {
         if (page) page->reloadPlaceOrderWithHUD();
     });
     chooser->setOnUsedPoints([page](const Json& reply) {
-        if (!page) return;
-        page->doubtRecord();
-        page->onPlaceOrderJsonUpdate(reply.result());
+        if (page) page->onPlaceOrderJsonUpdate(reply.result());
     });
     IContext::getCtx()->rootNavController->push(chooser);
 }

@@ -9,7 +9,6 @@
 #include "cart/cart_requests.h"
 #include "checkout/coupons/coupon_chooser_header.h"
 #include "checkout/coupons/coupon_look.h"
-#include "checkout/page/order_in_doubt.h"
 #include "promotions/hot_coupons_view_controller.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
@@ -56,11 +55,6 @@ void PlaceOrderUseCouponViewController::viewDidLoad() {
     drawHeader();
     tableView_->loadFirstPage(PagedRows::Wait::PageLoading);
     Notifications::observe(Notify::userLogined, this, &PlaceOrderUseCouponViewController::onLogin);
-}
-
-void PlaceOrderUseCouponViewController::viewWillDisappear(bool animated) {
-    KelbViewController::viewWillDisappear(animated);
-    if (isApplying_) announceOrderInDoubt();
 }
 
 void PlaceOrderUseCouponViewController::drawList() {
@@ -131,11 +125,6 @@ void PlaceOrderUseCouponViewController::tapUseInputCoupon() {
 }
 
 void PlaceOrderUseCouponViewController::apply(const QString& action, const Json& fields, const Finish& onApplied) {
-    isApplying_ = true;
-    const auto endWaiting = [this, hud = showHUD()] {
-        isApplying_ = false;
-        hud->hide();
-    };
     const auto close = [this, onApplied](const Json& reply) {
         onApplied(reply);
         popIfOnTop(*this);
@@ -143,14 +132,13 @@ void PlaceOrderUseCouponViewController::apply(const QString& action, const Json&
     // The order shows whether the shop has taken it.
     const auto showOrder = [this] {
         tellAnswerLost();
-        announceOrderInDoubt();
         popIfOnTop(*this);
     };
     change("/index.php?com=shopcart&t=" + action, fields,
            {.done = close,
             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); },
             .unknown = showOrder,
-            .always = endWaiting});
+            .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void PlaceOrderUseCouponViewController::viewHotCoupons() {

@@ -12,7 +12,6 @@ public:
     explicit PlaceOrderUseCouponViewController(const Json& cartJson) : cartJson_(cartJson) {}
 
     void viewDidLoad() override;
-    void viewWillDisappear(bool animated) override;
 
     void setOnUsed(Callback<void(const QString& code)> onUsed) { onUsed_ = onUsed; }
     void setOnUsedPoints(Callback<void(const Json& reply)> onUsedPoints) { onUsedPoints_ = onUsedPoints; }
@@ -35,5 +34,4 @@ private:
     Callback<void(const Json&)> onUsedPoints_;
     Ref<PagedTable> tableView_;
     Ref<CouponChooserHeader> header_;
-    bool isApplying_ = false;
 };

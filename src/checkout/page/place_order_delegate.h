@@ -22,8 +22,6 @@ public:
     // Around each request that changes the order: PLACE ORDER waits until every mark has been taken back.
     virtual void markBackgroundCalling() {}
     virtual void unmarkBackgroundCalling() {}
-    // A change got no answer or was made on another screen, so the shop may have another total than the page.
-    virtual void doubtRecord() {}
     virtual void doPlaceOrder() {}
     virtual void scrollToActiveTextField() {}
     virtual void sendStaticsDataToCloud() {}

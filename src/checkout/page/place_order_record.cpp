@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include "account/address/address_record.h"
 #include "app/util/text_util.h"
 
 QString SplitOrder::warehouseName() const {
@@ -53,6 +54,20 @@ bool PlaceOrderRecord::isHasPoBox() const {
     return street.contains(poBox) && std::ranges::any_of(splitOrders(), [](const SplitOrder& order) {
                return carriers.contains(order.defaultShip());
            });
+}
+
+Json PlaceOrderRecord::agreement() const {
+    // Nothing that another language would change.
+    const AddressRecord to{address()};
+    Json agreed = Json::list({cartAmount(), to.fullName(), to.streetAddress(), to.streetAddress2(), to.city(),
+                              to.postcode(), to.countryId(), to.telephone()});
+    for (const SplitOrder& order : splitOrders()) {
+        agreed.appendAll(
+            Json::list({order.warehouse(), order.defaultShip(), order.usesInsurance(), order.usesTariff()}));
+        for (const Json& line : order.products())
+            agreed.appendAll(Json::list({line["cart_id"].toText(), line["quantity"].toText()}));
+    }
+    return agreed;
 }
 
 QString PlaceOrderRecord::codFee() const {

@@ -6,12 +6,12 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "app/util/text_util.h"
 #include "cart/cart_requests.h"
 #include "checkout/coupons/place_order_coupon_points.h"
 #include "checkout/methods/pay_method.h"
 #include "checkout/methods/place_order_paymethod.h"
-#include "checkout/page/order_in_doubt.h"
 #include "checkout/page/place_order_bottom_bar.h"
 #include "checkout/page/place_order_gate.h"
 #include "checkout/segments/place_order_address.h"
@@ -35,9 +35,10 @@
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "user/currency/currency_change.h"
-#include "user/session_renewal.h"
+#include "user/kq_user.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void PlaceOrderViewController::viewDidLoad() {
 
 void PlaceOrderViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (isBackFromLogin() || isRecordInDoubt_) reloadPlaceOrderWithHUD();
+    if (std::exchange(hasAppeared_, true)) follow();
 }
 
 void PlaceOrderViewController::viewWillDisappear(bool animated) {
@@ -74,7 +75,7 @@ void PlaceOrderViewController::doBackPrev() {
 void PlaceOrderViewController::onNotifyRightWishShowed(const QString& shown) {
     KelbViewController::onNotifyRightWishShowed(shown);
     if (shown == u"1") reorder_.end();
-    if (shown == u"0" && isShown()) reloadIfInDoubt();
+    if (shown == u"0" && isShown()) reloadPlaceOrderWithHUD();
 }
 
 template <class Segment>
@@ -111,14 +112,17 @@ void PlaceOrderViewController::drawIt() {
 
 void PlaceOrderViewController::installNotifys() {
     using Page = PlaceOrderViewController;
-    onTotalInDoubt(*this, {this, &Page::doubtRecord}, {this, &Page::reloadIfInDoubt});
     Notifications::observe(Notify::cartMayBePaid, this, [this] { mayBePaid_ = true; });
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
     Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
     for (const auto& record : {Notify::cartAddressChange, Notify::codChoose})
         Notifications::observe(record, this, &Page::takeRecordOf);
-    Notifications::observe(Notify::userLogined, this, [this] { loginTotal_.didLogIn(record_.cartAmount()); });
+    // Under another screen she sees none of it, and coming back loads anyway.
+    for (const char* change : {Notify::userLogined.name, Notify::cartProdsDirty.name})
+        Notifications::observe(QString(change), this, [this] {
+            if (isInFront(*this)) follow();
+        });
 }
 
 void PlaceOrderViewController::placeOrderToTop() {
@@ -153,28 +157,26 @@ void PlaceOrderViewController::unmarkBackgroundCalling() {
     if (--backgroundCalls_ == 0 && std::exchange(haveCallsOverlapped_, false)) reloadPlaceOrderWithHUD();
 }
 
-// A reply that is still under way was made before this, and must not have the last word.
-void PlaceOrderViewController::doubtRecord() {
-    isRecordInDoubt_ = true;
-    if (backgroundCalls_ > 0) haveCallsOverlapped_ = true;
-}
-
-// The last call under way ends in a load anyway. While the shop is charging, the cart may have become an order already.
-void PlaceOrderViewController::reloadIfInDoubt() {
-    if (isRecordInDoubt_ && backgroundCalls_ == 0 && !PendingCharge::exists()) reloadPlaceOrderWithHUD();
+// While the shop is charging, the cart may have become an order already.
+void PlaceOrderViewController::follow() {
+    if (PendingCharge::exists()) return;
+    if (backgroundCalls_ > 0) return void(haveCallsOverlapped_ = true);
+    load(false);
 }
 
 void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
+    load(true);
+}
+
+void PlaceOrderViewController::load(bool isHerWish) {
     if (!takesChanges()) return;
-    isRecordInDoubt_ = false;
     markBackgroundCalling();
-    httpGet(CartRequests::checkoutPath, [this, hud = showHUD()](const Json& reply) {
+    httpGet(CartRequests::checkoutPath, [this, isHerWish, hud = showHUD()](const Json& reply) {
         unmarkBackgroundCalling();
         if (isPaid_) return hud->hide();
         if (!reply.isOK()) {
             hud->hide();
             reorder_.end();
-            isRecordInDoubt_ = true;
             if (!PaymentInDoubt::isTold()) AlertUtils::alert(reply.errorMsg());
             return;
         }
@@ -182,9 +184,9 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             reorder_.end();
             return closeUnlessRenewed(hud);
         }
+        const Json before = record_.agreement();
         updateUIState(reply.result());
-        // Otherwise the shop is being asked once more.
-        if (backgroundCalls_ == 0) loginTotal_.didLoad(record_.cartAmount());
+        if (!isHerWish && record_.agreement() != before) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
         if (!reorder_.didReload(hud)) hud->hide();
         continueReorder();
     });
@@ -195,8 +197,9 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
     if (backgroundCalls_ > 0) return hud->hide();
     const auto finish = [this, hud](bool isRenewed) {
         hud->hide();
-        // The login has the order loaded anew, as any other login does.
-        if (isRenewed || !takesChanges()) return;
+        // The login has the order loaded anew, as any other login does. What she has just changed may be lost.
+        if (isRenewed) return AlertUtils::alert(KQLanguage::get("SESSION.RENEWED"));
+        if (!takesChanges()) return;
         const bool isSeen = isShown();
         close();
         if (!mayBePaid_ && !PendingCharge::exists())
@@ -207,7 +210,13 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
         Notifications::post(Notify::cartProdsReload);
         Notifications::post(Notify::orderListReload);
     };
-    SessionRenewal::check({this, finish});
+    // While it is unanswered whether the shop has only taken her for a guest, nothing is known of her order.
+    const auto look = [this, hud, finish, before = ctx->user->sessionCount.load()](const Json& reply) {
+        if (!ctx->user->isLogined || reply.isOK()) return finish(ctx->user->sessionCount != before);
+        hud->hide();
+        tellRefusal(KQCloud::errorHttpJson());
+    };
+    httpGet(Assumed::path("accountSummary"), look);
 }
 
 void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
@@ -223,9 +232,8 @@ void PlaceOrderViewController::takeRecordOf(const Json& reply) {
 
 void PlaceOrderViewController::updateUIState(const Json& record) {
     // The change was made, but its reply does not say what the order is now.
-    if (!record.isList() && record.count() == 0) return doubtRecord();
+    if (!record.isList() && record.count() == 0) return reloadPlaceOrderWithHUD();
     record_ = {record};
-    isRecordInDoubt_ = false;
     Notifications::post(Notify::placeOrderState, record_.json);
     reorderFlows();
     confirmCodChoice();
@@ -256,8 +264,7 @@ void PlaceOrderViewController::doPlaceOrder() {
         CrashHandler::log("_paymethods is not null " + record_.paymentMethods().join(u','));
     }
     if (!isPaymentViewCanShow(code)) return;
-    // In both cases the customer sees the true total first, and agrees to it with another tap.
-    if (isRecordInDoubt_) return reloadPlaceOrderWithHUD();
+    // The fee shows first, and she agrees to it with another tap.
     if (!paymethods_->isCodChoiceConfirmed()) return confirmCodChoice();
 
     view()->endEditing();
@@ -299,10 +306,7 @@ void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency
     // Under a screen or the wishes, opened by a link meanwhile, she would pay a total that she has not seen.
     if (isInFront(*this)) reorder_.begin(getPaymentMethod());
     const auto finish = [this](bool isChanged) {
-        if (!isChanged) {
-            reorder_.end();
-            return doubtRecord();
-        }
+        if (!isChanged) return reorder_.end();
         reorder_.didSwitchCurrency();
         Notifications::post(Notify::currencyChange);
     };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "checkout/page/automatic_reorder.h"
-#include "checkout/page/login_total.h"
 #include "checkout/page/place_order_delegate.h"
 #include "checkout/page/place_order_record.h"
 #include "ui/base/kelb_view_controller.h"
@@ -38,7 +37,6 @@ public:
     void reorderFlows() override;
     void markBackgroundCalling() override;
     void unmarkBackgroundCalling() override;
-    void doubtRecord() override;
     void doPlaceOrder() override;
     void scrollToActiveTextField() override;
     void sendStaticsDataToCloud() override;
@@ -56,7 +54,9 @@ private:
     bool takesChanges() const { return !isPaid_ && !isGone(); }
     // For an order that has come back empty: there is nothing left to pay, or the shop has ended the session.
     void closeUnlessRenewed(const Ref<ProgressOverlay>& hud);
-    void reloadIfInDoubt();
+    // For what has changed elsewhere, or may have: she is told of a change that she has not made here.
+    void follow();
+    void load(bool isHerWish);
     void takeRecordOf(const Json& reply);
     void updateUIState(const Json& record);
     void confirmCodChoice();
@@ -72,6 +72,7 @@ private:
     void drawSuccessOrder(const Json& payResult);
 
     PlaceOrderRecord record_;
+    bool hasAppeared_ = false;
     Ref<KeyboardScrollView> container_;
     QList<Ref<PlaceOrderSegmentView>> segments_;
     Ref<PlaceOrderBottomBar> bottomBar_;
@@ -82,11 +83,9 @@ private:
     Ref<PlaceOrderTotal> orderTotal_;
     Ref<CodPayHandler> codPayHandler_;
     AutomaticReorder reorder_;
-    LoginTotal loginTotal_;
 
     int backgroundCalls_ = 0;
     bool haveCallsOverlapped_ = false;
-    bool isRecordInDoubt_ = false;
     bool isPaid_ = false;
     // A bank's page was opened, or the shop's answer to a payment was lost. When nothing is left to order then, it has
     // probably arrived. After a refusal or a cancel she has only removed the last product.

@@ -198,7 +198,6 @@ void PlaceOrderAddress::selectAddress(const QString& addressId) {
     const auto forgetPrices = [] {
         MemoryCache::shared().clear();
         user().brainTreeClientToken.clear();
-        Notifications::post(Notify::cartProdsDirty, Json());
     };
     const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); }, .changed = forgetPrices};
     KQCloud::change("/index.php?com=shopcart&t=selectCartAddress", {{"addr_id", addressId}}, change.of(delegate()));

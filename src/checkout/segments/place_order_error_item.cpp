@@ -115,7 +115,6 @@ void PlaceOrderErrorItem::openSelector(const Json& details, const Json& cartLine
     const auto selector = make<QuickOptionSelectorViewController>(details["options"], details, cartLine, true);
     selector->setToPlaceOrderEdit();
     selector->setOnCartEditSuccess([page = delegate()](const Json& reply) {
-        Notifications::post(Notify::cartProdsDirty, Json());
         if (page) page->onPlaceOrderJsonUpdate(reply.result());
     });
     PopWinHandler::popFromBottom(selector, selector->dialogHeight());
@@ -123,8 +122,7 @@ void PlaceOrderErrorItem::openSelector(const Json& details, const Json& cartLine
 
 void PlaceOrderErrorItem::doRemove(const QString& cartId) {
     logTap("Remove");
-    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); },
-                             .changed = [] { Notifications::post(Notify::cartProdsDirty, Json()); }};
+    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); }};
     KQCloud::change("/index.php?com=shopcart&t=removeCartItem", {{"cart_ids[]", cartId}, {"is_cart", "1"}},
                     change.of(delegate()));
 }

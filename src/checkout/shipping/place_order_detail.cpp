@@ -68,8 +68,6 @@ void PlaceOrderDetail::resetSelfHeight() {
     setHeight(contents_->bottom());
 }
 
-// The customer can leave that screen before the shop has answered a choice.
 void PlaceOrderDetail::tapCurrency() {
-    if (delegate()) delegate()->doubtRecord();
     IContext::getCtx()->rootNavController->push(CurrencyViewController::initWithShopcart());
 }

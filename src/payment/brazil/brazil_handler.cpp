@@ -26,17 +26,14 @@ void fetchPage(const Payment& payment, const Json& checkout, const Callback<>& e
     });
 }
 
-}  // namespace
-
-void BrazilHandler::pay(const Payment& payment) {
-    if ((*openPage && !(*openPage)->isGone()) || !payment.mayStart()) return;
+void start(const Payment& payment) {
     const Json params = payment.submitFields("ocean_installment").set("UseHttps", "1");
 
     // The shop numbers an order as early as this, so no other payment may start meanwhile.
-    const auto start = make<PendingCharge>(PendingCharge::Screen::Free);
+    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
     const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    const Callback<> endWait = [start, hud] {
-        start->end();
+    const Callback<> endWait = [charge, hud] {
+        charge->end();
         hud->hide();
     };
     KQCloud::changeByGet(
@@ -53,4 +50,11 @@ void BrazilHandler::pay(const Payment& payment) {
                  endWait();
                  tellRefusal(KQCloud::errorHttpJson());
              }});
+}
+
+}  // namespace
+
+void BrazilHandler::pay(const Payment& payment) {
+    if (*openPage && !(*openPage)->isGone()) return;
+    payment.confirm([payment] { start(payment); });
 }

@@ -74,8 +74,10 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
 }  // namespace
 
 void NoncePost::postNonceToServer(CardKit& client) const {
-    if (!payment.mayCharge()) return onAnswer(false);
-    payment.onNonce();
-    client.collectDeviceData(
-        [post = *this, charge = make<PendingCharge>()](const QString& deviceData) { send(post, charge, deviceData); });
+    const auto charge = [post = *this, client = Ref(&client)] {
+        post.payment.onNonce();
+        client->collectDeviceData(
+            [post, charge = make<PendingCharge>()](const QString& deviceData) { send(post, charge, deviceData); });
+    };
+    payment.confirm(charge, [onAnswer = onAnswer] { onAnswer(false); });
 }

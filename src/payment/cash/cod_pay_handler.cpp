@@ -50,14 +50,14 @@ CodPayHandler::~CodPayHandler() {
 void CodPayHandler::requestPay(const Payment& payment) {
     if (!payment.mayStart()) return;
     const PlaceOrderRecord record{payment.record};
-    if (record.isCodPhoneVerified()) return submit(payment);
+    if (record.isCodPhoneVerified()) return payment.confirm([payment] { submit(payment); });
 
     const Json address = record.address();
     if (std::exchange(address_, address) != address && codMessageHandler_)
         std::exchange(codMessageHandler_, nullptr)->removeFromSuperview();
     if (!codMessageHandler_) codMessageHandler_ = make<CodMessageHandler>(record);
     codMessageHandler_->setSuccessStateBlock([payment](bool isConfirmed) {
-        if (isConfirmed && payment.isOpenerThere() && payment.mayStart() && payment.mayCharge()) submit(payment);
+        if (isConfirmed && payment.isOpenerThere()) payment.confirm([payment] { submit(payment); });
     });
     codMessageHandler_->showWin(IContext::getCtx()->state->getCurrentVC()->view());
 }

@@ -4,7 +4,6 @@
 #include "analytics/secrets.h"
 #include "app/core/kq_language.h"
 #include "app/net/shop_change.h"
-#include "checkout/page/order_in_doubt.h"
 #include "payment/payment.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
@@ -46,7 +45,6 @@ bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation
         readAuthorization(address);
         // From here the shop completes the payment by itself, also when its answer never comes.
         isCompletedByShop_ = true;
-        announceOrderInDoubt();
         return true;
     }
     if (isShopAddressWith(url, "checkOutSuccess")) {

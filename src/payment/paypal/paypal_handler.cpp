@@ -8,14 +8,11 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
-#include "user/session_renewal.h"
 
 namespace {
 
 void reportNoToken(const Payment& payment, const Json& reply) {
     AlertUtils::error(reply.isError() ? reply.errorMsg() : "Can't connect paypal.");
-    // Where the shop has ended a customer's session, it finds a guest's empty cart.
-    if (reply.isError()) SessionRenewal::check();
     if (payment.caller == Payment::Caller::PopUp) {
         payment.logEvent("Paypal", reply.isError() ? "Fail" : "NoToken");
         ParseHandler::missPay(reply, payment.record, reply.isError() ? "RePaypalSetCheckout" : "RePaypalNoEcToken");
@@ -38,11 +35,7 @@ void openPage(const Payment& payment, const Json& fields, Json tokenReply) {
     IContext::getCtx()->rootNavController->push(page);
 }
 
-}  // namespace
-
-void PaypalHandler::pay(const Payment& payment) {
-    if (!payment.mayStart()) return;
-
+void fetchToken(const Payment& payment) {
     Json fields = payment.payInfo;
     fields.set("paypalInputAddress", "0").set("UseHttps", "1");
     if (payment.caller != Payment::Caller::PopUp) CollectionUtils::populateAttributionToMap(fields);
@@ -55,4 +48,10 @@ void PaypalHandler::pay(const Payment& payment) {
         if (!payment.isOpenerThere()) return;
         openPage(payment, payment.caller == Payment::Caller::Sheet ? payment.payInfo : fields, reply);
     });
+}
+
+}  // namespace
+
+void PaypalHandler::pay(const Payment& payment) {
+    payment.confirm([payment] { fetchToken(payment); });
 }

@@ -3,10 +3,8 @@
 #include "analytics/secrets.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
-#include "app/core/notify.h"
 #include "app/util/kelb_string.h"
 #include "payment/web/web_pay_method.h"
-#include "platform/core/notifications.h"
 #include "platform/text/format.h"
 #include "user/currency/currency_change.h"
 #include "user/currency/currency_handler.h"
@@ -41,7 +39,6 @@ void WebPayViewController::viewDidAppear(bool animated) {
     PayPageViewController::viewDidAppear(animated);
     if (method_.trait != WebPayMethod::NeedsEuro || CurrencyHandler::isUsing("EUR")) return;
     changeCurrencyLocally("EUR");
-    Notifications::post(Notify::placeOrderDirty);
 }
 
 bool WebPayViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool) {

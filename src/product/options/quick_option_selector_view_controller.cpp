@@ -7,7 +7,6 @@
 #include "app/core/notify.h"
 #include "app/net/shop_change.h"
 #include "app/util/text_util.h"
-#include "checkout/page/order_in_doubt.h"
 #include "platform/core/notifications.h"
 #include "product/options/option_look.h"
 #include "product/options/presell_alert_me_view_controller.h"
@@ -316,7 +315,7 @@ void QuickOptionSelectorViewController::submitEdit() {
     // The line may be another by now. What lies below loads it anew.
     const auto showLine = [leave] {
         tellAnswerLost();
-        announceOrderInDoubt();
+        Notifications::post(Notify::cartProdsDirty, Json());
         leave();
     };
     const auto endWaiting = [overlay = Weak<ProgressOverlay>(overlay)] {

@@ -6,7 +6,6 @@
 #include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
-#include "checkout/page/order_in_doubt.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -68,7 +67,6 @@ void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, co
     };
     const auto doubt = [asking, done] {
         if (!asking->isGone()) tellAnswerLost();
-        announceOrderInDoubt();
         done(false);
     };
     KQCloud::changeByGet("/index.php?com=ajax&t=setCurrency", {{"toCurrency", currency.name}},

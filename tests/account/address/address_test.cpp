@@ -25,8 +25,7 @@ constexpr auto albania = "8";
 class Addresses : public CheckoutTest {
 protected:
     static Ref<Heard> listen() {
-        return make<Heard>(QStringList{Notify::cartAddressChange.name, Notify::shopcartStateNeedRefresh.name,
-                                       Notify::placeOrderDirty.name, Notify::shopCartAddressChange.name});
+        return make<Heard>(QStringList{Notify::cartAddressChange.name, Notify::shopCartAddressChange.name});
     }
     static Json miasAddress(int index) { return KQCloud::get(Assumed::path("addressList")).rows().at(index); }
     static Ref<KQUser> user() { return IContext::getCtx()->user; }
@@ -117,8 +116,8 @@ TEST_F(Addresses, AGuestsAddressIsSentKeptAndAnnouncedWithTheNewOrder) {
     const Address kept = {"Noah Berg", "3 Reef Road", "Unit 9",     australia,   "1028",
                           "Cairns",    "4870",        "Queensland", "0755501234"};
     EXPECT_EQ(IContext::getCtx()->cacheHandler->get("LocalAddress"), kept.toJson());
-    ASSERT_EQ(heard->names, (QStringList{Notify::shopcartStateNeedRefresh.name, Notify::cartAddressChange.name}));
-    EXPECT_EQ(heard->payloads[1].json().result()["default_shipping_country_code"], Json("AU"));
+    ASSERT_EQ(heard->names, QStringList{Notify::cartAddressChange.name});
+    EXPECT_EQ(heard->payloads[0].json().result()["default_shipping_country_code"], Json("AU"));
     EXPECT_EQ(app.top()->className(), "HomeViewController");
 }
 
@@ -163,21 +162,6 @@ TEST_F(Addresses, ThePositionFillsTheFormOrSaysThatItCannot) {
     EXPECT_EQ(
         (QStringList{typed("AddressLine1"), typed("AddressCity"), typed("AddressPostcode"), countryRow()->getZoneId()}),
         (QStringList{"3 Reef Road", "Cairns", "4870", "1028"}));
-}
-
-TEST_F(Addresses, AnAnswerThatIsLostOrNotWaitedForMakesTheCheckoutAskAgain) {
-    startAsCustomer();
-    openCartForm(miasAddress(1));
-    const auto heard = listen();
-    shop.drop(savePath);
-    app.tap("AddressSave");
-    EXPECT_EQ(heard->names.count(Notify::placeOrderDirty.name), 1);
-
-    shop.recover();
-    shop.hold(savePath);
-    app.tap("AddressSave");
-    IContext::getCtx()->rootNavController->pop(false);
-    EXPECT_EQ(heard->names.count(Notify::placeOrderDirty.name), 2);
 }
 
 TEST_F(Addresses, ANewAddressWhoseAnswerIsLostIsSavedOnce) {
@@ -262,7 +246,7 @@ TEST_F(Addresses, TheBookAloneSetsTheDefaultAndEachChangeOutdatesCheckoutAndCard
     app.waitForScreens();
     EXPECT_TRUE(app.seesPart("48 Maple Avenue, Apt 7B, Phoenix, Arizona, United States, 85004"));
     EXPECT_FALSE(shop.requests(savePath).last().has("is_shopcart"));
-    EXPECT_EQ(heard->names, QStringList(2, Notify::placeOrderDirty.name));
+    EXPECT_TRUE(heard->names.isEmpty());
 }
 
 TEST_F(Addresses, ALateListDoesNotBringBackTheFormerDefault) {

@@ -14,7 +14,11 @@ protected:
         choose(method);
         placeOrder();
     }
-    void goBack() { IContext::getCtx()->rootNavController->popTo(page.ref(), false); }
+    void goBack() {
+        IContext::getCtx()->rootNavController->popTo(page.ref(), false);
+        // The order has changed: the page's record was none of the shop's.
+        if (app.sees(text("OK"))) app.tap(text("OK"));
+    }
     static Json addressWith(const Json& changes, const Json& address) {
         return {{"default_shipping_address", Json::list({Json(address).merge(changes)})}};
     }

@@ -107,17 +107,14 @@ TEST_F(InvalidItems, TheyBeginFoldedAndStayOpenUntilTheLastIsRemoved) {
     app.tap(text("CANCEL"));
     EXPECT_EQ(asked("removeCartItem"), 0);
 
-    const auto heard = make<Heard>(QStringList{Notify::cartProdsDirty.name});
     shop.fail(shopcart("removeCartItem"), 503);
     remove("1004");
-    EXPECT_EQ(heard->names.size(), 1) << "It may be gone, and only the answer was lost.";
     shop.recover();
     remove("1004");
     EXPECT_TRUE(app.sees("1 " + text("ORDER.PRODUCTS.ERRS") + "\n" + text("FIX.ERROR.ITEM")));
     EXPECT_TRUE(app.seesPart("We cannot send"));
     remove("1020");
     EXPECT_EQ(height(), 0);
-    EXPECT_EQ(heard->names.size(), 3);
     EXPECT_EQ(user().shopcartNum, 1);
     EXPECT_EQ(shownTotal(), total);
 }

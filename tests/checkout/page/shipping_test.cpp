@@ -124,7 +124,8 @@ TEST_F(Shipping, AChangeWhoseReplyWasLostIsShownBeforeItIsPaid) {
     EXPECT_EQ(shownTotal(), uninsured);
     shop.recover();
     placeOrder();
-    EXPECT_EQ(dispatched(), QStringList());
+    app.tap(text("OK"));
+    EXPECT_EQ(asked("setExpressCheckout"), 0);
     const QString insured = shownTotal();
     EXPECT_NE(insured, uninsured);
     EXPECT_EQ(insured, shopsTotal());
@@ -154,7 +155,7 @@ TEST_F(Shipping, TheCurrencySwitcherReloadsTheOrder) {
     app.tap("OrderCurrency");
     app.tap("CurrencyGBP");
     EXPECT_EQ(screenName(), "PlaceOrderViewController");
-    EXPECT_EQ(asked("getCartResult"), 4);
+    EXPECT_EQ(asked("getCartResult"), 5);
     EXPECT_TRUE(shownTotal().startsWith("£"));
     EXPECT_EQ(textsIn(app.find("OrderCurrency")).first(), "GBP");
 }

@@ -23,7 +23,8 @@ protected:
         heard = make<Heard>(QStringList{Notify::placeOrderSuccess.name, Notify::placeOrderFail.name});
     }
     void pay() {
-        BrazilHandler::pay(Payment::ofPlaceOrder({{"phone_info", "71955501234"}}, Json::dict()));
+        BrazilHandler::pay(
+            Payment::ofPlaceOrder({{"phone_info", "71955501234"}}, KQCloud::get(shopcart("getCartResult")).result()));
         app.waitForScreens();
     }
     void openWith(const Json& options) {
