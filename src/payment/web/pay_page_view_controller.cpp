@@ -22,7 +22,7 @@ void PayPageViewController::viewDidLoad() {
     WebScreen::viewDidLoad();
     addWebView(frameBelowBar());
     webView()->setScalesToFit(false);
-    webView()->sendCookiesWithForeignForms(Settings::text("hosts.domain"));
+    webView()->setForPayment();
 }
 
 void PayPageViewController::doBackPrev() {

@@ -171,6 +171,8 @@ void Cookies::setHttpsOnly(const QStringList& domains) {
 }
 
 bool Cookies::travelTo(const QUrl& url) {
+    // Others lead there, to whatever address they like, and nothing there needs a login.
+    if (reachesHost('.' + Settings::text("hosts.news"), url.host())) return false;
     if (url.scheme() == u"https" || url.scheme() == u"wss" || !httpsOnlyDomains.exists()) return true;
     return std::ranges::none_of(httpsOnlyDomains->get(),
                                 [&](const QString& domain) { return reachesHost('.' + domain, url.host()); });

@@ -19,7 +19,7 @@ public:
 
     // From now on plain http neither gets nor sets a cookie of these domains or the hosts below them.
     static void setHttpsOnly(const QStringList& domains);
-    // No for an address that setHttpsOnly() shuts out.
+    // No for an address that setHttpsOnly() shuts out, nor for the newsletter's host.
     static bool travelTo(const QUrl& url);
 
     // Yes for a host of the shop. Only the shop may act in its customer's name.

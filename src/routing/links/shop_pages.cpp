@@ -82,30 +82,23 @@ bool mayOpen(const QUrl& url) {
     });
 }
 
-// Its scripts, links and forms are the shop's own, so they may ask for whatever they like. Over plain http anybody on
-// the way could have written them.
-bool isPageOfShop(const QUrl& asker) {
-    const bool isSafe = asker.scheme() == u"https" || IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS || LocalProxy::isOn();
-    return isOfShop(asker) && isSafe;
-}
-
 // Its addresses lead on, or show an issue. Nothing there needs a login.
 bool isNewsletter(const QUrl& url) {
     return isOnDomain(url, Settings::text("hosts.news"));
 }
 
-WebAnswer answerTo(const WebRequest& request) {
-    if (!isOfShop(request.url)) return WebAnswer::Yes;
-    const bool isShopsWish = std::ranges::all_of(request.askers, &isPageOfShop);
-    // Whoever has opened a socket reads all that comes through it, and may send what he likes.
-    const bool isSocket = request.url.scheme().startsWith(u"ws");
-    if (!request.sendsForm && mayOpen(request.url) && (isShopsWish || !isSocket)) return WebAnswer::Yes;
-    // A picture's address may be another customer's writing, on the shop's own pages too.
-    if (request.kind == WebRequest::Kind::Picture) return WebAnswer::WithoutLogin;
-    if (isShopsWish) return WebAnswer::Yes;
-    if (isNewsletter(request.url)) return WebAnswer::WithoutLogin;
-    // A form can go to an address that anybody may read, and the engine asks about cookies by the address alone.
-    return request.kind == WebRequest::Kind::Part && !request.sendsForm ? WebAnswer::WithoutLogin : WebAnswer::No;
+// Its scripts, links and forms are the shop's own, so they may ask for whatever they like. Over plain http anybody on
+// the way could have written them.
+bool isPageOfShop(const QUrl& asker) {
+    const bool isSafe = asker.scheme() == u"https" || IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS || LocalProxy::isOn();
+    return isOfShop(asker) && !isNewsletter(asker) && isSafe;
+}
+
+// A picture's address may be another customer's writing, on the shop's own pages too.
+bool mayGoOut(const WebRequest& request) {
+    if (!isOfShop(request.url) || isNewsletter(request.url)) return true;
+    if (!request.sendsForm && mayOpen(request.url)) return true;
+    return !request.isPicture && std::ranges::all_of(request.askers, &isPageOfShop);
 }
 
 }  // namespace
@@ -120,5 +113,5 @@ void ShopPages::tellRefused() {
 }
 
 void ShopPages::guardWebPages() {
-    WebGuard::set(&answerTo, &tellRefused);
+    WebGuard::set(&mayGoOut, &tellRefused);
 }

@@ -179,12 +179,9 @@ bool WebScreen::mayLoad(const QUrl& url, WebNavigation kind) {
 }
 
 bool WebScreen::mayStayInPage(const QUrl& url, WebNavigation kind) {
-    if (kind != WebNavigation::Link) return true;
-    const QString address = url.toEncoded();
-    if (url.scheme() == u"mailto" || url.scheme() == u"tel")
-        return webView_ && webView_->takeTap() && OtherApps::open(address), false;
-    if (webView_ && WebPages::secured(address) != address) webView_->loadInstead(WebPages::secured(address));
-    return true;
+    const bool isOfOtherApp = url.scheme() == u"mailto" || url.scheme() == u"tel";
+    if (kind != WebNavigation::Link || !isOfOtherApp) return true;
+    return webView_ && webView_->takeTap() && OtherApps::open(url.toEncoded()), false;
 }
 
 void WebScreen::didStartLoad(WebView&) {

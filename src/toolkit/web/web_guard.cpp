@@ -5,19 +5,19 @@
 namespace {
 
 struct Guard {
-    Callback<WebAnswer(const WebRequest&)> rule;
+    Callback<bool(const WebRequest&)> mayGoOut;
     Callback<> tellRefused;
 };
 PerApp<Guard> guard;
 
 }  // namespace
 
-void WebGuard::set(Callback<WebAnswer(const WebRequest&)> rule, Callback<> tellRefused) {
-    *guard = {rule, tellRefused};
+void WebGuard::set(Callback<bool(const WebRequest&)> mayGoOut, Callback<> tellRefused) {
+    *guard = {mayGoOut, tellRefused};
 }
 
-WebAnswer WebGuard::answerTo(const WebRequest& request) {
-    return guard->rule ? guard->rule(request) : WebAnswer::Yes;
+bool WebGuard::mayGoOut(const WebRequest& request) {
+    return !guard->mayGoOut || guard->mayGoOut(request);
 }
 
 void WebGuard::tellRefused() {

@@ -21,7 +21,7 @@ public:
     virtual void moveInHistory(int step) = 0;
     virtual void run(const QString& script, Callback<void(const Json&)> completion) = 0;
 
-    virtual void renewCookies(const QString& domain) = 0;
+    virtual void renewCookies() = 0;
 
     virtual bool takeTap() = 0;
     virtual void endAlerts() = 0;

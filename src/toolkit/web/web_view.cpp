@@ -81,10 +81,12 @@ void WebView::loadFetched(const QString& html, const QString& address) {
     openPage().loadText(html, urlAsWritten(address), true);
 }
 
-void WebView::sendCookiesWithForeignForms(const QString& domain) {
-    openPage().renewCookies(domain);
-    MainQueue::every(60, this, [this, domain] {
-        if (page()) page()->renewCookies(domain);
+void WebView::setForPayment() {
+    isForPayment_ = true;
+    setWidget(nullptr);
+    openPage().renewCookies();
+    MainQueue::every(60, this, [this] {
+        if (page()) page()->renewCookies();
     });
 }
 

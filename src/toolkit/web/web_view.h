@@ -68,10 +68,9 @@ public:
     void goBack();
     void goForward();
 
-    // For as long as this view lives, a form of another site brings the domain's cookies along, unless they say
-    // "SameSite". The engine would allow that only in a cookie's first two minutes. Before the first load.
-    // The WebGuard is not asked about such a view: a payment's provider leads back to whatever the shop has told it.
-    void sendCookiesWithForeignForms(const QString& domain);
+    // A payment's provider gets the customer's login along with its forms to the shop, as far as the shop's cookies
+    // allow, and may lead to any address there: the WebGuard is not asked. Before the first load.
+    void setForPayment();
 
     // Yes once for each tap of the customer on the page, within the next moments. A script's click is no tap.
     bool takeTap();
@@ -135,6 +134,7 @@ private:
     Weak<WebViewDelegate> delegate_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;
+    bool isForPayment_ = false;
     bool scalesToFit_ = false;
     bool needsFitting_ = false;
     bool showsIndicators_ = true;

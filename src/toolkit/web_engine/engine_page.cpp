@@ -17,11 +17,13 @@
 #include <QtQuickWidgets/QQuickWidget>
 
 #include "platform/device/device.h"
+#include "platform/net/cookies.h"
 #include "platform/net/local_proxy.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "toolkit/web/page_alerts.h"
+#include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {
@@ -62,6 +64,13 @@ constexpr auto oneWindow = R"((() => {
         const link = event.target.closest?.('a[href]');
         if (link) aim(link, 'target');
     }, true);
+    const openWindow = open;
+    if (window === top) window.open = (address, name, ...rest) => {
+        if (!address || !navigator.userActivation.isActive || hasFrame(top, name))
+            return openWindow(address, name, ...rest);
+        location = address;
+        return window;
+    };
 })())";
 
 // An address arrives as a QUrl, which lower-cases or refuses what follows "scheme://" as a host name. In a tapped link
@@ -98,12 +107,15 @@ QUrl withRefusedHostAsPath(const QUrl& url) {
     return QUrl::fromEncoded(address.toUtf8());
 }
 
-bool isSamePage(const QUrl& one, const QUrl& other) {
-    return LocalProxy::outgoing(one).matches(LocalProxy::outgoing(other), QUrl::RemoveFragment | QUrl::RemovePort);
+// Where plain http gets no cookies, anybody on the way could answer in the shop's place.
+QUrl secured(const QUrl& url) {
+    QUrl safe = url;
+    safe.setScheme("https");
+    return url.scheme() == u"http" && !Cookies::travelTo(url) && Cookies::travelTo(safe) ? safe : url;
 }
 
-QUrl documentAddress(const QUrl& url) {
-    return LocalProxy::outgoing(url).adjusted(QUrl::RemoveFragment | QUrl::RemoveUserInfo);
+bool isSamePage(const QUrl& one, const QUrl& other) {
+    return LocalProxy::outgoing(one).matches(LocalProxy::outgoing(other), QUrl::RemoveFragment | QUrl::RemovePort);
 }
 
 WebNavigation kindOf(QWebEnginePage::NavigationType type) {
@@ -114,16 +126,6 @@ WebNavigation kindOf(QWebEnginePage::NavigationType type) {
         case QWebEnginePage::NavigationTypeReload: return WebNavigation::Reload;
         case QWebEnginePage::NavigationTypeRedirect: return WebNavigation::Redirect;
         default: return WebNavigation::Other;
-    }
-}
-
-WebRequest::Kind kindOf(QWebEngineUrlRequestInfo::ResourceType type) {
-    switch (type) {
-        case QWebEngineUrlRequestInfo::ResourceTypeMainFrame: return WebRequest::Kind::Download;
-        case QWebEngineUrlRequestInfo::ResourceTypeSubFrame: return WebRequest::Kind::Frame;
-        case QWebEngineUrlRequestInfo::ResourceTypeImage:
-        case QWebEngineUrlRequestInfo::ResourceTypeMedia: return WebRequest::Kind::Picture;
-        default: return WebRequest::Kind::Part;
     }
 }
 
@@ -191,10 +193,10 @@ public:
 };
 
 EnginePage& EnginePage::open(WebView& view) {
-    WebEngine& engine = WebEngine::current();
+    WebEngine& engine = view.isForPayment_ ? WebEngine::ofPayments() : WebEngine::current();
     auto* widget = new QWebEngineView(&engine.profile());
     widget->setContextMenuPolicy(Qt::NoContextMenu);
-    auto* page = new EnginePage(view, *widget);
+    auto* page = new EnginePage(view, *widget, engine);
     engine.add(*page);
     widget->setPage(page);
     // Wakes the page, seen or not. Until one is awake the engine takes no cookies.
@@ -202,8 +204,9 @@ EnginePage& EnginePage::open(WebView& view) {
     return *page;
 }
 
-EnginePage::EnginePage(WebView& view, QWidget& widget)
-    : QWebEnginePage(&WebEngine::current().profile(), &widget),
+EnginePage::EnginePage(WebView& view, QWidget& widget, WebEngine& engine)
+    : QWebEnginePage(&engine.profile(), &widget),
+      engine_(engine),
       view_(&view),
       life_(make<Life>()),
       arrival_(QUuid::createUuid().toString(QUuid::Id128)),
@@ -240,12 +243,12 @@ QWidget* EnginePage::widget() const {
 }
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
-                             const WebWishes::Askers& askers) {
-    order(url, headers, kind, wishes_.askersOf(url, askers));
+                             const QList<QUrl>& askers) {
+    // One that has failed stays the wish of whoever has asked for it.
+    order(url, headers, kind, !url.isEmpty() && url == failed_ ? failedAskers_ : askers);
 }
 
-void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
-                       const WebWishes::Askers& askers) {
+void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const QList<QUrl>& askers) {
     if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { ask(url, kind, true); }});
     give({.kind = kind, .url = url, .askers = askers}, [=, this] {
         QWebEngineHttpRequest request(url);
@@ -256,10 +259,10 @@ void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigatio
     });
 }
 
-// Without a tap, any frame of the page could put another page in its place.
+// Without a tap, any frame of the page could put another page in its place. Which one asks is not told.
 void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
     if (!request.isUserInitiated() || request.requestedUrl().scheme() == u"about") return;
-    order(request.requestedUrl(), {}, WebNavigation::Link, wishes_.askersOfWindow());
+    order(request.requestedUrl(), {}, WebNavigation::Link, {QUrl()});
 }
 
 void EnginePage::loadFile(const QString& path, const QString& anchor) {
@@ -282,16 +285,15 @@ void EnginePage::loadText(QString html, QUrl base, bool isPageOfBase) {
         return tellFailure({.url = base, .text = "The page is too large."});
     give({.isText = true, .askers = {QUrl()}}, [=, this] {
         textBase_ = base.isEmpty() ? QUrl("about:blank") : base;
-        isTextPageOfBase_ = isPageOfBase;
         choosesReferrer_ = html.contains(u"referrer", Qt::CaseInsensitive);
-        documents_.insert(documentAddress(document));
         setHtml(html, document);
     });
 }
 
 void EnginePage::loadAgain() {
     if (failed_.isValid()) return loadAddress(failed_, {}, WebNavigation::Reload, {});
-    if (hasDocument_) give({.url = QWebEnginePage::url()}, [this] { triggerAction(Reload); });
+    const QUrl shown = QWebEnginePage::url();
+    if (hasDocument_) give({.url = shown, .askers = {shown}}, [this] { triggerAction(Reload); });
 }
 
 bool EnginePage::canMoveInHistory(int step) const {
@@ -301,7 +303,8 @@ bool EnginePage::canMoveInHistory(int step) const {
 // The page's own actions for this would skip every page that a script has left.
 void EnginePage::moveInHistory(int step) {
     const QWebEngineHistoryItem item = step < 0 ? history()->backItem() : history()->forwardItem();
-    give({.url = item.url()}, [=, this] { step < 0 ? history()->back() : history()->forward(); });
+    give({.url = item.url(), .askers = {item.url()}},
+         [=, this] { step < 0 ? history()->back() : history()->forward(); });
 }
 
 void EnginePage::stopLoading() {
@@ -326,7 +329,7 @@ void EnginePage::give(const Order& order, Callback<> command) {
                           if (number == orders_ && hasDocument_) order_.reset();
                       }});
     };
-    WebEngine::current().cookies().exchange({life_, start});
+    engine_.cookies().exchange({life_, start});
 }
 
 bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
@@ -348,14 +351,18 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     rewritten_.clear();
     const bool isWanted = ask(named, kind, true) && (isText || isLoadable(url, true));
 
-    WebWishes::Start start{url, {}, isRedirect, isText && !isTextPageOfBase_, kind == WebNavigation::Form};
-    // A page's script can come between an order and its load.
-    if (order && (isText || isSamePage(order->url, url))) start.orderedBy = order->askers;
-    const bool isAccepted = isWanted && wishes_.mayBegin(start);
     if (!order) referer_.clear();
-    isAccepted ? begin(named, isRedirect) : refuse(url, isRedirect);
-    if (isWanted && !isAccepted) tellRefusal();
-    return isAccepted;
+    if (!isWanted) return refuse(url, isRedirect), false;
+    if (rewritten_.isEmpty() && secured(url) != url) rewritten_ = secured(url);
+
+    Load load{named, {origin_}};
+    // A page's script can come between an order and its load.
+    if (order && (isText || isSamePage(order->url, url))) load = {named, order->askers, true};
+    if (isRedirect) load = {named, load_->askers, load_->isOrdered};
+    // What the shop itself has named stays its wish, wherever it leads: advertisers count taps on the way.
+    if (isRedirect && !load.askers.isEmpty()) load.askers.append(load_->url);
+    begin(load, isRedirect);
+    return true;
 }
 
 // A page that she has left could otherwise tell her of refused links for ever, over her checkout too.
@@ -381,12 +388,12 @@ bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
     return isWebAddress(url) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
 }
 
-void EnginePage::begin(const QUrl& url, bool isRedirect) {
+void EnginePage::begin(const Load& load, bool isRedirect) {
     refused_ = failed_ = QUrl();
     tappedAt_.reset();
     if (!isRedirect) secureForm_.clear();
     if (load_ && !isRedirect) fail(cancellation(load_->url));
-    load_ = Load{url};
+    load_ = load;
     if (!isRedirect) tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
 }
 
@@ -413,7 +420,7 @@ void EnginePage::finish() {
     readTitle();
     const Callback<> tellFinished(
         life_, [this] { tell([](WebViewDelegate& delegate, WebView& view) { delegate.didFinishLoad(view); }); });
-    if (view_) view_->didLoad([tellFinished] { WebEngine::current().cookies().exchange(tellFinished); });
+    if (view_) view_->didLoad([&engine = engine_, tellFinished] { engine.cookies().exchange(tellFinished); });
     load_.reset();
 }
 
@@ -428,7 +435,7 @@ void EnginePage::finishUnlessBlank(const WebError& error) {
 // It can be asked for again, by whoever has asked.
 void EnginePage::failToCome(const WebError& error) {
     failed_ = load_->url;
-    wishes_.fail();
+    failedAskers_ = load_->askers;
     fail(error);
 }
 
@@ -453,30 +460,28 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     // What a page downloads is asked for like a page, but without a load.
     const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame && load_ &&
                         isSamePage(url, load_->url);
-    const WebAnswer answer =
-        wishes_.answerTo(url, isPage ? WebRequest::Kind::Page : kindOf(request.resourceType()), request.initiator(),
-                         request.firstPartyUrl(), request.requestMethod() != "GET");
-    const bool isOfCurrentProfile = profile() == &WebEngine::current().profile();
-    if (answer == WebAnswer::No || leaksForm(request)) {
+    const bool isRefused = !mayGoOut(request, isPage);
+    if (isRefused || leaksForm(request)) {
         request.block(true);
-        if (isOfCurrentProfile) WebEngine::current().cookies().forgetAnnounced();
-        // What was shown stays, as after a no before the load.
-        if (answer == WebAnswer::No && isPage) {
+        // What was shown stays.
+        if (isRefused && isPage) {
             load_.reset();
             tellRefusal();
         }
         return;
     }
-    if (isPage) documents_.insert(documentAddress(url));
-    if (isOfCurrentProfile)
-        WebEngine::current().cookies().setWithheld(answer == WebAnswer::WithoutLogin,
-                                                   documents_.contains(documentAddress(url)));
     // Only here, where the frame is known that has asked.
     if (isPage && !rewritten_.isEmpty()) {
         load_->url = std::exchange(rewritten_, {});
-        wishes_.rewrite(load_->url);
         // At once to where it goes out: the engine crashes when a request is sent on twice.
-        return redirect(request, LocalProxy::outgoing(load_->url));
+        if (secureForm_.isEmpty() || request.requestMethod() != "GET")
+            return redirect(request, LocalProxy::outgoing(load_->url));
+        // Nor can it send on the answer to a form, which is therefore asked for anew.
+        const QUrl answer = load_->url;
+        const QList<QUrl> askers = load_->askers;
+        request.block(true);
+        load_.reset();
+        return order(answer, {}, WebNavigation::Redirect, askers);
     }
     const QUrl outgoing = LocalProxy::outgoing(url);
     if (outgoing != url) return redirect(request, outgoing);
@@ -489,6 +494,30 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     const QUrl referer = LocalProxy::outgoing(std::exchange(referer_, {}));
     const QUrl origin = referer.resolved(QUrl("/"));
     request.setHttpHeader("Referer", (origin == outgoing.resolved(QUrl("/")) ? referer : origin).toEncoded());
+}
+
+// The engine itself keeps her login from whatever else other sites ask for.
+bool EnginePage::mayGoOut(const QWebEngineUrlRequestInfo& request, bool isOfLoad) {
+    using Info = QWebEngineUrlRequestInfo;
+    // A payment's provider leads back to whatever the shop has told it.
+    if (engine_.isForPayments()) return true;
+    const auto type = request.resourceType();
+    const bool isPicture = type == Info::ResourceTypeImage || type == Info::ResourceTypeMedia;
+    if (type != Info::ResourceTypeMainFrame && type != Info::ResourceTypeSubFrame && !isPicture) return true;
+    return WebGuard::mayGoOut(
+        {request.requestUrl(), askersOf(request, isOfLoad), request.requestMethod() != "GET", isPicture});
+}
+
+QList<QUrl> EnginePage::askersOf(const QWebEngineUrlRequestInfo& request, bool isOfLoad) {
+    const bool isFrame = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
+    // Whose redirect a frame follows is not told: that of any asked before.
+    QList<QUrl> askers = isOfLoad ? load_->askers : isFrame ? frames_ : QList{origin_};
+    if (isFrame && !Cookies::areShops(request.requestUrl().host())) frames_ = {request.requestUrl()};
+    // Nobody is named for an order of ours, nor for a frame that has no origin.
+    if (!isOfLoad || !load_->isOrdered || !request.initiator().isEmpty()) askers.append(request.initiator());
+    // It stays that frame's wish when it fails and is asked for anew.
+    if (isOfLoad) load_->askers = askers;
+    return askers;
 }
 
 // After a redirect of status 307 or 308 the engine sends a form again, also from https on to plain http.
@@ -513,9 +542,8 @@ QUrl EnginePage::shownUrl() const {
     return url().scheme() == u"data" || url().host() == textHost ? textBase_ : url();
 }
 
-void EnginePage::renewCookies(const QString& domain) {
-    wishes_.trustAll();
-    WebEngine::current().cookies().renew(domain);
+void EnginePage::renewCookies() {
+    engine_.cookies().renew();
 }
 
 void EnginePage::setIndicators(bool shown) {
@@ -567,11 +595,10 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
     if (!message.startsWith(arrival_)) return;
     if (message == arrival_) return readTitle();
     hasDocument_ = true;
-    const QUrl origin(message.mid(arrival_.size()));
-    hasOrigin_ = !origin.host().isEmpty();
-    wishes_.arrive(origin);
+    origin_ = QUrl(message.mid(arrival_.size()));
+    frames_.clear();
     if (load_) load_->hasArrived = true;
-    tell([host = hostOf(origin)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
+    tell([host = hostOf(origin_)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
 }
 
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
@@ -611,7 +638,7 @@ bool EnginePage::isInFront() const {
 
 bool EnginePage::mayTellCustomer(const QUrl& origin) const {
     // Otherwise a frame without one could be anybody's.
-    const bool isNamed = !origin.host().isEmpty() || !hasOrigin_;
+    const bool isNamed = !origin.host().isEmpty() || origin_.host().isEmpty();
     return isNamed && isInFront();
 }
 

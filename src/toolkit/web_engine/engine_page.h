@@ -5,10 +5,10 @@
 
 #include "platform/queues/busy.h"
 #include "toolkit/web/web_page.h"
-#include "toolkit/web/web_wishes.h"
 
 class PageAlerts;
 class QWebEngineUrlRequestInfo;
+class WebEngine;
 
 // The engine's side of one web view: it asks before each load and makes one start and one end of the engine's signals.
 class EnginePage : public QWebEnginePage, public WebPage {
@@ -20,7 +20,7 @@ public:
     QWidget* widget() const override;
 
     void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
-                     const WebWishes::Askers& askers) override;
+                     const QList<QUrl>& askers) override;
     void loadInstead(const QUrl& url) override { rewritten_ = url; }
     void loadFile(const QString& path, const QString& anchor) override;
     void loadText(QString html, QUrl base, bool isPageOfBase) override;
@@ -40,8 +40,7 @@ public:
     double zoom() const override { return zoomFactor(); }
     void setZoom(double zoom) override { setZoomFactor(zoom); }
     void setIndicators(bool shown) override;
-    bool mayAskForAll() const { return wishes_.trustsAll(); }
-    void renewCookies(const QString& domain) override;
+    void renewCookies() override;
 
     void setHeld(const QUrl& url, bool held);
     void giveWayToNewOne();
@@ -63,12 +62,14 @@ private:
         bool isText = false;
         bool isGiven = false;
         QUrl url;
-        WebWishes::Askers askers;
+        QList<QUrl> askers;
         Busy busy{"web order"};
     };
     // From the yes to its end.
     struct Load {
         QUrl url;
+        QList<QUrl> askers;
+        bool isOrdered = false;
         // Its document has replaced the former one.
         bool hasArrived = false;
         // For what is still asked about it.
@@ -80,14 +81,14 @@ private:
         Busy busy{"web script"};
     };
 
-    EnginePage(WebView& view, QWidget& widget);
+    EnginePage(WebView& view, QWidget& widget, WebEngine& engine);
 
-    void order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const WebWishes::Askers& askers);
+    void order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const QList<QUrl>& askers);
     void openInPlace(QWebEngineNewWindowRequest& request);
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
     bool isLoadable(const QUrl& url, bool isMainFrame) const;
-    void begin(const QUrl& url, bool isRedirect);
+    void begin(const Load& load, bool isRedirect);
     void refuse(const QUrl& url, bool isRedirect);
     void tellRefusal();
     void loadChanged(const QWebEngineLoadingInfo& info);
@@ -98,6 +99,8 @@ private:
     void tellFailure(const WebError& error);
     void processEnded();
     void intercept(QWebEngineUrlRequestInfo& request);
+    bool mayGoOut(const QWebEngineUrlRequestInfo& request, bool isOfLoad);
+    QList<QUrl> askersOf(const QWebEngineUrlRequestInfo& request, bool isOfLoad);
     bool leaksForm(const QWebEngineUrlRequestInfo& request);
     void redirect(QWebEngineUrlRequestInfo& request, const QUrl& url);
     void readTitle();
@@ -110,26 +113,24 @@ private:
     bool mayTellCustomer(const QUrl& origin) const;
     bool askCustomer(const QUrl& origin, const QString& message, QString* answer = nullptr);
 
+    WebEngine& engine_;
     Weak<WebView> view_;
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;
     const QString arrival_;
-    WebWishes wishes_;
     std::optional<Order> order_;
     int orders_ = 0;
     std::optional<Load> load_;
     QUrl refused_;
     QUrl failed_;
-    // By the screen, until it goes out.
+    QList<QUrl> failedAskers_;
+    // Another address in place of the one that was asked about, until it goes out.
     QUrl rewritten_;
     // Where a load that was asked about already has been sent instead.
     QUrl rerouted_;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
-    // Where its documents have come from. What the engine names instead, a script can change.
-    QSet<QUrl> documents_;
     QUrl textBase_;
-    bool isTextPageOfBase_ = false;
     bool choosesReferrer_ = false;
     QString localFolder_;
     QUrl referer_;
@@ -140,7 +141,9 @@ private:
     Ref<PageAlerts> alerts_;
     bool hasDocument_ = false;
     // The document in the main frame.
-    bool hasOrigin_ = false;
+    QUrl origin_;
+    // The newest address of another site that its frames have been asked of.
+    QList<QUrl> frames_;
     std::map<int, Script> scripts_;
     int lastScript_ = 0;
 };

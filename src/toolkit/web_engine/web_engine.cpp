@@ -10,13 +10,17 @@
 
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/net/cookies.h"
 #include "platform/store/settings.h"
-#include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/engine_page.h"
 
 namespace {
 
+struct PaymentEngine : WebEngine {
+    PaymentEngine() : WebEngine(true) {}
+};
 PerApp<WebEngine> engine;
+PerApp<PaymentEngine> payments;
 
 // The engine asks about a scheme only when something could serve it. Every such load is then refused.
 class SilentHandler : public QWebEngineUrlSchemeHandler {
@@ -38,11 +42,19 @@ void prepareEngine() {
             QWebEngineUrlScheme::registerScheme(QWebEngineUrlScheme(name));
     // Without OpenGL it would print all its switches.
     QLoggingCategory::setFilterRules("qt.webenginecontext=false");
-    // Indicators that lie over the page, as those of our lists do. No workers that belong to several pages, as on most
-    // phones: the engine asks none of the pages about their requests.
+    // Indicators that lie over the page, as those of our lists do.
     qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
-            "--enable-features=OverlayScrollbar --disable-shared-workers " + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
+            "--enable-features=OverlayScrollbar " + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
 }
+
+// A site's service worker could redirect its frame on a page of the shop, and nobody would hear whose wish that is.
+class WorkerRefusal : public QWebEngineUrlRequestInterceptor {
+public:
+    using QWebEngineUrlRequestInterceptor::QWebEngineUrlRequestInterceptor;
+    void interceptRequest(QWebEngineUrlRequestInfo& request) override {
+        if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeServiceWorker) request.block(true);
+    }
+};
 
 void configure(QWebEngineSettings& settings) {
     settings.setAttribute(QWebEngineSettings::ErrorPageEnabled, false);
@@ -59,46 +71,7 @@ void configure(QWebEngineSettings& settings) {
 
 }  // namespace
 
-// Every request passes it, then at once that of its page, which has the last word. But a page that closes has none any
-// more, and neither has a service worker.
-class WebEngine::Interceptor : public QWebEngineUrlRequestInterceptor {
-public:
-    Interceptor(QWebEngineProfile& profile, WebCookies& cookies)
-        : QWebEngineUrlRequestInterceptor(&profile), cookies_(&cookies) {}
-
-    void interceptRequest(QWebEngineUrlRequestInfo& request) override {
-        if (!cookies_) return;
-        const QUrl page = request.firstPartyUrl();
-        // A site's service worker could answer its frames by itself. Nobody would hear then whose they are.
-        if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeServiceWorker) {
-            if (!isPayment(page)) return request.block(true);
-            paymentWorkers_.insert(request.requestUrl());
-        }
-        const bool isDownload = request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
-        const bool isNobodys = isDownload || cookies_->cameWithout(page);
-        const WebAnswer answer = answerTo(request, isNobodys ? QUrl() : request.initiator());
-        if (!isDownload && answer == WebAnswer::No && !isPayment(page)) return request.block(true);
-        cookies_->announce(request, answer != WebAnswer::Yes);
-    }
-
-private:
-    static WebAnswer answerTo(const QWebEngineUrlRequestInfo& request, const QUrl& asker) {
-        return WebGuard::answerTo(
-            {request.requestUrl(), {asker}, WebRequest::Kind::Part, request.requestMethod() != "GET"});
-    }
-    // Its provider may send the shop what it likes. What passes its service worker names that as the page.
-    bool isPayment(const QUrl& page) const {
-        return paymentWorkers_.contains(page) || std::ranges::any_of(WebEngine::pages(), [&](const EnginePage* each) {
-                   return each->mayAskForAll() && each->url().matches(page, QUrl::RemoveFragment);
-               });
-    }
-
-    // After a logout the profile may outlive them.
-    const QPointer<WebCookies> cookies_;
-    QSet<QUrl> paymentWorkers_;
-};
-
-WebEngine::WebEngine() {
+WebEngine::WebEngine(bool isForPayments) : isForPayments_(isForPayments) {
     prepareEngine();
     openProfile();
 }
@@ -111,8 +84,10 @@ void WebEngine::openProfile() {
         profile_->setHttpUserAgent(profile_->httpUserAgent().replace(" Safari/", " Mobile Safari/"));
     auto* handler = new SilentHandler(profile_.get());
     for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
-    cookies_ = std::make_unique<WebCookies>(*profile_);
-    profile_->setUrlRequestInterceptor(new Interceptor(*profile_, *cookies_));
+    if (!isForPayments_) profile_->setUrlRequestInterceptor(new WorkerRefusal(profile_.get()));
+    cookies_ = std::make_unique<WebCookies>(*profile_, isForPayments_);
+    // A page that stays open during a login or a logout must not go on with the former session.
+    Cookies::setOnChange(&WebEngine::giveCookies);
 }
 
 // No page may outlive its profile, and their views may still stand in a window.
@@ -125,23 +100,47 @@ WebEngine& WebEngine::current() {
     return *engine;
 }
 
+WebEngine& WebEngine::ofPayments() {
+    return *payments;
+}
+
+QList<WebEngine*> WebEngine::started() {
+    QList<WebEngine*> engines;
+    if (engine.exists()) engines.append(&*engine);
+    if (payments.exists()) engines.append(&*payments);
+    return engines;
+}
+
 QList<EnginePage*> WebEngine::pages() {
+    QList<EnginePage*> pages;
+    for (const WebEngine* each : started()) pages += each->ownPages();
+    return pages;
+}
+
+QList<EnginePage*> WebEngine::ownPages() const {
     QList<EnginePage*> living;
-    if (!engine.exists()) return living;
-    for (const QPointer<EnginePage>& page : std::as_const(engine->pages_))
-        if (page && page->profile() == engine->profile_.get()) living.append(page);
+    for (const QPointer<EnginePage>& page : pages_)
+        if (page && page->profile() == profile_.get()) living.append(page);
     return living;
+}
+
+void WebEngine::giveCookies() {
+    for (WebEngine* each : started())
+        if (!each->ownPages().isEmpty()) each->cookies().exchange();
+}
+
+void WebEngine::beginAnew() {
+    for (WebEngine* each : started()) each->replaceProfile();
 }
 
 // Its cache must not be cleared, and most of what it holds cannot be. So the former profile ends with its last page,
 // which may take some turns.
-void WebEngine::beginAnew() {
-    if (!engine.exists()) return;
-    const QList<EnginePage*> formerPages = pages();
-    engine->cookies_.reset();
-    const std::shared_ptr<QWebEngineProfile> former(engine->profile_.release(),
+void WebEngine::replaceProfile() {
+    const QList<EnginePage*> formerPages = ownPages();
+    cookies_.reset();
+    const std::shared_ptr<QWebEngineProfile> former(profile_.release(),
                                                     [](QWebEngineProfile* profile) { profile->deleteLater(); });
-    engine->openProfile();
+    openProfile();
     for (EnginePage* page : formerPages) {
         QObject::connect(page, &QObject::destroyed, [former] {});
         page->giveWayToNewOne();

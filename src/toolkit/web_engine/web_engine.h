@@ -7,28 +7,34 @@
 
 class EnginePage;
 
-// What all web pages of one customer share. Nothing of it reaches the disk.
+// What the web pages of one customer share; those of payments are among themselves. Nothing of it reaches the disk.
 class WebEngine {
 public:
-    WebEngine();
+    explicit WebEngine(bool isForPayments = false);
     ~WebEngine();
 
     // Starts it at first use.
     static WebEngine& current();
+    static WebEngine& ofPayments();
     // Those of this customer; none while the engine has not started.
     static QList<EnginePage*> pages();
     // With nothing that a page has stored, and with the pages that are still open.
     static void beginAnew();
+    // After the app has changed its cookies.
+    static void giveCookies();
 
+    bool isForPayments() const { return isForPayments_; }
     QWebEngineProfile& profile() { return *profile_; }
     WebCookies& cookies() { return *cookies_; }
     void add(EnginePage& page);
 
 private:
-    class Interceptor;
-
+    static QList<WebEngine*> started();
+    QList<EnginePage*> ownPages() const;
     void openProfile();
+    void replaceProfile();
 
+    const bool isForPayments_;
     std::unique_ptr<QWebEngineProfile> profile_;
     std::unique_ptr<WebCookies> cookies_;
     QList<QPointer<EnginePage>> pages_;

@@ -456,7 +456,7 @@ TEST_F(Web, OnlyOfAPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
     const auto isShops = [](const QUrl& url) { return url.host().endsWith(".shop.example"); };
     WebGuard::set([isShops](const WebRequest& request) {
         const bool isForeign = isShops(request.url) && !std::ranges::all_of(request.askers, isShops);
-        return isForeign && request.sendsForm ? WebAnswer::WithoutLogin : WebAnswer::Yes;
+        return !(isForeign && request.sendsForm);
     });
     Cookies::set(".shop.example", "session", "customer");
     Cookies::set("pay.bank.example", "bank", "1");
@@ -467,26 +467,27 @@ TEST_F(Web, OnlyOfAPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
     const auto sent = [&](const QString& html, const QString& from, const QString& to) {
         shop.replyText("/from", html);
         open(from + "/from");
-        const DemoRequest request = shop.requests(to).last();
-        return request.method + ' ' + request.header("Cookie");
+        const auto requests = shop.requests(to);
+        return requests.isEmpty() ? "refused" : requests.last().method + ' ' + requests.last().header("Cookie");
     };
     const QString foreignPages[] = {
         form.arg(taken + "#x"), form.arg("http://a:b@www.shop.example/taken"), form.arg(bank + "/on"),
         "<iframe sandbox='allow-forms allow-scripts allow-top-navigation' srcdoc=\"" +
             form.arg(taken + "' target='_top") + "\"></iframe>",
         "<script>fetch('" + taken + "', {method: 'POST', mode: 'no-cors', credentials: 'include'})</script>"};
-    for (const QString& page : foreignPages) EXPECT_EQ(sent(page, bank, "/taken"), "POST ") << qPrintable(page);
+    for (const QString& page : foreignPages)
+        EXPECT_FALSE(sent(page, bank, "/taken").contains("session")) << qPrintable(page);
     web->loadHtml(form.arg(taken), site);
     heard();
-    EXPECT_EQ(shop.requests("/taken").last().header("Cookie"), "");
+    for (const DemoRequest& request : shop.requests("/taken")) EXPECT_EQ(request.header("Cookie"), "");
     EXPECT_EQ(cookiesOfClient(), "session=customer");
 
     EXPECT_EQ(sent(form.arg(site + "/own"), "http://m.shop.example", "/own"), "POST session=customer");
     EXPECT_EQ(sent(form.arg(bank + "/bank"), site, "/bank"), "POST bank=1");
 
     const Ref<WebView> payment = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
-    payment->sendCookiesWithForeignForms("shop.example");
-    EXPECT_EQ(sent(form.arg(site + "/early"), bank, "/early"), "POST ");
+    payment->setForPayment();
+    EXPECT_EQ(sent(form.arg(site + "/early"), bank, "/early"), "refused");
     web = payment;
     EXPECT_EQ(sent(form.arg(site + "/paid"), bank, "/paid"), "POST session=customer");
 }
