@@ -1,6 +1,8 @@
 #include "toolkit/view/host_view.h"
 
+#include <QCoreApplication>
 #include <QDialog>
+#include <QMoveEvent>
 
 #include "platform/device/device.h"
 #include "toolkit/view/view_state.h"
@@ -84,9 +86,16 @@ void HostView::goLive(QPoint origin, const QRegion& visible) {
     holder_->show();
     if (visible.isEmpty()) return moveOutOfSight();
     const QRect area = visible.boundingRect();
+    const QPoint before = holder_->pos() + widget_->pos();
     holder_->setGeometry(area);
     holder_->setMask(visible.rectCount() > 1 ? visible.translated(-area.topLeft()) : QRegion());
     widget_->move(origin - area.topLeft());
+    if (before == origin) return;
+    // A web page opens its drop-down lists where its innermost widget was last told to stand.
+    for (QWidget* inner : widget_->findChildren<QWidget*>()) {
+        QMoveEvent moved(inner->pos(), inner->pos());
+        QCoreApplication::sendEvent(inner, &moved);
+    }
 }
 
 void HostView::standBack() {

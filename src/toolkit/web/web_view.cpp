@@ -1,10 +1,13 @@
 #include "toolkit/web/web_view.h"
 
+#include <QWidget>
+
 #include "platform/device/device.h"
 #include "platform/net/web_address.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/resources.h"
 #include "toolkit/screens/view_controller.h"
+#include "toolkit/text/text_input.h"
 #include "toolkit/web/web_page.h"
 #include "toolkit/web/web_page_picture.h"
 #include "toolkit/web/web_plugin.h"
@@ -51,6 +54,8 @@ WebPage& WebView::openPage() {
         page_ = &WebPlugin::get().openPage(*this);
         setWidget(page_->widget());
         setIndicators(showsIndicators_);
+        // The page chooses the field that she types into first.
+        if (!TextInput::current()) widget()->setFocus();
     }
     return *page();
 }

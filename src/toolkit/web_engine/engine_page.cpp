@@ -1,11 +1,14 @@
 #include "toolkit/web_engine/engine_page.h"
 
 #include <QChildEvent>
+#include <QDesktopServices>
+#include <QDir>
 #include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QUuid>
 #include <QWebEngineCertificateError>
+#include <QWebEngineFullScreenRequest>
 #include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
 #include <QWebEngineLoadingInfo>
@@ -225,6 +228,22 @@ EnginePage::EnginePage(WebView& view, QWidget& widget, WebEngine& engine)
     connect(this, &EnginePage::newWindowRequested, this, &EnginePage::openInPlace);
     connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
+    // A film then fills the page's room.
+    connect(this, &EnginePage::fullScreenRequested, this,
+            [](QWebEngineFullScreenRequest request) { request.accept(); });
+    // A payment slip's button: it becomes a PDF, which her desktop shows and prints.
+    connect(this, &EnginePage::printRequested, this, [this] {
+        const QDir folder(profile()->downloadPath());
+        if (Device::current().reachesDesktop && folder.mkpath("."))
+            printToPdf(folder.filePath(QUuid::createUuid().toString(QUuid::Id128) + ".pdf"));
+    });
+    connect(this, &EnginePage::pdfPrintingFinished, this, [](const QString& path, bool isDone) {
+        if (isDone) QDesktopServices::openUrl(QUrl::fromLocalFile(path));
+    });
+    // Unanswered, a page would wait for ever.
+    connect(this, &EnginePage::featurePermissionRequested, this, [this](const QUrl& origin, Feature feature) {
+        setFeaturePermission(origin, feature, PermissionDeniedByUser);
+    });
     const Callback<> measure(&view, [&view] { view.measure(); });
     connect(this, &EnginePage::contentsSizeChanged, this, [measure] { measure(); });
     connect(this, &EnginePage::scrollPositionChanged, this, [measure] { measure(); });

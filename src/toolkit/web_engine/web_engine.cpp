@@ -1,6 +1,9 @@
 #include "toolkit/web_engine/web_engine.h"
 
+#include <QDesktopServices>
+#include <QFileInfo>
 #include <QLoggingCategory>
+#include <QWebEngineDownloadRequest>
 #include <QWebEngineSettings>
 #include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineUrlRequestJob>
@@ -62,6 +65,9 @@ void configure(QWebEngineSettings& settings) {
     settings.setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, true);
     settings.setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
     settings.setAttribute(QWebEngineSettings::NavigateOnDropEnabled, false);
+    settings.setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
+    // Buttons that copy an account number or a payment slip's code.
+    settings.setAttribute(QWebEngineSettings::JavascriptCanAccessClipboard, true);
     // They are only asked about: the page refuses them all.
     settings.setUnknownUrlSchemePolicy(QWebEngineSettings::AllowAllUnknownUrlSchemes);
     settings.setDefaultTextEncoding("utf-8");
@@ -82,6 +88,19 @@ void WebEngine::openProfile() {
     // By this word banks and other sites choose their pages for narrow screens.
     if (!Device::current().isPad())
         profile_->setHttpUserAgent(profile_->httpUserAgent().replace(" Safari/", " Mobile Safari/"));
+    // By these, which the engine names by itself only to scripts, they choose their language.
+    profile_->setHttpAcceptLanguage(QLocale::system().uiLanguages().join(','));
+    // Payment slips, invoices and terms. They are saved among her downloads; a PDF is shown at once, too.
+    QObject::connect(profile_.get(), &QWebEngineProfile::downloadRequested, [](QWebEngineDownloadRequest* file) {
+        if (!Device::current().reachesDesktop) return;
+        QObject::connect(file, &QWebEngineDownloadRequest::isFinishedChanged, file, [file] {
+            const QFileInfo saved(file->downloadDirectory() + "/" + file->downloadFileName());
+            const bool isPdf = file->mimeType() == u"application/pdf" && saved.suffix().toLower() == u"pdf";
+            if (file->state() == QWebEngineDownloadRequest::DownloadCompleted)
+                QDesktopServices::openUrl(QUrl::fromLocalFile(isPdf ? saved.filePath() : saved.path()));
+        });
+        file->accept();
+    });
     auto* handler = new SilentHandler(profile_.get());
     for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
     if (!isForPayments_) profile_->setUrlRequestInterceptor(new WorkerRefusal(profile_.get()));

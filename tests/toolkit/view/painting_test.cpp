@@ -342,6 +342,19 @@ TEST_F(Hosting, AWidgetStandsBetweenTheViewsAndIsClippedAsItsView) {
     EXPECT_EQ(seen().pixelColor(50, 100), red);
 }
 
+// A web page opens its drop-down lists where it was last told to stand.
+TEST_F(Hosting, WhatIsInsideAWidgetHearsThatItsViewHasMoved) {
+    struct Inner : QWidget {
+        using QWidget::QWidget;
+        void moveEvent(QMoveEvent*) override { heardAt = mapTo(window(), QPoint()); }
+        QPoint heardAt;
+    };
+    auto* const inner = new Inner(widget);
+    page->setY(80);
+    settle();
+    EXPECT_EQ(inner->heardAt, QPoint(20, 100));
+}
+
 // As the web engine asks for a page's confirm() and for its files.
 TEST_F(Hosting, AWidgetLivesUntilTheDialogueThatItWaitsForHasEnded) {
     const QPointer<QWidget> waiting = widget;

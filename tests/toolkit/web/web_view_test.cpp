@@ -21,6 +21,7 @@
 #include "tests/support/ink.h"
 #include "tests/toolkit/web/untrusted_server.h"
 #include "toolkit/media/video_player.h"
+#include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/toast.h"
 #include "toolkit/web/web_guard.h"
 #include "toolkit/window/phone_screen.h"
@@ -238,6 +239,16 @@ TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
     std::exchange(web, nullptr)->removeFromSuperview();
     clock.advance(1);
     EXPECT_EQ(alerts(), QStringList());
+}
+
+TEST_F(Web, AnAlertTakesTheKeysFromThePageBelowUntilItCloses) {
+    openHtml("<button autofocus>Pay</button>");
+    EXPECT_TRUE(PhoneScreen::native()->focusWidget());
+    Alert::show("", "Do you want to cancel the payment?", "OK");
+    clock.advance(1);
+    EXPECT_FALSE(PhoneScreen::native()->focusWidget());
+    app.tap("OK");
+    EXPECT_TRUE(PhoneScreen::native()->focusWidget());
 }
 
 TEST_F(Web, AnAlertWithoutAnOriginDoesNotPassForTheAppsOwn) {
