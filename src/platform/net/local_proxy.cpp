@@ -1,6 +1,7 @@
 #include "platform/net/local_proxy.h"
 
 #include <QNetworkProxy>
+#include <atomic>
 
 #include "platform/core/journal.h"
 
@@ -9,9 +10,13 @@ namespace {
 constexpr auto portVariable = "KELBRIN_DEMO_PORT";
 constexpr auto loopback = "127.0.0.1";
 
+// Qt cannot tell it from a proxy on this machine that is set for the whole system.
+std::atomic<bool> isLeading = false;
+
 }  // namespace
 
 void LocalProxy::use(int port) {
+    isLeading = port != 0;
     QNetworkProxy::setApplicationProxy(port ? QNetworkProxy(QNetworkProxy::HttpProxy, loopback, port)
                                             : QNetworkProxy(QNetworkProxy::NoProxy));
 }
@@ -25,7 +30,7 @@ void LocalProxy::useFromEnvironment() {
 }
 
 bool LocalProxy::isOn() {
-    return QNetworkProxy::applicationProxy().hostName() == loopback;
+    return isLeading;
 }
 
 QUrl LocalProxy::outgoing(const QUrl& url) {

@@ -1,5 +1,6 @@
 #include "platform/net/http.h"
 
+#include <QNetworkProxy>
 #include <QTcpServer>
 #include <QTcpSocket>
 
@@ -235,6 +236,9 @@ TEST_F(HttpTest, OnlyReservedHostsLoseHttpsAndOnlyForTheDemoShop) {
     EXPECT_EQ(LocalProxy::outgoing(QUrl("https://bank.example.com/")).scheme(), "https");
     LocalProxy::use(0);
     EXPECT_EQ(LocalProxy::outgoing(QUrl("https://log.shop.example/")).scheme(), "https");
+    // As one that the whole system uses.
+    QNetworkProxy::setApplicationProxy({QNetworkProxy::HttpProxy, "127.0.0.1", 3128});
+    EXPECT_FALSE(LocalProxy::isOn());
 }
 
 }  // namespace
