@@ -7,8 +7,12 @@ file(CREATE_LINK ../${home}/kelbrin ${PROJECT_BINARY_DIR}/install/kelbrin SYMBOL
 install(FILES ${PROJECT_BINARY_DIR}/install/kelbrin DESTINATION bin)
 install(FILES resources/images/start/Icon.svg DESTINATION share/icons/hicolor/scalable/apps RENAME kelbrin.svg)
 
-# The prefix that the entry names is known only when installing.
+# The prefix that the entry names is known only when installing. xdg-open takes quotes for a part of the name, so there
+# are some only where a blank or the like demands them.
 install(CODE "
-  get_filename_component(prefix \"\${CMAKE_INSTALL_PREFIX}\" ABSOLUTE)
+  get_filename_component(program \"\${CMAKE_INSTALL_PREFIX}/bin/kelbrin\" ABSOLUTE)
+  if(program MATCHES [=[[^A-Za-z0-9/._+-]]=])
+    set(program \"\\\"\${program}\\\"\")
+  endif()
   configure_file([[${PROJECT_SOURCE_DIR}/cmake/kelbrin.desktop.in]] [[${PROJECT_BINARY_DIR}/install/kelbrin.desktop]] @ONLY)")
 install(FILES ${PROJECT_BINARY_DIR}/install/kelbrin.desktop DESTINATION share/applications)
