@@ -8,6 +8,7 @@
 #include <QSslSocket>
 #include <QTcpServer>
 
+#include "platform/net/local_proxy.h"
 #include "platform/store/settings.h"
 #include "tests/support/self_signed.h"
 #include "tests/support/test_shop.h"
@@ -89,6 +90,7 @@ void HttpsFront::leadTo(TestShop& shop) {
     }
     front->server_->shopPort = shop.port();
     shop.nameHttps();
-    // Under another name than the demo shop's: only then https is on.
+    // A demo shop's port would switch https off.
+    LocalProxy::use(0);
     QNetworkProxy::setApplicationProxy(QNetworkProxy(QNetworkProxy::HttpProxy, "localhost", front->port_));
 }
