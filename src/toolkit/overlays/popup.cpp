@@ -1,12 +1,9 @@
 #include "toolkit/overlays/popup.h"
 
-#include <QWidget>
-
 #include "toolkit/controls/control_look.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/text/text_input.h"
 #include "toolkit/view/button.h"
-#include "toolkit/window/phone_screen.h"
 #include "toolkit/window/window.h"
 
 namespace {
@@ -32,10 +29,8 @@ Popup::Popup(Entrance entrance, bool dims) : entrance_(entrance), dims_(dims) {
 void Popup::open(const Ref<View>& host) {
     if (superview()) return;
     isOpen_ = true;
-    // Keys must not go on typing into a field behind the card, or press the button of a web page there.
+    // Keys must not go on typing into a field behind the card.
     if (const Ref<TextInput> edited = TextInput::current(); edited && dims_) edited->blur();
-    if (dims_ && PhoneScreen::native()) typedInto_ = PhoneScreen::native()->focusWidget();
-    if (typedInto_) typedInto_->clearFocus();
 
     if (host && !host.as<Window>()) {
         cover(host);
@@ -55,7 +50,6 @@ void Popup::close(bool animated) {
     if (!std::exchange(isOpen_, false)) return;
     const Ref<Popup> self = this;
     endEditing();
-    if (typedInto_ && !TextInput::current()) typedInto_->setFocus();
     willLeave();
     if (!animated) return leaveHost();
     (superview().as<Window>() ? superview() : Ref<View>(this))->setUserInteraction(false);

@@ -1,11 +1,8 @@
 #pragma once
 
-#include <QPointer>
-
 #include "toolkit/overlays/touch_shield.h"
 
 class Button;
-class QWidget;
 
 // What a choice in an alert or a sheet means; its look follows from it.
 enum class ActionStyle { Default, Cancel, Destructive };
@@ -53,6 +50,4 @@ private:
     Ref<Button> background_;
     Ref<View> card_;
     bool isOpen_ = false;
-    // The web page that had the keys.
-    QPointer<QWidget> typedInto_;
 };

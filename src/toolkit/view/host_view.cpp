@@ -81,9 +81,10 @@ void HostView::takePicture() {
 }
 
 void HostView::goLive(QPoint origin, const QRegion& visible) {
-    isLive_ = true;
+    const bool wasLive = std::exchange(isLive_, true);
     lastPicture_ = {};
     holder_->show();
+    if (!wasLive) didGoLive();
     if (visible.isEmpty()) return moveOutOfSight();
     const QRect area = visible.boundingRect();
     const QPoint before = holder_->pos() + widget_->pos();

@@ -25,6 +25,8 @@ protected:
     void draw(QPainter& painter) override;
     // The last picture no longer shows what the widget holds.
     void widgetDidChange();
+    // The widget itself has come to stand on the screen.
+    virtual void didGoLive() {}
 
 private:
     friend class NativeWindow;

@@ -2,6 +2,7 @@
 
 #include <QDialog>
 #include <QDialogButtonBox>
+#include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QScrollArea>
@@ -78,6 +79,15 @@ bool PageAlerts::ask(QWidget& page, const QString& site, const QString& message,
     if (dialogue.exec() != QDialog::Accepted) return false;
     if (answer) *answer = field->text();
     return true;
+}
+
+QString PageAlerts::askForPlace(QWidget& page, const QString& site, const QString& folder, const QString& name) {
+    if (!takeTurn()) return {};
+    QFileDialog dialogue(&page, site, folder);
+    dialogue.setAcceptMode(QFileDialog::AcceptSave);
+    dialogue.selectFile(name);
+    question_ = &dialogue;
+    return dialogue.exec() == QDialog::Accepted ? dialogue.selectedFiles().value(0) : QString();
 }
 
 void PageAlerts::showNext() {

@@ -15,6 +15,8 @@ public:
     void show(const QString& site, const QString& message);
     // In a dialogue of the desktop, which answers in place: whether she said yes. She may change `answer` first.
     bool ask(QWidget& page, const QString& site, const QString& message, QString* answer = nullptr);
+    // The same for a file to be saved: the path that she has chosen, or an empty text.
+    QString askForPlace(QWidget& page, const QString& site, const QString& folder, const QString& name);
     void pageTapped() { turnsTaken_ = 0; }
 
 private:

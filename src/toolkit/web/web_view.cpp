@@ -54,8 +54,6 @@ WebPage& WebView::openPage() {
         page_ = &WebPlugin::get().openPage(*this);
         setWidget(page_->widget());
         setIndicators(showsIndicators_);
-        // The page chooses the field that she types into first.
-        if (!TextInput::current()) widget()->setFocus();
     }
     return *page();
 }
@@ -205,6 +203,11 @@ void WebView::didLoad(Callback<> tell) {
     needsFitting_ = scalesToFit_;
     if (needsFitting_) page()->setZoom(1);
     measure(tell);
+}
+
+// The page chooses the field that she types into first.
+void WebView::didGoLive() {
+    if (!TextInput::current()) widget()->setFocus();
 }
 
 void WebView::didPaint() {

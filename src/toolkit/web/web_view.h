@@ -117,6 +117,9 @@ public:
 
     void setFrame(QRectF frame) override;
 
+protected:
+    void didGoLive() override;
+
 private:
     friend class EnginePage;
     friend class WebPagePicture;

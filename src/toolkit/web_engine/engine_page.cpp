@@ -1,14 +1,12 @@
 #include "toolkit/web_engine/engine_page.h"
 
 #include <QChildEvent>
-#include <QDesktopServices>
-#include <QDir>
 #include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QUuid>
 #include <QWebEngineCertificateError>
-#include <QWebEngineFullScreenRequest>
+#include <QWebEngineDownloadRequest>
 #include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
 #include <QWebEngineLoadingInfo>
@@ -25,6 +23,8 @@
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
+#include "toolkit/controls/control_words.h"
+#include "toolkit/overlays/toast.h"
 #include "toolkit/web/page_alerts.h"
 #include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/web_engine.h"
@@ -43,6 +43,7 @@ constexpr auto textHost = "text.invalid";
 // In points, as for our own taps.
 constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
+constexpr double secondsToReadAFailure = 3;
 
 // There is one window only. A load that the engine offers for another has lost its form's fields and its referrer, so
 // the page's own links and all forms are aimed at this one before they go.
@@ -197,6 +198,7 @@ public:
 
 EnginePage& EnginePage::open(WebView& view) {
     WebEngine& engine = view.isForPayment_ ? WebEngine::ofPayments() : WebEngine::current();
+    engine.followLanguage();
     auto* widget = new QWebEngineView(&engine.profile());
     widget->setContextMenuPolicy(Qt::NoContextMenu);
     auto* page = new EnginePage(view, *widget, engine);
@@ -228,18 +230,6 @@ EnginePage::EnginePage(WebView& view, QWidget& widget, WebEngine& engine)
     connect(this, &EnginePage::newWindowRequested, this, &EnginePage::openInPlace);
     connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
-    // A film then fills the page's room.
-    connect(this, &EnginePage::fullScreenRequested, this,
-            [](QWebEngineFullScreenRequest request) { request.accept(); });
-    // A payment slip's button: it becomes a PDF, which her desktop shows and prints.
-    connect(this, &EnginePage::printRequested, this, [this] {
-        const QDir folder(profile()->downloadPath());
-        if (Device::current().reachesDesktop && folder.mkpath("."))
-            printToPdf(folder.filePath(QUuid::createUuid().toString(QUuid::Id128) + ".pdf"));
-    });
-    connect(this, &EnginePage::pdfPrintingFinished, this, [](const QString& path, bool isDone) {
-        if (isDone) QDesktopServices::openUrl(QUrl::fromLocalFile(path));
-    });
     // Unanswered, a page would wait for ever.
     connect(this, &EnginePage::featurePermissionRequested, this, [this](const QUrl& origin, Feature feature) {
         setFeaturePermission(origin, feature, PermissionDeniedByUser);
@@ -639,6 +629,24 @@ bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, co
 bool EnginePage::askCustomer(const QUrl& origin, const QString& message, QString* answer) {
     return Device::current().reachesDesktop && mayTellCustomer(origin) &&
            alerts_->ask(*widget(), hostOf(origin), message, answer);
+}
+
+void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
+    const QString path =
+        Device::current().reachesDesktop && isInFront()
+            ? alerts_->askForPlace(*widget(), hostOf(file.url()), file.downloadDirectory(), file.downloadFileName())
+            : QString();
+    if (!path.isEmpty()) {
+        file.setDownloadDirectory(QFileInfo(path).path());
+        file.setDownloadFileName(QFileInfo(path).fileName());
+        connect(&file, &QWebEngineDownloadRequest::isFinishedChanged, &file, [&file] {
+            if (file.state() == QWebEngineDownloadRequest::DownloadInterrupted)
+                Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
+        });
+        file.accept();
+    }
+    // A link in a mail, say, led to nothing else.
+    if (!hasDocument_) tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
 }
 
 void EnginePage::endAlerts() {

@@ -7,6 +7,7 @@
 #include "toolkit/web/web_page.h"
 
 class PageAlerts;
+class QWebEngineDownloadRequest;
 class QWebEngineUrlRequestInfo;
 class WebEngine;
 
@@ -44,6 +45,8 @@ public:
 
     void setHeld(const QUrl& url, bool held);
     void giveWayToNewOne();
+    // What the page does not show itself. It is saved where she says, or not at all.
+    void offerFile(QWebEngineDownloadRequest& file);
 
 protected:
     bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;

@@ -1,7 +1,5 @@
 #include "toolkit/web_engine/web_engine.h"
 
-#include <QDesktopServices>
-#include <QFileInfo>
 #include <QLoggingCategory>
 #include <QWebEngineDownloadRequest>
 #include <QWebEngineSettings>
@@ -15,6 +13,7 @@
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
 #include "platform/store/settings.h"
+#include "toolkit/controls/control_words.h"
 #include "toolkit/web_engine/engine_page.h"
 
 namespace {
@@ -65,8 +64,9 @@ void configure(QWebEngineSettings& settings) {
     settings.setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, true);
     settings.setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
     settings.setAttribute(QWebEngineSettings::NavigateOnDropEnabled, false);
-    settings.setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
-    // Buttons that copy an account number or a payment slip's code.
+    // The engine shows a PDF by one.
+    settings.setAttribute(QWebEngineSettings::PluginsEnabled, true);
+    // Buttons that copy an account number or a payment slip's code. What she has copied herself no page can read.
     settings.setAttribute(QWebEngineSettings::JavascriptCanAccessClipboard, true);
     // They are only asked about: the page refuses them all.
     settings.setUnknownUrlSchemePolicy(QWebEngineSettings::AllowAllUnknownUrlSchemes);
@@ -88,18 +88,8 @@ void WebEngine::openProfile() {
     // By this word banks and other sites choose their pages for narrow screens.
     if (!Device::current().isPad())
         profile_->setHttpUserAgent(profile_->httpUserAgent().replace(" Safari/", " Mobile Safari/"));
-    // By these, which the engine names by itself only to scripts, they choose their language.
-    profile_->setHttpAcceptLanguage(QLocale::system().uiLanguages().join(','));
-    // Payment slips, invoices and terms. They are saved among her downloads; a PDF is shown at once, too.
     QObject::connect(profile_.get(), &QWebEngineProfile::downloadRequested, [](QWebEngineDownloadRequest* file) {
-        if (!Device::current().reachesDesktop) return;
-        QObject::connect(file, &QWebEngineDownloadRequest::isFinishedChanged, file, [file] {
-            const QFileInfo saved(file->downloadDirectory() + "/" + file->downloadFileName());
-            const bool isPdf = file->mimeType() == u"application/pdf" && saved.suffix().toLower() == u"pdf";
-            if (file->state() == QWebEngineDownloadRequest::DownloadCompleted)
-                QDesktopServices::openUrl(QUrl::fromLocalFile(isPdf ? saved.filePath() : saved.path()));
-        });
-        file->accept();
+        if (auto* page = static_cast<EnginePage*>(file->page())) page->offerFile(*file);
     });
     auto* handler = new SilentHandler(profile_.get());
     for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
@@ -107,6 +97,11 @@ void WebEngine::openProfile() {
     cookies_ = std::make_unique<WebCookies>(*profile_, isForPayments_);
     // A page that stays open during a login or a logout must not go on with the former session.
     Cookies::setOnChange(&WebEngine::giveCookies);
+}
+
+void WebEngine::followLanguage() {
+    const QString name = ControlWords::locale().name();
+    profile_->setHttpAcceptLanguage(QString(name).replace('_', '-') + ',' + name.section('_', 0, 0));
 }
 
 // No page may outlive its profile, and their views may still stand in a window.

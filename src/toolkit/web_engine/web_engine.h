@@ -23,6 +23,9 @@ public:
     // After the app has changed its cookies.
     static void giveCookies();
 
+    // Sites choose theirs by that of the app, which she can change.
+    void followLanguage();
+
     bool isForPayments() const { return isForPayments_; }
     QWebEngineProfile& profile() { return *profile_; }
     WebCookies& cookies() { return *cookies_; }

@@ -7,6 +7,7 @@
 #include <QWidget>
 #include <QWindow>
 
+#include "toolkit/text/text_input.h"
 #include "toolkit/touch/touches.h"
 #include "toolkit/view/host_view.h"
 #include "toolkit/window/window.h"
@@ -59,6 +60,7 @@ private:
             case QEvent::Wheel: return wheel(static_cast<QWheelEvent&>(event));
             case QEvent::NativeGesture: return touchpad(static_cast<QNativeGestureEvent&>(event));
             case QEvent::ContextMenu: return isOverHost(static_cast<QContextMenuEvent&>(event).pos());
+            case QEvent::KeyPress: return key();
             default: return true;
         }
     }
@@ -145,6 +147,15 @@ private:
         if (event.gestureType() == Qt::ZoomNativeGesture) Touches::pinch(event.position(), 1 + event.value());
         if (event.gestureType() == Qt::EndNativeGesture) Touches::endPinch();
         return isOverHost(event.position());
+    }
+
+    // As a tap, a key does not reach a page under a question: it would press the button there that has the focus.
+    bool key() {
+        const QWidget* typedInto = native_.focusWidget();
+        if (!typedInto || typedInto == &native_ || TextInput::current()) return true;
+        const QRect seen = QRect(typedInto->mapTo(&native_, QPoint()), typedInto->size()) & native_.rect();
+        const Ref<HostView> host = Touches::hitTest(QRectF(seen).center()).as<HostView>();
+        return host && host->widget()->isAncestorOf(typedInto);
     }
 
     QWidget& native_;

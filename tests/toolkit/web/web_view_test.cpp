@@ -3,6 +3,8 @@
 #include <QApplication>
 #include <QDialog>
 #include <QDir>
+#include <QFileDialog>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMouseEvent>
@@ -11,6 +13,7 @@
 #include <QWidget>
 #include <QWindow>
 
+#include "app/core/kq_language.h"
 #include "platform/core/per_app.h"
 #include "platform/core/random.h"
 #include "platform/device/device.h"
@@ -107,6 +110,13 @@ void turnWheel(int by, Qt::KeyboardModifiers keys) {
     const QPointF point(Random::below(300) + 10, 300);
     QWheelEvent event(point, window->mapToGlobal(point), {}, {0, by}, Qt::NoButton, keys, Qt::NoScrollPhase, false);
     QCoreApplication::sendEvent(window, &event);
+}
+
+void pressKey(Qt::Key key, const QString& text) {
+    for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+        QKeyEvent event(type, key, Qt::NoModifier, text);
+        QCoreApplication::sendEvent(PhoneScreen::native()->windowHandle(), &event);
+    }
 }
 
 TEST_F(Web, AViewWithoutAPageStartsNoEngineAndStillAnswers) {
@@ -241,14 +251,25 @@ TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
     EXPECT_EQ(alerts(), QStringList());
 }
 
-TEST_F(Web, AnAlertTakesTheKeysFromThePageBelowUntilItCloses) {
-    openHtml("<button autofocus>Pay</button>");
-    EXPECT_TRUE(PhoneScreen::native()->focusWidget());
+TEST_F(Web, KeysGoToTheFieldThatThePageHasChosenButNotUnderAQuestion) {
+    openHtml("<form action=/pay><input name=sum autofocus><button>Pay</button></form>");
+    const auto sum = [&] { return app.web().run("document.querySelector('input').value").toText(); };
+    EXPECT_TRUE(eventually([&] { return pressKey(Qt::Key_1, "1"), sum().startsWith("1"); }));
+
     Alert::show("", "Do you want to cancel the payment?", "OK");
     clock.advance(1);
-    EXPECT_FALSE(PhoneScreen::native()->focusWidget());
+    const QString before = sum();
+    for (const auto& [key, text] : {std::pair{Qt::Key_2, "2"},
+                                    {Qt::Key_Return, "\r"},
+                                    {Qt::Key_Tab, "\t"},
+                                    {Qt::Key_Space, " "},
+                                    {Qt::Key_Return, "\r"}})
+        pressKey(key, text);
     app.tap("OK");
-    EXPECT_TRUE(PhoneScreen::native()->focusWidget());
+    clock.advance(1);
+    pressKey(Qt::Key_3, "3");
+    EXPECT_TRUE(eventually([&] { return sum() == before + "3"; }));
+    EXPECT_EQ(shop.requests("/pay").count(), 0);
 }
 
 TEST_F(Web, AnAlertWithoutAnOriginDoesNotPassForTheAppsOwn) {
@@ -321,6 +342,38 @@ TEST_F(Web, AQuestionEndsWithThePagesMessages) {
     openHtml("<script>document.title = 'Answer: ' + confirm('Pay?')</script>");
     EXPECT_EQ(web->title(), "Answer: false");
     EXPECT_EQ(questions.size(), 1);
+}
+
+TEST_F(Web, APdfIsShownInThePageAndWhatIsToBeSavedOnlyWhereSheSays) {
+    shop.replyWith("/slip", {"application/pdf", "%PDF-1.4"});
+    DemoReply attached("application/pdf", "%PDF-1.4");
+    attached.headers.set("Content-Disposition", "attachment; filename=slip.pdf");
+    shop.replyWith("/attached", attached);
+    openHtml("<a id=slip href=/slip>Slip</a><a id=attached href=/attached>Slip</a>");
+
+    const QString saved = rootFolder() + "/saved.pdf";
+    for (const bool isWanted : {false, true}) {
+        answerQuestions([&](QDialog& question) {
+            static_cast<QFileDialog&>(question).selectFile(saved);
+            question.done(isWanted);
+        });
+        app.web().click("#attached");
+        EXPECT_TRUE(eventually([&] { return !questions.isEmpty() && QFile::exists(saved) == isWanted; }));
+        questions.clear();
+    }
+
+    app.web().click("#slip");
+    EXPECT_EQ(app.web().run("document.querySelector('embed').type"), "application/pdf");
+    EXPECT_THAT(questions, IsEmpty());
+}
+
+TEST_F(Web, ASiteHearsTheAppsLanguage) {
+    for (const auto& [language, heard] : {std::pair<QString, QString>{"de-DE", "de-DE,de"}, {"pt-BR", "pt-BR,pt"}}) {
+        KQLanguage::setLanguage(language);
+        web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+        open(help);
+        EXPECT_EQ(shop.requests("/help/*").last().header("Accept-Language"), heard);
+    }
 }
 
 TEST_F(Web, NoPageReadsAFileOutsideTheAppsPages) {
