@@ -69,6 +69,7 @@ void MediaTopicViewController::viewDidLoad() {
                           StatboxTracker::sharedIntance()->trackCall(ReplyTable::detailPath(post_.kind), className());
                           if (!page.failed()) drawIt(page.reply["result"]);
                       }};
+    lookIn(*table_);
     initDatas();
 }
 

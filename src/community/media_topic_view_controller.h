@@ -1,13 +1,13 @@
 #pragma once
 
 #include "community/posts/forum_post.h"
-#include "ui/base/kelb_view_controller.h"
+#include "ui/base/place_of_post.h"
 
 class ReplyTable;
 
 // One post of the forum with its replies, to like, to answer and to share. A topic that holds a picture or film is
 // drawn as one, and still asked for, answered and shared as a topic.
-class MediaTopicViewController : public KelbViewController {
+class MediaTopicViewController : public PlaceOfPost {
 public:
     static Ref<MediaTopicViewController> withTopicId(const QString& topicId, bool isShowProductInfo);
     static Ref<MediaTopicViewController> withImageId(const QString& imageId, bool isShowProductInfo);

@@ -20,6 +20,7 @@ void MyReviewsViewController::viewDidLoad() {
     table_->insertion = RowAnimation::Bottom;
     table_->useNoDatasView();
     table_->enablePull();
+    lookIn(*table_);
     table_->loadFirstPage(PagedRows::Wait::PageLoading);
 }
 

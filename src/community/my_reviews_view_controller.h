@@ -1,11 +1,11 @@
 #pragma once
 
-#include "ui/base/kelb_view_controller.h"
+#include "ui/base/place_of_post.h"
 
 class PagedTable;
 
 // The customer's own posts in the forum.
-class MyReviewsViewController : public KelbViewController {
+class MyReviewsViewController : public PlaceOfPost {
 public:
     void viewDidLoad() override;
 

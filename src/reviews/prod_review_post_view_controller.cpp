@@ -60,16 +60,20 @@ void ProdReviewPostViewController::containerSizeToFit() {
 void ProdReviewPostViewController::doSubmit() {
     if (!stars_->isDataLegitimacy() || !text_->isDataLegitimacy()) return;
     view()->endEditing();
-    const auto didPost = [this](const Json& reply) {
-        AlertUtils::ok(reply.msg());
+    const auto close = [this] {
         onPosted();
         closeScreen(*this);
     };
+    const auto didPost = [close](const Json& reply) {
+        AlertUtils::ok(reply.msg());
+        close();
+    };
+    const auto look = [=, this] {
+        ReviewWriting::didLoseAnswer(prodJson_.kq_productId(), {text_->getPostTitle(), text_->getPostText()},
+                                     {this, close});
+    };
     change(ReviewWriting::path, formFields(),
-           {.done = didPost,
-            .refused = tellRefusal,
-            .unknown = [this] { ReviewWriting::didLoseAnswer(prodJson_.kq_productId()); },
-            .always = [hud = showHUD()] { hud->hide(); }});
+           {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 Json ProdReviewPostViewController::formFields() const {

@@ -103,6 +103,7 @@ Ref<ReviewTable> ProdReviewsViewController::makeTable(int key) {
                                                       kindOf(key).rows, PagedRows::Request(this, request)));
     table->setIdentifier(format("ReviewsList%i", key));
     table->onPage = {this, [this](const PagedRows::Page&) { isFirstTimeIn_ = false; }};
+    lookIn(*table);
     return table;
 }
 

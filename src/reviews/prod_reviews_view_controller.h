@@ -1,12 +1,12 @@
 #pragma once
 
-#include "ui/base/kelb_view_controller.h"
+#include "ui/base/place_of_post.h"
 
 class ReviewTable;
 
 // The reviews of a product under three tabs: all, those with photos, and films. Each tab has its own list, which is
 // fetched when it is first shown.
-class ProdReviewsViewController : public KelbViewController {
+class ProdReviewsViewController : public PlaceOfPost {
 public:
     enum Tab { Reviews = 1, Images, Videos };
 

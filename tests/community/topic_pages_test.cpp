@@ -161,7 +161,10 @@ TEST_F(TopicPages, AReplyWhoseAnswerIsLostIsShownWhereItWouldBe) {
     EXPECT_EQ(rowsOf("Replies"), 5);
     clock.advance(6);
     goBack();
+    ASSERT_TRUE(app.top<MediaTopicViewController>()) << "the form has gone";
 
+    app.tap("PostReply");
+    app.type("ReplyText", "Soft, too");
     // With the reload lost too, the page below the form still shows it once she comes back.
     shop.drop("/index.php?com=review&t=getImageReviewDetail");
     tapText("SUBMIT");

@@ -145,6 +145,8 @@ TEST_F(ReviewWritingTest, AReviewWhoseAnswerIsLostIsShownWhereItIs) {
     EXPECT_TRUE(app.top<ProdReviewsViewController>());
     EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
     EXPECT_TRUE(app.seesPart("Keeps tea warm."));
+    tapAndWait("TopBackBtn");
+    EXPECT_FALSE(app.top<ProdReviewPostViewController>()) << "where she could publish it twice";
 }
 
 TEST_F(ReviewWritingTest, ClothingIsReviewedWithItsFitAndTheMeasuresAreRemembered) {

@@ -36,6 +36,10 @@ void PostForm::didLeave() {
     if (std::exchange(mayBePosted_, false)) reloadLists();
 }
 
+bool PostForm::isHalfWritten() const {
+    return !texts().join("").isEmpty();
+}
+
 void PostForm::tapSubmit() {
     view()->endEditing();
     ctx->user->isLogined ? doSubmit() : refuse("ERRMSG.POSTIMAGE.NEEDLOGIN");
@@ -66,10 +70,10 @@ void PostForm::send(const QString& path, const Json& fields, const Callback<void
 // The lists below wait until she sees them: now they would most likely fail too, and she would miss her post there.
 void PostForm::didLoseAnswer() {
     mayBePosted_ = true;
-    showWhereItWouldBe(placeOfPost());
+    placeOfPost()->openOverForm(texts(), {this, &PostForm::close});
 }
 
-Ref<ViewController> PostForm::placeOfPost() {
+Ref<PlaceOfPost> PostForm::placeOfPost() {
     return make<MyReviewsViewController>();
 }
 

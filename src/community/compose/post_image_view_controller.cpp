@@ -48,7 +48,11 @@ void PostImageViewController::didLeave() {
 }
 
 bool PostImageViewController::isHalfWritten() const {
-    return !typedIn(textContent_).isEmpty() || photos_->count() > 0;
+    return PostForm::isHalfWritten() || photos_->count() > 0;
+}
+
+QStringList PostImageViewController::texts() const {
+    return {typedIn(textContent_)};
 }
 
 void PostImageViewController::drawIt() {

@@ -24,6 +24,7 @@ private:
     void drawPhoto(int index, QPointF place);
     void setPostProd(const Json& product);
     void doSubmit() override;
+    QStringList texts() const override;
 
     const Json prodJson_;
     const QString orderId_;

@@ -50,7 +50,16 @@ void PostVideoViewController::didLeave() {
 }
 
 bool PostVideoViewController::isHalfWritten() const {
-    return !typedIn(textTitle_).isEmpty() || typedIn(textURL_) != watchPage("");
+    return PostForm::isHalfWritten() || typedIn(textURL_) != watchPage("");
+}
+
+QStringList PostVideoViewController::texts() const {
+    return {typedIn(textTitle_)};
+}
+
+void PostVideoViewController::reloadLists() {
+    onPosted();
+    PostForm::reloadLists();
 }
 
 void PostVideoViewController::drawIt() {

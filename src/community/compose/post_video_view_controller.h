@@ -34,6 +34,8 @@ private:
     void drawUpladedSuccessResult(const QString& videoId);
     void drawMediaAddBox();
     void doSubmit() override;
+    QStringList texts() const override;
+    void reloadLists() override;
 
     const Json prodJson_;
     const QString orderId_;

@@ -16,8 +16,8 @@ void TextPostForm::viewDidAppear(bool animated) {
     if (std::exchange(isNewlyDrawn_, false)) textTitle_->focus();
 }
 
-bool TextPostForm::isHalfWritten() const {
-    return !(typedIn(textTitle_) + typedIn(textContent_)).isEmpty();
+QStringList TextPostForm::texts() const {
+    return {typedIn(textTitle_), typedIn(textContent_)};
 }
 
 void TextPostForm::drawIt() {

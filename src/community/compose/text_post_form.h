@@ -9,7 +9,6 @@ class TextView;
 class TextPostForm : public PostForm {
 public:
     void viewDidAppear(bool animated) override;
-    bool isHalfWritten() const override;
 
 protected:
     explicit TextPostForm(const char* placeholderKey)
@@ -25,6 +24,7 @@ protected:
 private:
     void drawIt() override;
     void doSubmit() override;
+    QStringList texts() const override;
     void reloadLists() override;
 
     const char* const placeholderKey_;

@@ -18,8 +18,8 @@ void TopicReplyViewController::viewDidAppear(bool animated) {
     textContent_->focus();
 }
 
-bool TopicReplyViewController::isHalfWritten() const {
-    return !typedIn(textContent_).isEmpty();
+QStringList TopicReplyViewController::texts() const {
+    return {typedIn(textContent_)};
 }
 
 void TopicReplyViewController::drawIt() {
@@ -35,7 +35,7 @@ double TopicReplyViewController::drawNeedLogin() {
     return container->addSubview(make<NeedLoginNotice>(10, container->width(), notice))->bottom();
 }
 
-Ref<ViewController> TopicReplyViewController::placeOfPost() {
+Ref<PlaceOfPost> TopicReplyViewController::placeOfPost() {
     return make<MediaTopicViewController>(replyTo_, false);
 }
 

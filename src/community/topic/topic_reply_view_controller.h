@@ -15,7 +15,6 @@ public:
         : PostForm("PAGE.TITLE.TOPICREPLY"), replyTo_(replyTo), okBlock_(okBlock) {}
 
     void viewDidAppear(bool animated) override;
-    bool isHalfWritten() const override;
 
 private:
     void drawIt() override;
@@ -23,7 +22,8 @@ private:
     // Whether a guest may reply is up to the shop.
     void tapSubmit() override { doSubmit(); }
     void doSubmit() override;
-    Ref<ViewController> placeOfPost() override;
+    QStringList texts() const override;
+    Ref<PlaceOfPost> placeOfPost() override;
     void reloadLists() override;
 
     const PostId replyTo_;

@@ -26,6 +26,6 @@ void ReviewWriting::showChoices(ViewController& screen, const QString& productId
     sheet->show(Device::current().isPad() ? screen.view() : nullptr);
 }
 
-void ReviewWriting::didLoseAnswer(const QString& productId) {
-    showWhereItWouldBe(make<ProdReviewsViewController>(productId));
+void ReviewWriting::didLoseAnswer(const QString& productId, const QStringList& texts, const Callback<>& onListed) {
+    make<ProdReviewsViewController>(productId)->openOverForm(texts, onListed);
 }

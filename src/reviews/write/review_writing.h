@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/core/callback.h"
 #include "platform/json/json.h"
 
 class ViewController;
@@ -12,6 +13,6 @@ public:
     // The sheet that offers to write a review, or to post photos or a film; each behind the login.
     static void showChoices(ViewController& screen, const QString& productId, const Json& prodJson,
                             const QString& orderId);
-    // The shop may have taken the review.
-    static void didLoseAnswer(const QString& productId);
+    // The shop may have taken the review with that title and text. If so, `onListed` closes the form.
+    static void didLoseAnswer(const QString& productId, const QStringList& texts, const Callback<>& onListed);
 };

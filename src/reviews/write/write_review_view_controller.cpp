@@ -142,17 +142,17 @@ void WriteReviewViewController::tapSubmit() {
                 {"products_id", prodId_}};
     if (!orderId_.isEmpty()) fields.set("orders_id", orderId_);
     view()->endEditing();
-    const auto didPost = [close = Callback<>(this, [this] { closeScreen(*this); })](const Json& reply) {
+    const Callback<> close(this, [this] { closeScreen(*this); });
+    const auto didPost = [close](const Json& reply) {
         AlertUtils::ok(reply.msg());
         close();
     };
+    const auto look = [=, form = weak(this), productId = prodId_,
+                       texts = QStringList{textTitle_->text(), textContent_->text()}] {
+        form && !form->isGone() ? ReviewWriting::didLoseAnswer(productId, texts, close) : tellAnswerLost();
+    };
     // The shop's answer is told also when the customer has left meanwhile.
-    KQCloud::change(ReviewWriting::path, fields,
-                    {.done = didPost,
-                     .refused = tellRefusal,
-                     .unknown =
-                         [form = weak(this), productId = prodId_] {
-                             form && !form->isGone() ? ReviewWriting::didLoseAnswer(productId) : tellAnswerLost();
-                         },
-                     .always = [hud = showHUD()] { hud->hide(); }});
+    KQCloud::change(
+        ReviewWriting::path, fields,
+        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showHUD()] { hud->hide(); }});
 }

@@ -22,11 +22,6 @@ void tellAnswerLost() {
     AlertUtils::info(KQLanguage::get("MSG.ANSWER.LOST"), 5);
 }
 
-void showWhereItWouldBe(const Ref<ViewController>& list) {
-    tellAnswerLost();
-    IContext::getCtx()->rootNavController->push(list);
-}
-
 void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish) {
     KQCloud::get(path, params, [hud = KQUIHandler::showHUD(host), finish](const Json& reply) {
         hud->hide();

@@ -14,9 +14,5 @@ void copyAndTell(const QString& text);
 void tellRefusal(const Json& refusal);
 void tellAnswerLost();
 
-// For what would be there twice if it was sent again, such as a post: opens the list where it would be, and leaves the
-// form with her text below it.
-void showWhereItWouldBe(const Ref<ViewController>& list);
-
 // A request that belongs to no screen, and so runs to its end. A HUD covers `host`, or else the key window, meanwhile.
 void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish);

@@ -9,6 +9,7 @@
 #include "community/compose/report_view_controller.h"
 #include "community/my_reviews_view_controller.h"
 #include "community/posts/forums_handler.h"
+#include "home/home_view_controller.h"
 #include "platform/device/device.h"
 #include "reviews/prod_questions_view_controller.h"
 #include "reviews/prod_review_post_view_controller.h"
@@ -116,19 +117,25 @@ TEST_F(PostForms, ARefusedPhotoPostKeepsTextAndPhotos) {
     EXPECT_EQ(sent.param("orders_id"), "4711");
 }
 
-TEST_F(PostForms, AfterALostAnswerThePostIsShownWhereItIsAndTheTextStaysBelow) {
+TEST_F(PostForms, AfterALostAnswerTheFormStaysBelowHerPostsUnlessThePostIsAmongThem) {
     startLoggedIn();
     app.open<PostNewViewController>();
-    app.type("PostTitle", "Kettles");
+    app.type("PostTitle", "Kettles & cups");
     app.type("PostText", "Which one?");
-    shop.cutShort(postTopic);
+    shop.drop(postTopic);
     tapText("SUBMIT");
     clock.advance(1);
     EXPECT_TRUE(app.top<MyReviewsViewController>());
     EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
-    EXPECT_TRUE(app.seesPart("Kettles"));
     tapAndWait("TopBackBtn");
     EXPECT_EQ(typedIn("PostText"), "Which one?");
+
+    shop.cutShort(postTopic);
+    tapText("SUBMIT");
+    clock.advance(1);
+    EXPECT_TRUE(app.seesPart("Kettles & cups"));
+    tapAndWait("TopBackBtn");
+    EXPECT_TRUE(app.top<HomeViewController>());
 }
 
 TEST_F(PostForms, AFilmPostedFromTheForumBelongsToThePickedProduct) {
