@@ -9,6 +9,12 @@ Json CartRow::productForEditing() const {
     return product;
 }
 
+bool CartJson::hasProduct(const QString& productId) const {
+    for (const Json& row : rows())
+        if (CartRow{row}.kq_item_product().kq_productId() == productId) return true;
+    return false;
+}
+
 QStringList CartJson::kq_all_cart_ids() const {
     QStringList ids;
     for (const Json& row : rows()) ids.append(CartRow{row}.kq_cart_id());

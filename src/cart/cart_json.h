@@ -25,6 +25,7 @@ struct CartRow {
 // Reads the whole cart, which is the result of its load and of every change: `CartJson{reply.result()}.rows()`.
 struct CartJson {
     Json rows() const { return json.safeArray("cart_items"); }
+    bool hasProduct(const QString& productId) const;
     QStringList kq_all_cart_ids() const;
     QStringList kq_all_cart_ids_selected() const;
     bool kq_cart_items_is_all_selected() const { return json.safeBool("all_show_process"); }

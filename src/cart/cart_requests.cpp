@@ -121,13 +121,16 @@ void CartRequests::removeAll(const QStringList& cartIds, const Callback<>& done)
     KQCloud::change(removePath, {{"cart_ids", cartIds}}, taking(tellRefusal, done));
 }
 
-void CartRequests::lookForAddition(const Callback<void(Addition)>& tell) {
+void CartRequests::lookForAddition(const QString& productId, const Callback<void(Addition)>& tell) {
     Notifications::post(Notify::cartProdsDirty, Json());
-    KQCloud::get(loadPath, [tell, before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
+    KQCloud::get(loadPath, [=, before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
         if (!reply.isOK()) return tell(Addition::Unknown);
-        const int count = CartJson{reply.result()}.kq_cart_total_num();
+        const CartJson cart{reply.result()};
+        const int count = cart.kq_cart_total_num();
         announceCount(count);
-        tell(count > before ? Addition::Made : Addition::NotMade);
+        if (!cart.hasProduct(productId)) return tell(Addition::NotMade);
+        // With as many pieces as before, it most likely lay there already.
+        tell(count != before ? Addition::Made : Addition::Unknown);
     });
 }
 

@@ -18,10 +18,10 @@ public:
     static void updateQty(const CartRow& row, int quantity, const Callback<>& done);
     static void remove(const QString& cartId, const Callback<>& done);
     static void removeAll(const QStringList& cartIds, const Callback<>& done);
-    // For a product that was to come into the cart, when the shop's answer is lost. The cart's count tells whether it
-    // is there all the same. What shows the cart or its total asks again, and the badges follow.
+    // For a product that was to come into the cart, when the shop's answer is lost: the cart tells whether it is there
+    // all the same. What shows the cart or its total asks again, and the badges follow.
     enum class Addition { Made, NotMade, Unknown };
-    static void lookForAddition(const Callback<void(Addition)>& tell);
+    static void lookForAddition(const QString& productId, const Callback<void(Addition)>& tell);
     // The reply to a change that the option selector has sent.
     static void postEdited(const Json& reply);
 

@@ -53,10 +53,11 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         tellRefusal(refusal);
     };
     const auto look = [=, this] {
-        CartRequests::lookForAddition({this, [=, this](CartRequests::Addition addition) {
-                                           overlay->hide();
-                                           tellOfAddition(item, addition);
-                                       }});
+        const auto tell = [=, this](CartRequests::Addition addition) {
+            overlay->hide();
+            tellOfAddition(item, addition);
+        };
+        CartRequests::lookForAddition(item.safeString("pid"), {this, tell});
     };
     KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
 }

@@ -277,19 +277,28 @@ TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
     }
 }
 
-TEST_F(HomeCart, AfterALostAnswerTheCountTellsWhetherTheItemWasAdded) {
+TEST_F(HomeCart, AfterALostAnswerTheCartTellsWhetherTheItemWasAdded) {
     start();
     app.open<CartViewController>();
     const auto above = app.open<KelbViewController>();
-    shop.drop(addPath);
-    add();
-    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));
-    EXPECT_FALSE(seesAdded());
-
-    shop.cutShort(addPath);
-    add();
-    EXPECT_TRUE(seesAdded());
-    EXPECT_EQ(ctx()->user->shopcartNum, 2);
+    KQCloud::get(addPath, {{"pid", "1003"}, {"opt_value", "1-111|6-602"}, {"warehouse", "UK"}, {"qty", 1}});
+    const struct {
+        int knownCount;
+        bool arrives;
+        const char* message;
+        int count;
+    } cases[] = {
+        {0, false, "MSG.CONNECTION.LOST", 1},
+        {9, true, "ONE.ITEM.ADDED", 3},
+        {3, false, "MSG.ANSWER.LOST", 3},
+    };
+    for (const auto& [knownCount, arrives, message, count] : cases) {
+        ctx()->user->shopcartNum = knownCount;
+        arrives ? shop.cutShort(addPath) : shop.drop(addPath);
+        add();
+        EXPECT_TRUE(app.sees(KQLanguage::get(message))) << message;
+        EXPECT_EQ(ctx()->user->shopcartNum, count);
+    }
 
     shop.drop(CartRequests::loadPath);
     add();

@@ -60,8 +60,8 @@ void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
         Notifications::post(Notify::cartProdsDirty, Json());
         if (list) list->removeRow(cartId);
     };
-    const auto look = [list = weak(this), cartId] {
-        CartRequests::lookForAddition({});
+    const auto look = [list = weak(this), cartId, productId = product->json.kq_productId()] {
+        CartRequests::lookForAddition(productId, {});
         if (list)
             list->lookWhetherMoved(
                 cartId, [] { tellRefusal(KQCloud::errorHttpJson()); }, &tellAnswerLost);
