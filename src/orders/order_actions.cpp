@@ -30,7 +30,10 @@ void OrderActions::doTrack(const OrderRecord& order) {
 
 void OrderActions::doConfirmDelivery(const OrderRecord& order, const Callback<>& onOrderChange) {
     const auto form = make<ConfirmOrderViewController>(order.deliveryOrderId());
-    form->onOrderChange = onOrderChange;
+    form->onOrderChange = [onOrderChange, orderId = order.id()] {
+        Notifications::post(Notify::orderChanged, orderId);
+        onOrderChange();
+    };
     push(form);
 }
 
@@ -47,9 +50,9 @@ void OrderActions::doRefund(const OrderRecord& order, const Ref<View>& host, con
     sheet->show(host);
 }
 
-void OrderActions::tellInDoubt() {
+void OrderActions::tellInDoubt(const QString& orderId) {
     tellAnswerLost();
-    Notifications::post(Notify::orderListReload);
+    Notifications::post(Notify::orderChanged, orderId);
 }
 
 void OrderActions::openProduct(const OrderItem& item) {

@@ -17,8 +17,8 @@ public:
     // Asks for the reason; `apply` gets the parameters for `refundPath`.
     static void doRefund(const OrderRecord& order, const Ref<View>& host,
                          const Callback<void(const Json& params)>& apply);
-    // For a change whose answer was lost. Besides, an open list is loaded again.
-    static void tellInDoubt();
+    // For a change of that order whose answer was lost.
+    static void tellInDoubt(const QString& orderId);
     static void openProduct(const OrderItem& item);
     // For a screen whose work is done. One that has come to lie on it meanwhile stays.
     static void close(const Ref<ViewController>& screen);

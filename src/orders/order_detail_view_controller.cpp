@@ -143,8 +143,8 @@ void OrderDetailViewController::removeOrder() {
                          {.done = didRemove,
                           .refused = tellRefusal,
                           .unknown =
-                              [page = weak(this)] {
-                                  OrderActions::tellInDoubt();
+                              [page = weak(this), orderId = orderId_] {
+                                  OrderActions::tellInDoubt(orderId);
                                   if (page) page->redrawIt();
                               },
                           .always = [hud = showHUD()] { hud->hide(); }});
@@ -155,7 +155,7 @@ void OrderDetailViewController::applyFund(const Json& params) {
         KQAnalytics::logEvent(analyticsPage, "Refund_Success");
         AlertUtils::ok(reply.msg());
         DeepLinkKit::actionDone("applyRefund", {{"time", qint64(Clock::now())}});
-        Notifications::post(Notify::orderListReload);
+        Notifications::post(Notify::orderChanged, page->orderId_);
         MainQueue::after(1, page.get(), [page] { page->redrawIt(); });
     };
     const auto didFail = [page = Ref(this)] {
@@ -171,8 +171,8 @@ void OrderDetailViewController::applyFund(const Json& params) {
                                   didFail();
                               },
                           .unknown =
-                              [didFail] {
-                                  OrderActions::tellInDoubt();
+                              [didFail, orderId = orderId_] {
+                                  OrderActions::tellInDoubt(orderId);
                                   didFail();
                               },
                           .always = [hud = showHUD()] { hud->hide(false); }});
@@ -186,7 +186,7 @@ void OrderDetailViewController::doPay() {
 // The order may be paid all the same, when only the answer got lost. It must not be offered for payment again then.
 void OrderDetailViewController::onPaymentFail() {
     redrawIt();
-    Notifications::post(Notify::orderListReload);
+    Notifications::post(Notify::orderChanged, orderId_);
 }
 
 void OrderDetailViewController::onPaymentSuccess(const Json&) {
@@ -221,7 +221,7 @@ void OrderDetailViewController::tapWriteProdReview(const OrderItem& item) {
 
 void OrderDetailViewController::prodReviewSuccess() {
     redrawIt();
-    Notifications::post(Notify::orderListReload);
+    Notifications::post(Notify::orderChanged, orderId_);
 }
 
 void OrderDetailViewController::push(const Ref<ViewController>& screen) {

@@ -83,7 +83,7 @@ TEST_F(Delivery, TodayIsTheCustomersOwnDayOnBothSidesOfGreenwich) {
 
 TEST_F(Delivery, FiveStarsCountOnceADayAndAFollowUpKeepsThePageOpen) {
     start();
-    const auto heard = make<Heard>(QStringList{Notify::orderListReload.name, Notify::rateMe.name, Notify::app100.name});
+    const auto heard = make<Heard>(QStringList{Notify::rateMe.name, Notify::app100.name});
     const int score = valueScore();
     shop.reply(feedback,
                success("Sorry").set("action", Json{{"name", "Get a coupon"}, {"url", "http://m.shop.example/"}}));
@@ -96,8 +96,7 @@ TEST_F(Delivery, FiveStarsCountOnceADayAndAFollowUpKeepsThePageOpen) {
     shop.reply(feedback, success("Thanks"));
     confirmWith(5);
     app.tap("OK");
-    EXPECT_THAT(std::exchange(heard->names, {}),
-                ElementsAre(Notify::orderListReload.name, Notify::rateMe.name, Notify::app100.name));
+    EXPECT_THAT(std::exchange(heard->names, {}), ElementsAre(Notify::rateMe.name, Notify::app100.name));
     app.restart();
     confirmWith(5);
     EXPECT_EQ(valueScore(), score + 2);

@@ -121,7 +121,7 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedConfirmedAndReviewed) {
     EXPECT_THAT(app.texts().filter(QRegularExpression("Write a review|Post a video")), ElementsAre("Post a video"));
     tap("Cancel");
     app.swipeBack();
-    EXPECT_TRUE(app.sees(unpaid) && app.sees("Status:"));
+    EXPECT_TRUE(app.sees(unpaid) && app.sees("Shipped")) << "as she has left it";
 
     app.open<ProdReviewsViewController>("1023");
     clock.advance(1);
@@ -307,7 +307,7 @@ TEST_F(OrderDetail, WhatTheRecordLacksIsLeftOutAndItsNumbersAreCopied) {
 
 TEST_F(OrderDetail, ADeliveryIsOfferedNoMoreAfterALostAnswerOrOneThatWasNotWaitedFor) {
     start();
-    const auto heard = make<Heard>(QStringList{Notify::orderListReload.name});
+    const auto heard = make<Heard>(QStringList{Notify::orderChanged.name});
     const QString feedback = customer("subShippedFeedback");
     for (const char* order : {onItsWay, inInstalments}) {
         app.open<OrderDetailViewController>(order);
@@ -327,7 +327,7 @@ TEST_F(OrderDetail, ADeliveryIsOfferedNoMoreAfterALostAnswerOrOneThatWasNotWaite
     EXPECT_EQ(heard->names.size(), 4);
 }
 
-TEST_F(OrderDetail, AfterARemovalOrRefundWhoseAnswerIsLostTheListIsLoadedAgain) {
+TEST_F(OrderDetail, AfterARemovalOrRefundWhoseAnswerIsLostTheListShowsWhatHolds) {
     start();
     app.open<MyOrdersViewController>();
     const struct {
@@ -336,11 +336,11 @@ TEST_F(OrderDetail, AfterARemovalOrRefundWhoseAnswerIsLostTheListIsLoadedAgain) 
                    {paid, "Request refund", "Ordered by mistake", "oaApplyRefundSubmit"}};
     for (const auto& [order, button, choice, path] : changes) {
         app.open<OrderDetailViewController>(order);
-        const auto listed = shop.requests(customer("orderListAndDetail")).count();
         shop.cutShort(customer(path));
         tap(button);
         tap(choice);
-        EXPECT_EQ(shop.requests(customer("orderListAndDetail")).count(), listed + 1) << path;
+        back();
+        EXPECT_FALSE(app.find(order == received ? order : button)) << path;
     }
 }
 
@@ -358,7 +358,7 @@ TEST_F(OrderDetail, OnlyTheShopsOwnHostIsAskedForTracking) {
 
 TEST_F(OrderDetail, RefusalsLeaveTheOrderAndARefundShowsASecondLater) {
     start();
-    const auto heard = make<Heard>(QStringList{Notify::orderListReload.name, Notify::orderDelete.name});
+    const auto heard = make<Heard>(QStringList{Notify::orderChanged.name, Notify::orderDelete.name});
     app.open<OrderDetailViewController>("404");
     EXPECT_TRUE(app.sees("There is no such order."));
     EXPECT_FALSE(app.find("Remove"));
@@ -386,7 +386,7 @@ TEST_F(OrderDetail, RefusalsLeaveTheOrderAndARefundShowsASecondLater) {
     shop.recover();
     tap("Request refund");
     tap("Ordered by mistake");
-    EXPECT_THAT(heard->names, ElementsAre(Notify::orderListReload.name));
+    EXPECT_THAT(heard->names, ElementsAre(Notify::orderChanged.name));
     EXPECT_TRUE(app.find("Request refund"));
     clock.advance(1);
     EXPECT_TRUE(app.sees("Refund under way"));
@@ -409,7 +409,7 @@ TEST_F(OrderDetail, EachProductOffersTheReviewsThatItAllows) {
     const auto form = app.top<ProdReviewPostViewController>();
     ASSERT_TRUE(form);
     back();
-    const auto heard = make<Heard>(QStringList{Notify::orderListReload.name});
+    const auto heard = make<Heard>(QStringList{Notify::orderChanged.name});
     form->onPosted();
     clock.advance(1);
     EXPECT_EQ(heard->names.size(), 1);

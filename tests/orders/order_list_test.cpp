@@ -210,8 +210,8 @@ TEST_F(OrderList, AfterARemovalTheOrderThatMovedUpAPageIsListedToo) {
     EXPECT_EQ(listed(), QString("1 2 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21").split(u' '));
 }
 
-TEST_F(OrderList, ARefundFromTheRowReloadsOnlyWhenItIsAccepted) {
-    open("2");
+TEST_F(OrderList, ARefundThatIsAcceptedShowsInItsRowAndTheListStaysWhereItWas) {
+    open();
     shop.reply(customer("oaApplyRefundSubmit"), refusal("Too late"));
     tap("Request refund");
     tap("Wrong address");
@@ -219,10 +219,14 @@ TEST_F(OrderList, ARefundFromTheRowReloadsOnlyWhenItIsAccepted) {
     EXPECT_EQ(shop.requests(list).count(), 1);
 
     shop.recover();
+    const double place = 40;
+    table()->setContentOffset({0, place});
     tap("Request refund");
     tap("Wrong address");
     changeOrder(paid, [](DemoOrder& order) { EXPECT_EQ(order.refundReason, "7"); });
-    EXPECT_EQ(lastAsked(), "page=1");
+    EXPECT_EQ(table()->contentOffset().y(), place);
+    EXPECT_EQ(listed().size(), 9);
+    EXPECT_FALSE(app.find("Request refund"));
     tap("Refund under way");
     EXPECT_EQ(screenName(), "MyOrdersViewController");
 }
@@ -241,7 +245,7 @@ TEST_F(OrderList, ARowOpensItsProductAndTracksAndConfirmsItsOwnParcel) {
     tap("ConfirmDelivery");
     changeOrder(onItsWay, [](DemoOrder& order) { EXPECT_EQ(order.state, DemoOrder::State::Delivered); });
     EXPECT_EQ(screenName(), "MyOrdersViewController");
-    EXPECT_EQ(lastAsked(), "page=1");
+    EXPECT_EQ(lastAsked(), QString("page=1 keyword=") + onItsWay);
 }
 
 TEST_F(OrderList, AThousandOrdersShareAFewCellsThatShowNothingOfTheOrderBefore) {

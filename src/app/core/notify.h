@@ -80,6 +80,8 @@ struct Notify {
     static constexpr Notification<QString> mmController{"notify.mmcontroller"};
     // The menu entry.
     static constexpr Notification<Json> navDeepLink{"notify.nav.deep.link"};
+    // The order's id.
+    static constexpr Notification<QString> orderChanged{"notify.order.changed"};
     // The order.
     static constexpr Notification<Json> orderDelete{"notify.order.delete"};
     static constexpr Notification<> orderListReload{"notify.order.list.reload"};

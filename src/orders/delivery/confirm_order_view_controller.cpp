@@ -2,7 +2,6 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/core/notify.h"
 #include "app/net/rsa.h"
 #include "app/net/shop_change.h"
 #include "orders/delivery/delivery_bar_code_row.h"
@@ -183,7 +182,7 @@ void ConfirmOrderViewController::tapSubmit() {
                      // The order's page or the list shows whether it has to be done again.
                      .unknown =
                          [page = Ref(this)] {
-                             OrderActions::tellInDoubt();
+                             tellAnswerLost();
                              page->onOrderChange();
                              OrderActions::close(page);
                          },
@@ -196,7 +195,6 @@ void ConfirmOrderViewController::didConfirm(const Json& reply) {
         return AlertUtils::confirm(reply.msg(), openerOfPage(action.safeString("url")), action.safeString("name"));
 
     AlertUtils::alert(reply.msg());
-    Notifications::post(Notify::orderListReload);
     noteDeliveryRating(serviceStarVal_);
     onOrderChange();
     OrderActions::close(this);

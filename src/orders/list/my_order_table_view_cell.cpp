@@ -28,14 +28,15 @@ QColor statusColor(const OrderRecord& order) {
 
 // It runs to its end, whatever becomes of the row.
 void applyFund(const Json& params) {
+    const QString orderId = params.safeString("orders_id");
     KQCloud::changeByGet(OrderActions::refundPath, params,
                          {.done =
-                              [](const Json& reply) {
+                              [orderId](const Json& reply) {
                                   AlertUtils::ok(reply.msg());
-                                  Notifications::post(Notify::orderListReload);
+                                  Notifications::post(Notify::orderChanged, orderId);
                               },
                           .refused = tellRefusal,
-                          .unknown = &OrderActions::tellInDoubt,
+                          .unknown = [orderId] { OrderActions::tellInDoubt(orderId); },
                           .always = [hud = KQUIHandler::showHUD(nullptr)] { hud->hide(); }});
 }
 

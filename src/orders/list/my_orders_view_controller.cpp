@@ -32,6 +32,7 @@ void MyOrdersViewController::viewDidLoad() {
     searchBar_ = make<KelbTopSearchView>(this);
     searchBar_->setSearchTipsWords(KQLanguage::get("SKU.ORDER.TRACK.PID"));
 
+    Notifications::observe(Notify::orderChanged, table_.get(), &OrdersTableView::reloadOrder);
     Notifications::observe(Notify::orderDelete, this, &MyOrdersViewController::onNotifyOrderDelete);
     Notifications::observe(Notify::orderListReload, this, &MyOrdersViewController::reloadPage);
     if (!isInitByRestoration()) table_->reloadDataByStatusId(currentStatusId_, {}, PagedRows::Wait::PageLoading);

@@ -1,13 +1,21 @@
 #include "orders/list/orders_table_view.h"
 
 #include "app/core/i_context.h"
+#include "app/core/notify.h"
 #include "app/util/text_util.h"
 #include "orders/list/my_order_table_view_cell.h"
 #include "orders/list/order_row_layout.h"
 #include "orders/order_detail_view_controller.h"
+#include "platform/core/notifications.h"
 #include "platform/queues/main_queue.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/kelb_view_controller.h"
+
+namespace {
+
+constexpr auto listPath = "/index.php?com=customer&t=orderListAndDetail";
+
+}  // namespace
 
 OrdersTableView::OrdersTableView(QRectF frame, KelbViewController& screen)
     : PagedTable(frame, screen, [this](int page, const KQCloud::Finish& finish) { return ask(page, finish); }) {
@@ -37,12 +45,29 @@ void OrdersTableView::tableViewDeleteOrdersID(const QString& orderId) {
     if (!orderId.isEmpty()) MainQueue::after(0.3, this, [this, orderId] { removeRowWithId(orderId); });
 }
 
+void OrdersTableView::reloadOrder(const QString& orderId) {
+    const Ref<KelbViewController> owner = screen();
+    if (!owner || indexOfId(orderId) < 0) return;
+    const auto takeOrder = [this, orderId](const Json& reply) {
+        const int index = indexOfId(orderId);
+        if (index < 0) return;
+        for (const Json& row : reply.rows()) {
+            if (idOf(row) != orderId) continue;
+            rows()->at(index)->json = row;
+            return redrawRow(index);
+        }
+        // Its row may still offer what has just been done.
+        Notifications::post(Notify::orderListReload);
+    };
+    owner->httpGet(listPath, {{"page", 1}, {"keyword", orderId}}, {this, takeOrder});
+}
+
 Ref<CloudFuture> OrdersTableView::ask(int page, const KQCloud::Finish& finish) {
     Json params{{"page", page}};
     if (!statusID_.isEmpty()) params.set("status", statusID_);
     if (TextUtil::isNotEmpty(filterKey_)) params.set("keyword", filterKey_);
     const Ref<KelbViewController> owner = screen();
-    return owner ? owner->httpGet("/index.php?com=customer&t=orderListAndDetail", params, finish) : nullptr;
+    return owner ? owner->httpGet(listPath, params, finish) : nullptr;
 }
 
 Json OrdersTableView::rowsOfReply(const Json& reply) {

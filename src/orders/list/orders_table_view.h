@@ -9,6 +9,8 @@ public:
 
     // An empty text narrows nothing.
     void reloadDataByStatusId(const QString& statusId, const QString& filterKey, Wait wait = Wait::Hud);
+    // That order alone: the list stays where it is.
+    void reloadOrder(const QString& orderId);
     // Its rows go a moment later, when the order's page has slid away.
     void tableViewDeleteOrdersID(const QString& orderId);
 
