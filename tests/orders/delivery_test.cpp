@@ -62,6 +62,7 @@ TEST_F(Delivery, TheFormNamesWhatIsMissingAndSendsWhatWasGiven) {
                              sent.param("feedback"), sent.param("receive_date")}),
                 ElementsAre("D52010002", "4", "2,9", "Wet & torn", "2017-03-11"));
     EXPECT_TRUE(app.sees("Thank you for letting us know."));
+    tap("OK");
     EXPECT_EQ(valueScore(), score - 2);
     EXPECT_EQ(kits.asked("deepLink.actionDone").last()["data"]["orderId"], "D52010002");
 }
@@ -95,6 +96,7 @@ TEST_F(Delivery, FiveStarsCountOnceADayAndAFollowUpKeepsThePageOpen) {
 
     shop.reply(feedback, success("Thanks"));
     confirmWith(5);
+    EXPECT_THAT(heard->names, ElementsAre()) << "not before she has read the shop's thanks";
     app.tap("OK");
     EXPECT_THAT(std::exchange(heard->names, {}), ElementsAre(Notify::rateMe.name, Notify::app100.name));
     app.restart();

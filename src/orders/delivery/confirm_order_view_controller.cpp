@@ -16,6 +16,7 @@
 #include "toolkit/controls/html_label.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/motion/animation.h"
+#include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -194,8 +195,8 @@ void ConfirmOrderViewController::didConfirm(const Json& reply) {
     if (const Json action = reply["action"]; action.isDict())
         return AlertUtils::confirm(reply.msg(), openerOfPage(action.safeString("url")), action.safeString("name"));
 
-    AlertUtils::alert(reply.msg());
-    noteDeliveryRating(serviceStarVal_);
+    // Only once she has read this may she be asked to rate the app.
+    Alert::show("", reply.msg(), KQLanguage::get("OK"), {}, [stars = serviceStarVal_] { noteDeliveryRating(stars); });
     onOrderChange();
     OrderActions::close(this);
 }
