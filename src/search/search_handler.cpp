@@ -64,7 +64,7 @@ void SearchHandler::showCore(bool staysOnList, const QString& placeholder) {
     maskView_->setAlpha(1);
     searchView_->setPlaceholder(placeholder);
     searchView_->setText(lastCheckedWord_);
-    searchView_->focus();
+    searchView_->focusAll();
     updateHotWords();
     showSearchHistory();
 }
@@ -81,7 +81,10 @@ void SearchHandler::fitToScreen() {
     const bool wasOpen = isSearchActive_;
     if (wasOpen) lastCheckedWord_ = searchView_->text();
     dropViews();
-    if (wasOpen) showCore(dispatch_->isSearchFoundLocal);
+    if (!wasOpen) return;
+    showCore(dispatch_->isSearchFoundLocal);
+    // She goes on with the word.
+    searchView_->setText(lastCheckedWord_);
 }
 
 void SearchHandler::tapMask() {

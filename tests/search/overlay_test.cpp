@@ -53,6 +53,16 @@ TEST_F(SearchOverlay, ASuggestionLeadsToProductsAndIsRemembered) {
     EXPECT_EQ(listedKeyword(), "Retro Electric Kettle 1.7 L");
 }
 
+TEST_F(SearchOverlay, TypingReplacesTheWordOfTheLastSearch) {
+    search("lamp");
+    stack()->popToRoot(false);
+    app.settle();
+    app.tap("StickBarSearch");
+    TextInput::current()->type("mug");
+    TextInput::current()->pressReturn();
+    EXPECT_EQ(listedKeyword(), "mug");
+}
+
 TEST_F(SearchOverlay, SuggestionsAreAskedForOnceAfterAPause) {
     openOverlay();
     app.type(field, "la");

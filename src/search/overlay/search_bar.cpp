@@ -55,6 +55,7 @@ void SearchBar::setPlaceholder(const QString& placeholder) {
     txtSearch_->setPlaceholder(placeholder.isEmpty() ? KQLanguage::get("SEARCH") : placeholder);
 }
 
-void SearchBar::focus() {
+void SearchBar::focusAll() {
     txtSearch_->focus();
+    txtSearch_->setSelection({0, int(txtSearch_->text().size())});
 }

@@ -17,7 +17,8 @@ public:
     bool isTyped() const { return isTyped_; }
     // Without one it says "Search".
     void setPlaceholder(const QString& placeholder);
-    void focus();
+    // Typing then replaces the text.
+    void focusAll();
 
     Callback<> onChange, onSearch, onCancel;
 
