@@ -10,6 +10,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/screen_registry.h"
+#include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/paged_table.h"
 #include "ui/drawer/drawer_controller.h"
@@ -102,7 +103,10 @@ void MessageNotifyViewController::drawButtonView() {
                                            "15,black,white,center", KQLanguage::get("LABEL.NOTIFY.REMOVE.ALL"));
     removeAll_->addLineUpDown();
     removeAll_->setAlpha(0);
-    removeAll_->onTap(this, &MessageNotifyViewController::removeAllNotify);
+    removeAll_->onTap(this, [this] {
+        AlertUtils::confirm(KQLanguage::get("CONFIRM.NOTIFY.REMOVE.ALL"),
+                            {this, &MessageNotifyViewController::removeAllNotify});
+    });
     tableView_->onRowsChange = {this, &MessageNotifyViewController::reloadTableView};
 }
 

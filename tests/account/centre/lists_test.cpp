@@ -31,9 +31,12 @@ TEST_F(Lists, TheLastNoticeTakesItsGroupAndTheBarFollowsTheRows) {
 
     shop.reply(customer("deleteAllMessage"), refusal("Not all"));
     tap(bar);
+    EXPECT_EQ(shop.requests(customer("deleteAllMessage")).count(), 0);
+    tap("OK");
     EXPECT_TRUE(app.sees("Not all") && app.sees("Notice 1"));
     shop.recover();
     tap(bar);
+    tap("OK");
     EXPECT_TRUE(app.sees(text("NO.DATA")) && !app.sees(bar));
 
     shop.reply(list, refusal("Busy"));
