@@ -374,6 +374,19 @@ TEST_F(WishDrawer, AChosenGroupShowsItsOwnProductsOnly) {
     EXPECT_EQ(app.find<Label>("All")->color(), QColor("#0e81ff"));
 }
 
+TEST_F(WishDrawer, WhatAHeartSavesShowsWhicheverGroupWasChosen) {
+    startLoggedIn();
+    open();
+    tap("WishTitleBar");
+    tap("New flat");
+    close();
+    changeWishes([](DemoWishes& wishes) { wishes.add("1020"); });
+    post(Notify::wishProductAdded, product(1020));
+    open();
+    EXPECT_EQ(listed(), Ids({1020, 1015, 1010, 1002, 1014, 1012}));
+    EXPECT_TRUE(app.sees("My Wishlist"));
+}
+
 TEST_F(WishDrawer, TheGroupsAreAskedForAgainAfterAFailureAndALateReplyOpensNothing) {
     startLoggedIn();
     open();

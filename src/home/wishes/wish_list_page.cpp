@@ -194,9 +194,11 @@ void WishListPage::observeNotifications() {
 void WishListPage::onNotifyWishProductAdded(const Json& product) {
     if (!isLoadDataed_) return;
     selector_->setGroupDataToDirty();
-    const bool belongsHere =
-        group_.isAbsent() || product.safeString("wish_group_id") == WishGroupSelector::idOf(group_);
-    if (TextUtil::isDictionaryNoNULL(product) && belongsHere) list_->putFirst(withoutNamePrefix(product));
+    if (!TextUtil::isDictionaryNoNULL(product)) return;
+    const QString groupId = product.safeString("wish_group_id");
+    // Into which group a heart saves is up to the shop. She finds the product among all.
+    if (!group_.isAbsent() && groupId.isEmpty()) return showGroup({});
+    if (group_.isAbsent() || groupId == WishGroupSelector::idOf(group_)) list_->putFirst(withoutNamePrefix(product));
 }
 
 void WishListPage::onNotifyWishProductRemoved(const ProductOrId& product) {
