@@ -21,6 +21,13 @@ void DemoWishes::remove(const QString& productId) {
     wishes_.removeIf([&](const Wish& wish) { return wish.productId == productId; });
 }
 
+bool DemoWishes::move(const QStringList& productIds, const QString& groupId) {
+    if (!findGroup(groupId)) return false;
+    for (Wish& wish : wishes_)
+        if (productIds.contains(wish.productId)) wish.groupId = groupId;
+    return true;
+}
+
 bool DemoWishes::hasPriceAlert(const QString& productId) const {
     const auto found = std::ranges::find(wishes_, productId, &Wish::productId);
     return found != wishes_.end() && found->hasPriceAlert;

@@ -21,6 +21,8 @@ public:
     // A product that is there already moves to the front and into that group. An unknown group is the default one.
     void add(const QString& productId, const QString& groupId = defaultGroup);
     void remove(const QString& productId);
+    // Each keeps its place and its alert. No change for an unknown group.
+    bool move(const QStringList& productIds, const QString& groupId);
     // A product with a price alert is wished too, and loses the alert with the wish.
     bool hasPriceAlert(const QString& productId) const;
     void setPriceAlert(const QString& productId, bool isOn);

@@ -19,6 +19,12 @@ DemoReply remove(DemoCall& request) {
     return success(translated("Removed from your wish list.", request));
 }
 
+DemoReply move(DemoCall& request) {
+    const QStringList ids = request.param("products_id").split(',');
+    if (!wishesOf(request).move(ids, request.param("group_id"))) return refusal("There is no such group.");
+    return success(translated("Moved to the other list.", request));
+}
+
 template <bool isOn>
 DemoReply changePriceAlert(DemoCall& request) {
     const DemoProduct* product = request.state<DemoCatalog>().find(request.param("products_id"));
@@ -77,6 +83,7 @@ DemoReply removeGroup(DemoCall& request) {
 
 const ComRoutes routes("customer", {{"addWishlist", add},
                                     {"deleteWishlist", remove},
+                                    {"moveWishlist", move},
                                     {"setPriceAlert", changePriceAlert<true>},
                                     {"deletePriceAlert", changePriceAlert<false>},
                                     {"getWishlistId", ids},

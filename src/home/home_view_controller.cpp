@@ -16,6 +16,7 @@
 #include "home/home_session.h"
 #include "home/menu/menu_navigator.h"
 #include "home/quick_add_cart.h"
+#include "home/wishes/wish_move.h"
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
 #include "platform/device/device.h"
@@ -151,6 +152,7 @@ void HomeViewController::initNotifys() {
     Notifications::observe(Application::didEnterBackground, this, &Home::onNotifyEnterBackground);
     Notifications::observe(Notify::devPropsChange, this, &Home::onNotifyDevPropsChange);
     Notifications::observe(Notify::languageChange, this, &Home::onNotifyLanguageChange);
+    Notifications::observe(Notify::wishEdit, this, &moveWishes);
     Network::onChange().add(this, [this] { Network::isReachable() ? onNetConnect() : onNetLost(); });
 }
 

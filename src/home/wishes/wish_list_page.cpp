@@ -184,6 +184,7 @@ void WishListPage::observeNotifications() {
     Notifications::observe(Notify::wishProductRemoved, this, &WishListPage::onNotifyWishProductRemoved);
     Notifications::observe(Notify::wishAddPriceAlert, this, &WishListPage::onNotifyWishAddPriceAlert);
     Notifications::observe(Notify::wishRemovePriceAlert, this, &WishListPage::onNotifyWishRemovePriceAlert);
+    Notifications::observe(Notify::wishGroupReload, this, &WishListPage::onNotifyWishGroupReload);
     Notifications::observe(Notify::userLoginedByUserClick, this, &WishListPage::reset);
     Notifications::observe(Notify::userLogout, this, &WishListPage::reset);
     Notifications::observe(Notify::languageChange, this, &WishListPage::onNotifyTextsChange);
@@ -210,6 +211,12 @@ void WishListPage::onNotifyWishProductRemoved(const ProductOrId& product) {
     }
     if (list_->rows()->isEmpty()) list_->refresh();
     selector_->setGroupDataToDirty();
+}
+
+// The group that is shown may have another name now, or be gone.
+void WishListPage::onNotifyWishGroupReload() {
+    selector_->setGroupDataToDirty();
+    if (isLoadDataed_ && !group_.isAbsent()) showGroup({});
 }
 
 void WishListPage::onNotifyWishAddPriceAlert(const Json& product) {

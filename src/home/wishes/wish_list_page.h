@@ -40,6 +40,7 @@ private:
     void onNotifyWishProductRemoved(const ProductOrId& product);
     void onNotifyWishAddPriceAlert(const Json& product);
     void onNotifyWishRemovePriceAlert(const Json& product);
+    void onNotifyWishGroupReload();
     void onNotifyTextsChange();
 
     const Weak<KelbViewController> screen_;
