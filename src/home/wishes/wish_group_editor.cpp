@@ -6,6 +6,7 @@
 #include "app/net/shop_change.h"
 #include "home/wishes/wish_batch.h"
 #include "home/wishes/wish_group.h"
+#include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/action_sheet.h"
@@ -33,6 +34,12 @@ bool isSelected(const Record& row) {
     return row.json.safeString(markKey) == u"1";
 }
 
+void leaveDeleted(const Weak<KelbViewController>& screen) {
+    AlertUtils::ok(KQLanguage::get("MSG.WISHLIST.DELETE.OK"));
+    if (const auto stack = screen ? screen->navigationController() : nullptr) stack->popToRoot(true);
+    Notifications::post(Notify::wishGroupReload);
+}
+
 QStringList getSelectedIds(const QList<Json>& selection) {
     QStringList ids;
     for (const Json& product : selection) ids.append(product.safeString("products_id"));
@@ -46,6 +53,7 @@ WishGroupEditor::WishGroupEditor(KelbViewController* screen, const Ref<PagedProd
 
 void WishGroupEditor::setGroup(const Ref<WishGroup>& group) {
     group_ = group;
+    isInDoubt_ = false;
     if (isSelecting_) doCancel();
 }
 
@@ -200,26 +208,44 @@ void WishGroupEditor::askToDeleteList() {
 
 void WishGroupEditor::doDeleteList() {
     send("removeWishGroup", {{"group_id", group_->groupId}}, [screen = screen_](const Json& reply) {
-        AlertUtils::ok(KQLanguage::get("MSG.WISHLIST.DELETE.OK"));
-        if (const auto stack = screen ? screen->navigationController() : nullptr) stack->popToRoot(true);
-        Notifications::post(Notify::wishGroupReload);
+        leaveDeleted(screen);
         WishHandler::announceRemoved(reply.rows());
     });
 }
 
 void WishGroupEditor::send(const QString& call, const Json& params, const Callback<void(const Json&)>& onDone) {
-    const auto lookAgain = [list = Weak<PagedProducts>(list_)] {
-        tellAnswerLost();
+    const auto lookAfterLoss = [self = weak(this)] {
         WishHandler::lookAgain();
-        if (list) list->refresh(PagedRows::Wait::Unseen);
         Notifications::post(Notify::wishGroupReload);
+        if (!self) return tellAnswerLost();
+        self->list_->refresh(PagedRows::Wait::Unseen);
+        self->lookAgain(&tellAnswerLost);
+    };
+    // The shop also refuses to change what it has removed already.
+    const auto refuse = [self = weak(this)](const Json& refusal) {
+        const auto tell = [refusal] { tellRefusal(refusal); };
+        self && self->isInDoubt_ ? self->lookAgain(tell) : tell();
     };
     KQCloud::change("/index.php?com=customer&t=" + call,
                     Json(params).set("device_id", IContext::getCtx()->user->deviceId),
                     {.done = onDone,
-                     .refused = tellRefusal,
-                     .unknown = lookAgain,
+                     .refused = refuse,
+                     .unknown = lookAfterLoss,
                      .always = [hud = Weak<ProgressOverlay>(screen_->showHUD())] {
                          if (hud) hud->hide(true);
                      }});
+}
+
+void WishGroupEditor::lookAgain(const Callback<>& tell) {
+    const auto show = [this, tell, shown = group_](const Json& reply) {
+        if (group_ != shown) return tell();
+        isInDoubt_ = !reply.isOK();
+        for (const Json& group : reply.rows()) {
+            if (WishGroupSelector::idOf(group) != shown->groupId) continue;
+            if (screen_) screen_->setNaviTitle(WishGroupSelector::nameOf(group));
+            return tell();
+        }
+        isInDoubt_ ? tell() : leaveDeleted(screen_);
+    };
+    KQCloud::get(WishGroupSelector::groupsPath, {{"device_id", IContext::getCtx()->user->deviceId}}, {this, show});
 }

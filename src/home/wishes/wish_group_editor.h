@@ -41,10 +41,14 @@ private:
     void askToDeleteList();
     void doDeleteList();
     void send(const QString& call, const Json& params, const Callback<void(const Json& reply)>& onDone);
+    // Shows the group as the shop has it now, and tells her how the change went unless the group is gone.
+    void lookAgain(const Callback<>& tell);
 
     const Weak<KelbViewController> screen_;
     const Ref<PagedProducts> list_;
     Ref<WishGroup> group_;
     Ref<View> bottomBar_;
     bool isSelecting_ = false;
+    // It may have been removed, and nobody could say.
+    bool isInDoubt_ = false;
 };

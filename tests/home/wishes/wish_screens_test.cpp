@@ -2,7 +2,6 @@
 #include "app/core/kq_language.h"
 #include "app/util/ex_util.h"
 #include "home/wishes/my_wishlist_view_controller.h"
-#include "home/wishes/wish_batch.h"
 #include "home/wishes/wish_button.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
@@ -18,6 +17,7 @@
 namespace {
 
 constexpr auto listPath = "/index.php?com=customer&t=wishlist";
+constexpr auto groupsPath = "/index.php?com=customer&t=wishGroup";
 constexpr auto removePath = "/index.php?com=customer&t=deleteWishlist";
 constexpr auto renamePath = "/index.php?com=customer&t=renameWishGroup";
 constexpr auto deletePath = "/index.php?com=customer&t=removeWishGroup";
@@ -64,9 +64,7 @@ protected:
         const Ref<View> card = app.find("WishCheck" + id)->superview();
         app.tapAt(card->convert(card->bounds().center()));
     }
-    Ref<Heard> hear() {
-        return make<Heard>(QStringList{"notify.wish.edit", "notify.wish.product.removed", "notify.wish.group.reload"});
-    }
+    Ref<Heard> hear() { return make<Heard>(QStringList{"notify.wish.product.removed", "notify.wish.group.reload"}); }
 };
 
 TEST_F(WishScreens, AllWishesAreListedInTheStyleThatTheSwitchRemembers) {
@@ -210,8 +208,7 @@ TEST_F(WishScreens, AChangedGroupIsReadAgainAndOnlyProductsAreShared) {
     EXPECT_TRUE(app.sees(group->shareURL));
 }
 
-TEST_F(WishScreens, MarksOutliveTheEditModeAndAMoveAnnouncesThemInListOrder) {
-    const auto heard = hear();
+TEST_F(WishScreens, MarksOutliveTheEditModeAndAMoveTakesThemToTheChosenList) {
     openGroup("0");
     tap("EDIT");
     tap("MOVE");
@@ -226,11 +223,22 @@ TEST_F(WishScreens, MarksOutliveTheEditModeAndAMoveAnnouncesThemInListOrder) {
     tap("EDIT");
     EXPECT_TRUE(app.find<CheckBox>("WishCheck1010")->isOn());
     tap("MOVE");
-    ASSERT_EQ(heard->names, QStringList{"notify.wish.edit"});
-    const auto batch = heard->payloads.first().object<WishBatch>();
-    EXPECT_EQ(batch->batchProdIds, "1015,1010");
-    EXPECT_EQ(batch->fromGroupId, "0");
-    EXPECT_EQ(batch->batchMainCover, list->rows()->at(1)->json.safeString("image_url"));
+    EXPECT_FALSE(app.sees("My Wishlist")) << "where they are";
+    shop.cutShort("/index.php?com=customer&t=moveWishlist");
+    app.tap("New flat");
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_EQ(listed(), "1002");
+    changeWishes([](DemoWishes& wishes) {
+        EXPECT_EQ(wishes.productIds("1"), QStringList({"1015", "1010", "1014", "1012"}));
+    });
+
+    clock.advance(5);
+    shop.recover();
+    app.tap("WishCheck1002");
+    tap("MOVE");
+    app.tap("New flat");
+    EXPECT_TRUE(app.sees("Moved to the other list."));
+    EXPECT_EQ(listed(), "");
 }
 
 TEST_F(WishScreens, ARemovalCountsOnlyOnceTheShopHasAgreed) {
@@ -276,6 +284,25 @@ TEST_F(WishScreens, AGroupIsRenamedButNotToBlanks) {
     EXPECT_EQ(shop.requests(renamePath).count(), 1);
     EXPECT_TRUE(app.sees("Kitchen"));
     changeWishes([](DemoWishes& wishes) { EXPECT_EQ(wishes.groups().last().name, "Kitchen"); });
+}
+
+TEST_F(WishScreens, AGroupWhoseChangeIsAnsweredByNobodyShowsAsTheShopHasIt) {
+    openGroup("1");
+    for (const char* key : {"EDIT", "MORE", "LABEL.WISHLIST.RENAME"}) tap(key);
+    app.find<TextField>("WishGroupName")->setText("Kitchen");
+    shop.cutShort(renamePath);
+    tap("LABEL.WISHLIST.RENAME");
+    EXPECT_TRUE(app.sees("Kitchen"));
+
+    clock.advance(5);
+    shop.cutShort(deletePath);
+    shop.drop(groupsPath);
+    for (const char* key : {"MORE", "LABEL.WISHLIST.DELETE", "DELETE"}) tap(key);
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    shop.recover();
+    for (const char* key : {"MORE", "LABEL.WISHLIST.DELETE"}) tap(key);
+    EXPECT_TRUE(app.sees(text("MSG.WISHLIST.DELETE.OK"))) << "not that there is no such group";
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
 }
 
 TEST_F(WishScreens, OnlyAGroupKnownToBeEmptyIsDeletedWithoutAQuestion) {
