@@ -231,6 +231,21 @@ TEST_F(OrderList, ARefundThatIsAcceptedShowsInItsRowAndTheListStaysWhereItWas) {
     EXPECT_EQ(screenName(), "MyOrdersViewController");
 }
 
+TEST_F(OrderList, AnOrderThatIsReadAloneDoesNotUndoALaterLoadOfAll) {
+    open();
+    const QString alone = list + "&keyword=" + paid;
+    shop.hold(alone);
+    Notifications::post(Notify::orderChanged, paid);
+    app.settle();
+    changeOrder(paid, [](DemoOrder& order) { order.refundReason = "7"; });
+    Notifications::post(Notify::orderListReload);
+    clock.advance(1);
+    shop.release(alone);
+    app.settle();
+    EXPECT_EQ(listed().size(), 9);
+    EXPECT_FALSE(app.find("Request refund"));
+}
+
 TEST_F(OrderList, ARowOpensItsProductAndTracksAndConfirmsItsOwnParcel) {
     open("3");
     tap("OrderItemPicture");

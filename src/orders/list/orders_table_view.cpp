@@ -47,16 +47,18 @@ void OrdersTableView::tableViewDeleteOrdersID(const QString& orderId) {
 
 void OrdersTableView::reloadOrder(const QString& orderId) {
     const Ref<KelbViewController> owner = screen();
-    if (!owner || indexOfId(orderId) < 0) return;
-    const auto takeOrder = [this, orderId](const Json& reply) {
-        const int index = indexOfId(orderId);
+    const Ref<Record> row = rows()->at(indexOfId(orderId));
+    if (!owner || !row) return;
+    const auto takeOrder = [this, orderId, row](const Json& reply) {
+        const int index = rows()->indexOf(row);
+        // All have been loaded anew meanwhile.
         if (index < 0) return;
-        for (const Json& row : reply.rows()) {
-            if (idOf(row) != orderId) continue;
-            rows()->at(index)->json = row;
+        for (const Json& order : reply.rows()) {
+            if (idOf(order) != orderId) continue;
+            row->json = order;
             return redrawRow(index);
         }
-        // Its row may still offer what has just been done.
+        // The row may still offer what has just been done.
         Notifications::post(Notify::orderListReload);
     };
     owner->httpGet(listPath, {{"page", 1}, {"keyword", orderId}}, {this, takeOrder});
