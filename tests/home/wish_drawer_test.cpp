@@ -441,6 +441,24 @@ TEST_F(WishDrawer, RemovingAGroupAsksFirstUnlessItIsEmpty) {
     EXPECT_FALSE(WishHandler::isProdInWish("1014"));
 }
 
+TEST_F(WishDrawer, AGroupThatWentThoughTheAnswerWasLostIsShownNoMore) {
+    startLoggedIn();
+    open();
+    tap("WishTitleBar");
+    tap("New flat");
+    tap("WishTitleBar");
+    tap("- Edit");
+    shop.cutShort(removeGroupPath);
+    shop.drop(groupsPath);
+    tap("WishGroupTrash1");
+    tap("Remove");
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.ANSWER.LOST")));
+    shop.recover();
+    tap("WishTitleBar");
+    EXPECT_FALSE(app.sees("New flat"));
+    EXPECT_EQ(listed(), Ids({1015, 1010, 1002}));
+}
+
 TEST_F(WishDrawer, ManyGroupsScrollAboveTheTabBar) {
     startLoggedIn();
     changeWishes([](DemoWishes& wishes) {

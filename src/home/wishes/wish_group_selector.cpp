@@ -153,6 +153,9 @@ void WishGroupSelector::takeGroups(const Json& reply) {
     panel_->setHeight(std::min(panel_->contentSize().height(), height()));
     hightlightCurrentGroup();
     if (isOpen_) unfoldTo(panel_->height());
+    // It may have been removed, though the answer was lost, or on another device.
+    const auto isCurrent = [this](const Json& group) { return idOf(group) == currentId_; };
+    if (currentId_ != allGroupsId && std::ranges::none_of(groups, isCurrent)) onChoose({});
 }
 
 Ref<View> WishGroupSelector::addRow(const Json& group) {
