@@ -21,10 +21,10 @@
 #include "promotions/events/float_event_handler.h"
 #include "routing/push/push_handler.h"
 #include "ui/base/kelb_view_controller.h"
-#include "user/credentials/credentials.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
 #include "user/notifications/register_notify_handler.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -51,14 +51,6 @@ Json withoutProfile(Json indexData) {
     return indexData;
 }
 
-void continueSession(KQUser& user, const Json& indexData) {
-    user.fetchProperties(indexData);
-    // Her address may have changed unheard: by a lost answer, or elsewhere.
-    if (UserHandler::isStoredLoginOf(user)) Credentials::storeMail();
-    WishHandler::initRemoateWishlistIds();
-    Notifications::post(Notify::userLogined, {});
-}
-
 void continueAsGuest(KQUser& user, const Json& indexData) {
     Notifications::post(Notify::userAutoLoginFinish);
     const int cartCount = indexData.intValueForKey("shopcart_num");
@@ -80,6 +72,7 @@ void HomeLoader::firstTimeLoad() {
     // A turn later the launch has ended, and has said whether this start needs the login.
     MainQueue::post(this, [=, this] {
         const Json drawable = ctx->startupParams->isStartMustLogined ? Json() : cached;
+        SessionRenewal::beginStart();
         GlobalQueue::post({this, [=, this] { startUp(drawable, showsAdvert); }}, GlobalQueue::Priority::High);
     });
 }
@@ -107,16 +100,17 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
     MainQueue::now([&] {
         ctx->state->setMiddleEastKeys(fresh.safeArrayKeyPath("iptocountry.middle_east_countries"));
         if (user->sessionCount == session) visitor = fresh;
-        if (visitor.intValueForKey("isLogin") != 0) continueSession(*user, visitor);
+        if (visitor.intValueForKey("isLogin") != 0) UserHandler::takeLogin(visitor, session);
         const bool hasStoredLogin = !user->usermail.isEmpty() && !user->userPwd.isEmpty();
         triesStoredLogin = hasStoredLogin && !user->isLogined && !user->isNotAutoLogin;
     });
-    if (triesStoredLogin) UserHandler::autoLogin(true);
+    const bool hasAnswered = triesStoredLogin ? UserHandler::autoLogin(true) : fresh.isDict();
 
     MainQueue::now([&] {
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));
+        SessionRenewal::endStart(hasAnswered);
     });
 }
 

@@ -14,6 +14,7 @@
 #include "platform/store/keychain.h"
 #include "platform/text/format.h"
 #include "ui/base/alert_utils.h"
+#include "user/credentials/credentials.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"
 #include "user/user_keys.h"
@@ -72,7 +73,7 @@ bool UserHandler::isStoredLoginOf(const KQUser& user) {
     return owner.isEmpty() || owner == user.userId.get();
 }
 
-void UserHandler::autoLogin(bool sync) {
+bool UserHandler::autoLogin(bool sync) {
     Json params;
     int session = 0;
     MainQueue::now([&] {
@@ -81,17 +82,21 @@ void UserHandler::autoLogin(bool sync) {
         params = loginParams(user->usermail, user->userPwd, user->loginType, user->avatar);
         session = user->sessionCount;
     });
-    if (params.isAbsent()) return;
-    send(params, sync, [session](const Json& reply) {
+    if (params.isAbsent()) return true;
+    const auto hasAnswered = std::make_shared<bool>(false);
+    send(params, sync, [session, hasAnswered](const Json& reply) {
+        *hasAnswered = reply.isOK() || isRefused(reply);
         if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
         IContext::debugLog("on app start user auto login successfully!");
         MainQueue::now([=] { takeLogin(reply, session); });
     });
+    return *hasAnswered;
 }
 
 void UserHandler::logInAgain(const Callback<void(const Json& reply)>& done) {
     const Ref<KQUser> user = IContext::getCtx()->user;
-    const Json params = storedLoginOf(*user);
+    const bool isWanted = user->isLogined || !user->isNotAutoLogin;
+    const Json params = isWanted ? storedLoginOf(*user) : Json();
     if (params.isAbsent()) return done({});
     send(params, false, [session = user->sessionCount.load(), done](const Json& reply) {
         if (reply.isOK()) takeLogin(reply, session);
@@ -103,6 +108,8 @@ void UserHandler::takeLogin(const Json& reply, int session) {
     const Ref<KQUser> user = IContext::getCtx()->user;
     if (user->sessionCount != session) return;
     user->fetchProperties(reply);
+    // Her address may have changed unheard: by a lost answer, or elsewhere.
+    if (isStoredLoginOf(*user)) Credentials::storeMail();
     WishHandler::initRemoateWishlistIds();
     Notifications::post(Notify::userLogined, {});
 }

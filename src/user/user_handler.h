@@ -15,8 +15,9 @@ public:
     static Json loginFields(const QString& mail, const QString& password);
     // And not of another customer who has used this device.
     static bool isStoredLoginOf(const KQUser& user);
-    // Any thread. With `sync` it returns once the customer is logged in and the observers have heard of it.
-    static void autoLogin(bool sync);
+    // Any thread. With `sync` it returns once the customer is logged in and the observers have heard of it, and says
+    // whether the shop has answered, or had not to be asked.
+    static bool autoLogin(bool sync);
     // The same in the middle of a run, for the customer who is logged in. Gets the shop's reply, after the observers
     // have heard of a success, or an absent one when nobody but she can make this login. Main thread.
     static void logInAgain(const Callback<void(const Json& reply)>& done);

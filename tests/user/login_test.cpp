@@ -194,11 +194,21 @@ TEST_F(Login, OnlyAnAccountThatCanLogInAgainIsOpened) {
     EXPECT_EQ(stack(), "List Product");
 }
 
+TEST_F(Login, OneWhoseAnswerIsLostIsFoundOut) {
+    begin();
+    shop.cutShort(UserHandler::loginPath);
+    logIn();
+    clock.advance(1);
+    EXPECT_EQ(stack(), "List Product");
+    EXPECT_EQ(ctx().user->nickname, "Mia");
+    EXPECT_EQ(stored(KeychainItem::password), DemoCustomer::demoPassword);
+}
+
 TEST_F(Login, ASignUpWhoseAnswerIsLostLeadsIntoTheNewAccount) {
     constexpr auto path = "/index.php?com=login&t=register";
     begin(&Screen::withAutoBackDefaultSignup);
     shop.cutShort(path);
-    shop.drop(UserHandler::loginPath);
+    for (const char* call : {UserHandler::loginPath, "/index.php?com=index&t=getIndexData"}) shop.drop(call);
     signUp("new@shop.example");
     EXPECT_TRUE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));
     shop.recover();
@@ -252,7 +262,8 @@ TEST_F(Login, FromTheMenuItLeadsToTheHubAndMenuAndWishesBecomeTheCustomers) {
     EXPECT_EQ(stack(), "MyOrdersViewController");
 }
 
-TEST_F(Login, AReplyAfterTheScreenWasLeftDoesNothing) {
+// The shop knows her by then.
+TEST_F(Login, AReplyAfterTheScreenWasLeftStillLogsHerIn) {
     begin();
     shop.hold(UserHandler::loginPath);
     logIn();
@@ -261,7 +272,7 @@ TEST_F(Login, AReplyAfterTheScreenWasLeftDoesNothing) {
     shop.release(UserHandler::loginPath);
     clock.advance(1);
     EXPECT_EQ(stack(), "List Product");
-    EXPECT_FALSE(ctx().user->isLogined);
+    EXPECT_TRUE(ctx().user->isLogined);
 }
 
 TEST_F(Login, AScreenThatALinkHasOpenedMeanwhileStays) {

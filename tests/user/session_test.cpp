@@ -1,4 +1,4 @@
-// The shop ends a customer's session while the app runs.
+// The shop ends a customer's session while the app runs, or cannot be reached when it starts.
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -67,6 +67,14 @@ TEST_F(EndedSession, WhatAGuestWouldSeeGivesWayToHerOwnThings) {
     } cases[] = {{"Mia Walker", [] { RouteHandler::canHandelURLByString("kelbrin://order-52010002"); }},
                  {"US$386.10", screen("MyWishlistViewController")},
                  {"US$27.99", screen("MySaveForLaterViewController")},
+                 {"Back in stock", screen("MessageNotifyViewController")},
+                 {"Delivery date",
+                  [&] {
+                      open("MyPreordersViewController");
+                      shop.endSessions();
+                      clock.advance(60);
+                      app.tap(app.find("PreorderTabs")->subviews().last());
+                  }},
                  {"US$386.10", [] { RouteHandler::openWishListRight(); }}};
     for (const auto& [text, openIt] : cases) {
         shop.endSessions();
@@ -160,6 +168,52 @@ TEST_F(EndedSession, AShopThatTakesTheLoginButRefusesAllTheSameIsNotAskedForEver
     for (int tries = 0; tries < 3; ++tries) app.tap(text("RELOAD"));
     EXPECT_EQ(logins(), 2);
 }
+
+TEST_F(EndedSession, ACartIsNotEmptyBecauseNobodyKnowsWhoseItIs) {
+    startAsCustomer();
+    shop.endSessions();
+    shop.drop(UserHandler::loginPath);
+    open("CartViewController");
+    EXPECT_TRUE(app.sees(text("RELOAD")));
+    shop.recover();
+    app.tap(text("RELOAD"));
+    EXPECT_TRUE(app.find("CartTotal"));
+    EXPECT_FALSE(app.sees(text("RELOAD")));
+}
+
+class StartWithoutTheShop : public EndedSession, public testing::WithParamInterface<const char*> {
+protected:
+    void loseTheShop() {
+        const QString all = "/index.php*", trouble = GetParam();
+        if (trouble == u"Offline") shop.drop(all);
+        if (trouble == u"HotelsLoginPage") shop.replyText(all, "<html>Welcome! Please log in.</html>");
+        if (trouble == u"Maintenance") shop.fail(all, 503);
+    }
+};
+
+TEST_P(StartWithoutTheShop, SheIsLoggedInAsSoonAsItAnswers) {
+    storeLogin();
+    loseTheShop();
+    app.start();
+    EXPECT_FALSE(user().isLogined);
+    shop.recover();
+    app.tap(text("RELOAD"));
+    EXPECT_TRUE(user().isLogined);
+
+    // Now the home screen is there without the shop.
+    loseTheShop();
+    app.restart();
+    RouteHandler::openOrderList();
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("MSG.CONNECTION.LOST")));
+    app.tap("TopBackBtn");
+    shop.recover();
+    RouteHandler::openOrderList();
+    app.waitForScreens();
+    EXPECT_TRUE(app.seesPart("52010003"));
+}
+
+INSTANTIATE_TEST_SUITE_P(, StartWithoutTheShop, testing::Values("Offline", "HotelsLoginPage", "Maintenance"));
 
 TEST_F(EndedSession, ALogoutByHandIsNotOvertakenByTheRenewal) {
     startAsCustomer();

@@ -98,7 +98,7 @@ void CloudCall::takeTransferNow(const HttpReply& transfer) {
         logBadBody(body, "");
         return finishNow(KQCloud::errorJson(body));
     }
-    KQCloud::preprocessJson(reply, request_.path);
+    take(reply);
     finishNow(reply);
     keep(reply);
 }
@@ -139,11 +139,13 @@ void CloudCall::finish(const Json& reply) {
     // The renewal waits for a login's own answer.
     const bool isLogin = request_.path.contains(u"com=login");
     if (isLogin || !SessionRenewal::isDue(reply) || std::exchange(wasRefusedAsGuest_, true)) return finish_(reply);
-    SessionRenewal::renew(session_, [call = Ref(this), reply](bool isLoggedIn) {
-        if (!isLoggedIn) return call->finish_(reply);
-        if (call->request_.isChange)
-            return call->finish_(Json(reply).set("result", KQLanguage::get("SESSION.RENEWED")));
-        call->send();
+    SessionRenewal::renew(session_, [call = Ref(this), reply](SessionRenewal::Visitor visitor) {
+        const bool isRenewed = visitor == SessionRenewal::Visitor::Customer;
+        if (visitor == SessionRenewal::Visitor::Guest) return call->finish_(reply);
+        if (!call->request_.isChange) return isRenewed ? call->send() : call->finish_(KQCloud::errorHttpJson());
+        // The shop has not made it.
+        const QString why = isRenewed ? KQLanguage::get("SESSION.RENEWED") : KQCloud::errorHttpJson().errorMsg();
+        call->finish_(Json(reply).set("result", why));
     });
 }
 
@@ -172,9 +174,14 @@ Json CloudCall::takeTransfer(const HttpReply& transfer) const {
         reportError("JsonFormatError", transfer.status);
         return KQCloud::errorJson(body);
     }
-    KQCloud::preprocessJson(reply, request_.path);
+    take(reply);
     keep(reply);
     return reply;
+}
+
+void CloudCall::take(const Json& reply) const {
+    KQCloud::preprocessJson(reply, request_.path);
+    if (isShopApi_ && reply.isOK()) SessionRenewal::hearShop();
 }
 
 void CloudCall::reportError(const QString& error, int status) const {

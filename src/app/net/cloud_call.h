@@ -20,6 +20,7 @@ private:
     void answerFromCacheOrSend();
     void send();
     Json takeTransfer(const HttpReply& transfer) const;
+    void take(const Json& reply) const;
     void finish(const Json& reply);
 
     void reportError(const QString& error, int status) const;

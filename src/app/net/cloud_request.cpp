@@ -101,5 +101,5 @@ CloudRequest CloudRequest::post(const QString& path, const Json& params, const K
         form.onProgress = upload.onProgress;
         form.timeLimit = uploadTimeLimit;
     }
-    return {.path = path, .api = url + queryOf(params), .description = description, .http = form, .isChange = true};
+    return {.path = path, .api = url + queryOf(params), .description = description, .http = form};
 }

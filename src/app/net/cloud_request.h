@@ -15,7 +15,7 @@ struct CloudRequest {
     QString api;
     QString description;
     HttpRequest http;
-    // What changes something at the shop. A POST counts as such.
+    // It changes something at the shop.
     bool isChange = false;
     Cache cache = Cache::None;
     QString cacheKey;

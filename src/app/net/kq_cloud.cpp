@@ -28,6 +28,12 @@ void logRequest(const CloudRequest& request, bool post) {
         log("API POST:\n" + request.description);
 }
 
+Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& ends) {
+    request.isChange = true;
+    logRequest(request, post);
+    return make<CloudCall>(request, ends.finish())->start();
+}
+
 }  // namespace
 
 Json KQCloud::get(const QString& path) {
@@ -61,14 +67,11 @@ Ref<CloudFuture> KQCloud::post(const QString& path, const Json& params, bool syn
 
 Ref<CloudFuture> KQCloud::change(const QString& path, const Json& params, const ChangeEnds& ends,
                                  const Upload& upload) {
-    return post(path, params, ends.finish(), upload);
+    return startChange(CloudRequest::post(path, params, upload), true, ends);
 }
 
 Ref<CloudFuture> KQCloud::changeByGet(const QString& path, const Json& params, const ChangeEnds& ends) {
-    CloudRequest request = CloudRequest::get(path, params);
-    request.isChange = true;
-    logRequest(request, false);
-    return make<CloudCall>(request, ends.finish())->start();
+    return startChange(CloudRequest::get(path, params), false, ends);
 }
 
 Ref<CloudFuture> KQCloud::invoke(const QString& path, const Json& params, bool sync, bool post, const Finish& finish,

@@ -22,6 +22,8 @@
 
 namespace {
 
+using Finding = SessionRenewal::Finding;
+
 constexpr double barHeight = 55;
 constexpr double tickWidth = 40;
 
@@ -147,8 +149,9 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
     const Ref<KQUser> user = IContext::getCtx()->user;
     if (!user->isLogined || PlaceOrderRecord{reply.result()}.address().isDict()) return openOrder(reply.result());
     // The shop may have ended her session: this would be a guest's order, and become that of whoever pays.
-    const auto take = [this, user, order = reply.result(), changes = CartRequests::changesSeen()](bool isRenewed) {
-        if (isRenewed || changes != CartRequests::changesSeen())
+    const auto take = [this, user, order = reply.result(), changes = CartRequests::changesSeen()](Finding finding) {
+        if (finding == Finding::Unanswered) return failCheckout(KQCloud::errorHttpJson().errorMsg());
+        if (finding == Finding::Renewed || changes != CartRequests::changesSeen())
             return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
         user->isLogined ? openOrder(order) : checkout_->removeSpin();
     };
@@ -165,8 +168,9 @@ void CartBottomBar::openOrder(const Json& order) {
 
 void CartBottomBar::takeEmptyOrder(const Json& reply) {
     const Ref<KQUser> user = IContext::getCtx()->user;
-    const auto take = [this, reply, user, wasLogined = bool(user->isLogined)](bool isRenewed) {
-        if (isRenewed) return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
+    const auto take = [this, reply, user, wasLogined = bool(user->isLogined)](Finding finding) {
+        if (finding == Finding::Unanswered) return failCheckout(KQCloud::errorHttpJson().errorMsg());
+        if (finding == Finding::Renewed) return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
         reportFailure(reply, "Checkout", "Cart data is empty");
         // The ticked lines that are shown are not those of the shop: they may have been paid.
         Notifications::post(Notify::cartProdsReload);

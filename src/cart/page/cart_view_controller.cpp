@@ -140,9 +140,17 @@ void CartViewController::load(const Finish& finish) {
     isLoading_ = true;
     httpGet(CartRequests::loadPath, [this, finish, changes = CartRequests::changesSeen()](const Json& reply) {
         if (reply.isOK() && (isDataDirty_ || changes != CartRequests::changesSeen())) return load(finish);
-        isLoading_ = false;
-        if (!reply.isOK()) isDataDirty_ = true;
-        finish(reply);
+        const auto end = [=, this](const Json& answer) {
+            isLoading_ = false;
+            if (!answer.isOK()) isDataDirty_ = true;
+            finish(answer);
+        };
+        if (!reply.isOK() || CartJson{reply.result().toDict()}.rows().count() > 0) return end(reply);
+        // So is a guest's cart.
+        SessionRenewal::check({this, [=, this](SessionRenewal::Finding finding) {
+                                   if (finding == SessionRenewal::Finding::Renewed) return load(finish);
+                                   end(finding == SessionRenewal::Finding::AsBefore ? reply : KQCloud::errorHttpJson());
+                               }});
     });
 }
 
@@ -177,6 +185,8 @@ void CartViewController::onNotifyCartProdsState(const Json& reply) {
     cart_ = {reply["result"]};
     table_->merge(cart_.rows());
     showState();
+    // A guest's cart is empty too.
+    if (table_->lines().isEmpty()) SessionRenewal::check();
 }
 
 void CartViewController::showState() {
@@ -185,8 +195,6 @@ void CartViewController::showState() {
 }
 
 void CartViewController::showMeNoData() {
-    // So is a guest's.
-    SessionRenewal::check();
     showLinesAndBar(false);
     noDataView_ = containerView()->addSubview(make<CartNoDataView>());
 }

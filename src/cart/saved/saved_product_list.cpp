@@ -85,9 +85,11 @@ void SavedProductList::lookWhetherMoved(const QString& cartId, const Callback<>&
             if (product.safeString("cart_id") == cartId) return isNot();
         // To a customer whose session it has ended, the shop shows a guest's empty list.
         const Ref<KQUser> user = IContext::getCtx()->user;
-        SessionRenewal::check({this, [=, this, session = user->sessionCount.load()](bool) {
-                                   session == user->sessionCount ? removeRow(cartId) : isUnknown();
-                               }});
+        const auto take = [=, this, session = user->sessionCount.load()](SessionRenewal::Finding finding) {
+            const bool isHers = finding == SessionRenewal::Finding::AsBefore && session == user->sessionCount;
+            isHers ? removeRow(cartId) : isUnknown();
+        };
+        SessionRenewal::check({this, take});
     };
     KQCloud::get(loadPath, {{"page", 1}}, {this, take});
 }

@@ -27,8 +27,7 @@ constexpr int mostPagesPassed = 10;
 void didLoadPage(PagedTable& table, const PagedRows::Page& page) {
     if (page.failed() || !table.rows()->isEmpty()) return;
     // A page of which nothing is listed would leave the customer with no reason to ask for the next.
-    if (page.rows().count() > 0 && page.number < mostPagesPassed) return table.loadNextPage();
-    if (page.isFirst) table.clearRows();
+    if (page.rows().count() > 0 && page.number < mostPagesPassed) table.loadNextPage();
 }
 
 void openProduct(const Ref<Record>& entry) {

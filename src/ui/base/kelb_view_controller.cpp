@@ -33,6 +33,26 @@ namespace {
 constexpr int noNetworkTag = -74;
 constexpr double loadingBoxSide = 80;
 
+// These do nothing once the screen has gone.
+template <class... Args>
+Callback<void(Args...)> guarded(KelbViewController& screen, const Callback<void(Args...)>& end) {
+    return {&screen, [&screen, end](Args... args) {
+                if (!screen.isGone()) end(args...);
+            }};
+}
+
+ChangeEnds guarded(KelbViewController& screen, const ChangeEnds& ends) {
+    return {.done = guarded(screen, ends.done),
+            .refused = guarded(screen, ends.refused),
+            .unknown = guarded(screen, ends.unknown),
+            .always = guarded(screen, ends.always)};
+}
+
+KQCloud::Upload guarded(KelbViewController& screen, KQCloud::Upload upload) {
+    if (upload.onProgress) upload.onProgress = guarded(screen, upload.onProgress);
+    return upload;
+}
+
 }  // namespace
 
 KelbViewController::KelbViewController()
@@ -129,12 +149,7 @@ Ref<CloudFuture> KelbViewController::httpGetProdJson(const QString& productId, c
 
 Ref<CloudFuture> KelbViewController::httpPost(const QString& path, const Json& params, const Finish& finish,
                                               const KQCloud::Upload& upload) {
-    const auto tellProgress = [this, onProgress = upload.onProgress](double progress) {
-        if (!isGone_) onProgress(progress);
-    };
-    KQCloud::Upload guarded = upload;
-    if (upload.onProgress) guarded.onProgress = {this, tellProgress};
-    return track(KQCloud::post(path, params, whileHere(finish), guarded));
+    return track(KQCloud::post(path, params, whileHere(finish), guarded(*this, upload)));
 }
 
 Ref<CloudFuture> KelbViewController::httpPost(const QString& path, const Json& params, bool sync,
@@ -144,20 +159,11 @@ Ref<CloudFuture> KelbViewController::httpPost(const QString& path, const Json& p
 
 Ref<CloudFuture> KelbViewController::change(const QString& path, const Json& params, const ChangeEnds& ends,
                                             const KQCloud::Upload& upload) {
-    return httpPost(path, params, ends.finish(), upload);
+    return track(KQCloud::change(path, params, guarded(*this, ends), guarded(*this, upload)));
 }
 
 Ref<CloudFuture> KelbViewController::changeByGet(const QString& path, const Json& params, const ChangeEnds& ends) {
-    const auto here = [this](const Callback<>& end) {
-        return Callback<>(this, [this, end] {
-            if (!isGone_) end();
-        });
-    };
-    return track(KQCloud::changeByGet(path, params,
-                                      {.done = whileHere(ends.done),
-                                       .refused = whileHere(ends.refused),
-                                       .unknown = here(ends.unknown),
-                                       .always = here(ends.always)}));
+    return track(KQCloud::changeByGet(path, params, guarded(*this, ends)));
 }
 
 void KelbViewController::loadPage(const QString& path, const Json& params, const Finish& draw) {
@@ -179,9 +185,7 @@ void KelbViewController::loadPage(const Callback<void(const Finish&)>& ask, cons
 
 // A cancel comes too late for a cached answer and for one that is already queued.
 KelbViewController::Finish KelbViewController::whileHere(const Finish& finish) {
-    return {this, [this, finish](const Json& reply) {
-                if (!isGone_) finish(reply);
-            }};
+    return guarded(*this, finish);
 }
 
 Ref<CloudFuture> KelbViewController::track(const Ref<CloudFuture>& future) {

@@ -12,7 +12,9 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/closing.h"
+#include "ui/base/errands.h"
 #include "user/login/login_handler.h"
+#include "user/session_renewal.h"
 #include "user/social/facebook_handler.h"
 #include "user/social/google_handler.h"
 #include "user/social/vk_handler.h"
@@ -79,6 +81,11 @@ void LoginViewController::viewDidLoad() {
     signinChange();
     signupChange();
     offerLastLoginType();
+    SessionRenewal::settle({this, [this](SessionRenewal::Visitor visitor) {
+                                if (isGone()) return;
+                                if (visitor == SessionRenewal::Visitor::Customer) afterLogined();
+                                if (visitor == SessionRenewal::Visitor::Unknown) tellRefusal(KQCloud::errorHttpJson());
+                            }});
 }
 
 void LoginViewController::afterLogined() {

@@ -71,9 +71,9 @@ private:
     // login_view_controller_requests.cpp
     Ref<ProgressOverlay> beginRequest(Recognizer& tap);
     void tapLogin(Recognizer& tap);
-    void finishLogin(const Json& reply);
+    void logIn(const QString& mail, const QString& password, const Ref<ProgressOverlay>& hud, const Finish& didFail);
+    void finishLogin();
     void tapSignup(Recognizer& tap);
-    void enterNewAccount(const QString& mail, const QString& password, const Json& failure);
     void finishSignup(const Json& reply, const QString& mail);
     void tapLostPass(Recognizer& tap);
     void goLostPass();

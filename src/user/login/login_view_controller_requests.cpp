@@ -21,6 +21,7 @@
 #include "user/login/login_handler.h"
 #include "user/login/login_view_controller.h"
 #include "user/login/signup_avatar_view.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
@@ -73,27 +74,39 @@ void LoginViewController::tapLogin(Recognizer& tap) {
         AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.NOTSENT"));
         return;
     }
-    const auto didFail = [this](const Json& failure) {
-        passViewIcon_->setColor({0xaa, 0xaa, 0xaa});
+    logIn(mail, password, hud, [icon = passViewIcon_](const Json& failure) {
+        icon->setColor({0xaa, 0xaa, 0xaa});
         reportFailure(failure, "KQAccount_Fail", "LoginKQAccount");
-    };
-    const auto didLogIn = [=, this](const Json& reply) {
-        rememberAccount(mail, password, reply);
-        finishLogin(reply);
-    };
-    // The next try logs her in, whatever became of this one.
-    change(UserHandler::loginPath, fields,
-           {.done = didLogIn,
-            .refused = didFail,
-            .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
-            .always = [hud] { hud->hide(); }});
+    });
 }
 
-void LoginViewController::finishLogin(const Json& reply) {
-    ctx->user->fetchProperties(reply);
-    WishHandler::reloadFromShop();
-    Notifications::post(Notify::userLogined, reply);
-    afterLogined();
+// Runs to its end also when she has gone back meanwhile: the shop would know her then, and the app would not.
+void LoginViewController::logIn(const QString& mail, const QString& password, const Ref<ProgressOverlay>& hud,
+                                const Finish& didFail) {
+    const auto didLogIn = [=, screen = Ref(this)](const Json& reply) {
+        hud->hide();
+        rememberAccount(mail, password, reply);
+        screen->ctx->user->fetchProperties(reply);
+        WishHandler::reloadFromShop();
+        Notifications::post(Notify::userLogined, reply);
+        screen->finishLogin();
+    };
+    const auto refuse = [=](const Json& failure) {
+        hud->hide();
+        didFail(failure);
+    };
+    const auto take = [=, screen = Ref(this)](SessionRenewal::Visitor visitor) {
+        if (visitor != SessionRenewal::Visitor::Customer) return refuse(KQCloud::errorHttpJson());
+        hud->hide();
+        rememberAccount(mail, password, {{"userid", screen->ctx->user->userId.get()}});
+        screen->finishLogin();
+    };
+    KQCloud::change(UserHandler::loginPath, UserHandler::loginFields(mail, password),
+                    {.done = didLogIn, .refused = refuse, .unknown = [take] { SessionRenewal::lookForAccount(take); }});
+}
+
+void LoginViewController::finishLogin() {
+    if (!isGone()) afterLogined();
     KQAnalytics::logEvent("Login", "KQAccount_Success");
     Notifications::post(Notify::userLoginedByUserClick);
 }
@@ -106,31 +119,22 @@ void LoginViewController::tapSignup(Recognizer& tap) {
     if (!checkLength(mail, password)) return hud->hide();
     Json params = {{"email", mail}, {"pwd", password}, {"confirm_pwd", txtSignupRepass_->text()}, {"UseHttps", "1"}};
     CollectionUtils::populateAttributionToMap(params);
-    const auto didSignUp = [=, this](const Json& reply) {
+    const auto didSignUp = [=, screen = Ref(this)](const Json& reply) {
+        hud->hide();
         rememberAccount(mail, password, reply);
-        finishSignup(reply, mail);
+        screen->finishSignup(reply, mail);
     };
-    const auto didFail = [=, this](const Json& failure) {
-        if (isUnanswered(failure)) mailInDoubt_ = mail;
-        mail == mailInDoubt_ ? enterNewAccount(mail, password, failure)
-                             : reportFailure(failure, "SignUp_Fail", "SignUp");
+    const auto didFail = [=, screen = Ref(this)](const Json& failure) {
+        const auto tell = [=] { reportFailure(failure, "SignUp_Fail", "SignUp"); };
+        if (isUnanswered(failure)) screen->mailInDoubt_ = mail;
+        // The shop may have opened the account, and would refuse to do so again.
+        if (mail == screen->mailInDoubt_) return screen->logIn(mail, password, hud, tell);
+        hud->hide();
+        tell();
     };
-    change(registerPath, params,
-           {.done = didSignUp,
-            .refused = didFail,
-            .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
-            .always = [hud] { hud->hide(); }});
-}
-
-// When the shop's answer was lost, it may have opened the account, and would refuse to do so again.
-void LoginViewController::enterNewAccount(const QString& mail, const QString& password, const Json& failure) {
-    const auto didLogIn = [=, this](const Json& reply) {
-        rememberAccount(mail, password, reply);
-        finishLogin(reply);
-    };
-    const auto tell = [failure] { reportFailure(failure, "SignUp_Fail", "SignUp"); };
-    change(UserHandler::loginPath, UserHandler::loginFields(mail, password),
-           {.done = didLogIn, .refused = tell, .unknown = tell, .always = [hud = showHUD()] { hud->hide(); }});
+    KQCloud::change(registerPath, params, {.done = didSignUp, .refused = didFail, .unknown = [didFail] {
+                                               didFail(KQCloud::errorHttpJson());
+                                           }});
 }
 
 void LoginViewController::finishSignup(const Json& reply, const QString& mail) {
@@ -139,7 +143,7 @@ void LoginViewController::finishSignup(const Json& reply, const QString& mail) {
     AlertUtils::ok(reply.msg());
     ctx->user->fetchPropertiesOnSignup(reply, mail);
     Notifications::post(Notify::userLogined, reply);
-    afterLogined();
+    if (!isGone()) afterLogined();
     signupAvatar_->wholeImage([](const Image& photo) {
         if (photo) Notifications::post(Notify::userPhotoImageUpload, photo);
     });

@@ -15,6 +15,7 @@
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
@@ -30,15 +31,19 @@ void rememberAccount(const SocialLogin& login, const Json& reply) {
     EXUtil::setKey(UserKey::userId, reply.safeString("userid"));
 }
 
+void finish(const SocialLogin& login, const Callback<>& completion) {
+    completion();
+    KQAnalytics::logEvent("Login", login.provider + "_Success");
+    Notifications::post(Notify::userLoginedByUserClick);
+}
+
 void takeLogin(const SocialLogin& login, const Json& reply, const Callback<>& completion) {
     rememberAccount(login, reply);
     IContext::getCtx()->user->fetchProperties(reply);
     WishHandler::reloadFromShop();
     AlertUtils::ok(reply.msg());
     Notifications::post(Notify::userLogined, reply);
-    completion();
-    KQAnalytics::logEvent("Login", login.provider + "_Success");
-    Notifications::post(Notify::userLoginedByUserClick);
+    finish(login, completion);
 }
 
 }  // namespace
@@ -69,10 +74,14 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
         KQAnalytics::logEvent("Login", login.provider + "_Fail");
         CrashHandler::logNotFatalError("Login" + login.provider, failure.serialize());
     };
-    // The next try logs her in, whatever became of this one.
+    const auto take = [login = *this, completion, didFail](SessionRenewal::Visitor visitor) {
+        if (visitor != SessionRenewal::Visitor::Customer) return didFail(KQCloud::errorHttpJson());
+        rememberAccount(login, {{"userid", IContext::getCtx()->user->userId.get()}});
+        finish(login, completion);
+    };
     KQCloud::change(UserHandler::thirdPartyLoginPath, params,
                     {.done = [login = *this, completion](const Json& reply) { takeLogin(login, reply, completion); },
                      .refused = didFail,
-                     .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
+                     .unknown = [take] { SessionRenewal::lookForAccount(take); },
                      .always = [hud] { hud->hide(); }});
 }
