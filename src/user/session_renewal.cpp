@@ -120,6 +120,7 @@ void SessionRenewal::check(const Callback<void(Finding)>& done) {
     if (!user().isLogined) return done(Finding::AsBefore);
     // The network layer hears a refusal by itself.
     KQCloud::get(Assumed::path("accountSummary"), [done, session = user().sessionCount.load()](const Json& reply) {
+        if (reply.isOK() && user().isLogined) UserHandler::takeSummary(reply.result());
         if (user().isLogined && user().sessionCount != session) return done(Finding::Renewed);
         done(!reply.isOK() && isUnanswered(reply) ? Finding::Unanswered : Finding::AsBefore);
     });

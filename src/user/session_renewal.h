@@ -20,7 +20,8 @@ public:
     // For a request that was refused so. `session` is the user's session count when it was sent. One login serves all
     // who ask for it meanwhile.
     static void renew(int session, const Callback<void(Visitor)>& done);
-    // Asks the shop whether it still knows her: to a guest it answers an empty cart, order or address book.
+    // Asks the shop whether it still knows her: to a guest it answers an empty cart, order or address book. Her points
+    // and coupons are renewed with it.
     static void check(const Callback<void(Finding)>& done = {});
 
     // The shop may know a guest by now: the answer to her login was lost, or that to a payment which makes an account.

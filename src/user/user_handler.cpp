@@ -114,6 +114,14 @@ void UserHandler::takeLogin(const Json& reply, int session) {
     Notifications::post(Notify::userLogined, {});
 }
 
+void UserHandler::takeSummary(const Json& summary) {
+    const Ref<KQUser> user = IContext::getCtx()->user;
+    user->fetchVipProperties(summary);
+    if (summary.has("points")) user->userPoints = summary.intValueForKey("points");
+    if (summary.has("coupon")) user->userCoupons = summary.intValueForKey("coupon");
+    Notifications::post(Notify::userPointsUpdate);
+}
+
 void UserHandler::tryUnconfirmedPassword(bool sync, const Callback<void(const Json&)>& done) {
     const QString password = EXUtil::getKeyChainValue(KeychainItem::unconfirmedPassword).value_or("");
     const Json fields = loginFields(EXUtil::getKeyChainValue(KeychainItem::mail).value_or(""), password);

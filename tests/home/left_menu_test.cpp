@@ -1,5 +1,6 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "home/menu/left_menu_row.h"
 #include "home/menu/left_menu_view_controller.h"
 #include "platform/device/device.h"
@@ -154,10 +155,13 @@ TEST_F(LeftMenu, TheCheckOfTheStoredLoginIsFollowedFromItsWorker) {
     EXPECT_EQ(app.find("MenuRows")->y(), restingY);
 }
 
-TEST_F(LeftMenu, AMenuMadeAfterTheLoginKnowsTheCustomer) {
-    logIn({{"nickname", "Mia"}});
+TEST_F(LeftMenu, OneThatOpensKnowsTheCustomerAndWhatSheHasSpentMeanwhile) {
+    logIn({{"nickname", "Mia"}, {"points", 320}, {"coupon", 2}});
+    shop.reply(Assumed::path("accountSummary"), success({{"points", 90}, {"coupon", 3}}));
     open();
     EXPECT_TRUE(app.sees("Mia"));
+    EXPECT_TRUE(app.seesPart("Points: 90"));
+    EXPECT_TRUE(app.seesPart("Coupons: 3"));
 }
 
 using LeftMenuInDrawer = AppTest;

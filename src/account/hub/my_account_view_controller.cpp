@@ -23,6 +23,7 @@
 #include "user/currency/currency_view_controller.h"
 #include "user/kq_user.h"
 #include "user/language/language_select_view_controller.h"
+#include "user/user_handler.h"
 
 SCREEN(MyAccountViewController);
 
@@ -153,10 +154,7 @@ void MyAccountViewController::load() {
 }
 
 void MyAccountViewController::takeSummary(const Json& summary) {
-    KQUser& user = *ctx->user;
-    user.fetchVipProperties(summary);
-    if (summary.has("points")) user.userPoints = summary.intValueForKey("points");
-    if (summary.has("coupon")) user.userCoupons = summary.intValueForKey("coupon");
+    UserHandler::takeSummary(summary);
     hasMessages_ = summary.intValueForKey(Assumed::field("summaryMessages")) > 0;
     header_->showGift(summary.intValueForKey(Assumed::field("summaryHasGift")) == 1);
     Notifications::post(Notify::userInfoUpdate);

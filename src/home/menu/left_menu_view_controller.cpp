@@ -15,6 +15,7 @@
 #include "ui/drawer/rtl_helper.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -47,6 +48,8 @@ void LeftMenuViewController::viewDidLoad() {
 
 void LeftMenuViewController::viewDidAppear(bool) {
     Notifications::post(Notify::leftMenuShowed, "1");
+    // She may have spent points, or got a coupon.
+    SessionRenewal::check();
     KQAnalytics::logEvent("Menu");
 }
 
