@@ -71,12 +71,23 @@ void AddressListViewController::didSelectRow(TableView& table, IndexPath path) {
 }
 
 void AddressListViewController::load() {
-    loadPage(Assumed::path("addressList"), Json::dict(), [this](const Json& reply) {
-        addresses_ = reply.rows();
-        emptyNote_->setAlpha(addresses_.count() == 0 ? 1 : 0);
-        // A guest's book is empty too.
-        if (addresses_.count() == 0) SessionRenewal::check();
-        table_->reload();
+    loadPage(Assumed::path("addressList"), Json::dict(), {this, &AddressListViewController::take});
+}
+
+void AddressListViewController::take(const Json& reply) {
+    addresses_ = reply.rows();
+    emptyNote_->setAlpha(addresses_.count() == 0 ? 1 : 0);
+    // A guest's book is empty too.
+    if (addresses_.count() == 0) SessionRenewal::check();
+    table_->reload();
+}
+
+// The old rows may show what is gone, so they must not stay when this fails too.
+void AddressListViewController::loadAfterLoss() {
+    announceChange();
+    httpGet(Assumed::path("addressList"), [this, hud = showHUD()](const Json& reply) {
+        hud->hide();
+        reply.isOK() ? take(reply) : drawNoNetwork(reply);
     });
 }
 
@@ -99,9 +110,11 @@ void AddressListViewController::changeBook(const QString& path, const Json& fiel
         announceChange();
         load();
     };
-    change(path, fields, {.done = showAnew, .refused = tellRefusal, .unknown = showAnew, .always = [hud = showHUD()] {
-                              hud->hide();
-                          }});
+    change(path, fields,
+           {.done = showAnew,
+            .refused = tellRefusal,
+            .unknown = {this, &AddressListViewController::loadAfterLoss},
+            .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void AddressListViewController::announceChange() {

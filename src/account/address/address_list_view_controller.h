@@ -22,6 +22,8 @@ private:
     void didSelectRow(TableView& table, IndexPath path) override;
 
     void load();
+    void take(const Json& reply);
+    void loadAfterLoss();
     void openForm(const Json& address);
     void remove(const AddressRecord& address);
     void changeBook(const QString& path, const Json& fields);

@@ -17,10 +17,13 @@
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
+#include "user/session_renewal.h"
 
 SCREEN(AddressModifyViewController);
 
 namespace {
+
+using Finding = SessionRenewal::Finding;
 
 constexpr int mapMarkerIcon = 61;
 
@@ -42,6 +45,7 @@ void AddressModifyViewController::viewDidLoad() {
     inputs_->setY(ctx->user->isLogined ? 5 : 45);
     inputs_->onHeightChange = {this, &AddressModifyViewController::arrange};
     scroller_->addSubview(inputs_);
+    untouched_ = inputs_->fields();
     saveButton_ = scroller_->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("SAVE"), 0));
     saveButton_->setIdentifier("AddressSave");
     saveButton_->onTap(this, &AddressModifyViewController::tapSave);
@@ -53,6 +57,10 @@ void AddressModifyViewController::viewDidAppear(bool animated) {
     const ResponseField field = std::exchange(responseField_, ResponseField::None);
     if (field == ResponseField::Street) inputs_->focusStreet();
     if (field == ResponseField::Telephone) inputs_->focusTelephone();
+}
+
+bool AddressModifyViewController::isHalfWritten() const {
+    return inputs_ && inputs_->fields() != untouched_;
 }
 
 void AddressModifyViewController::fillGPSPlace(const Json& place, const Position&) {
@@ -89,7 +97,16 @@ void AddressModifyViewController::tapLocate() {
 
 void AddressModifyViewController::tapSave() {
     view()->endEditing();
-    isInDoubt_ ? lookForIt() : save();
+    if (isInDoubt_) return lookForIt();
+    if (!isShopCart_) return save();
+    // If the shop has ended her session, it would save this for a guest's order, and hers would keep its old address.
+    const auto take = [this, hud = showHUD(), session = ctx->user->sessionCount.load()](Finding finding) {
+        hud->hide();
+        if (finding == Finding::Unanswered) return tellRefusal(KQCloud::errorHttpJson());
+        if (finding == Finding::Renewed) return void(AlertUtils::info(KQLanguage::get("SESSION.RENEWED"), 5));
+        if (session == ctx->user->sessionCount) save();
+    };
+    SessionRenewal::check({this, take});
 }
 
 void AddressModifyViewController::save() {

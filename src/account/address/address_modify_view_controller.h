@@ -20,6 +20,7 @@ public:
 
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
+    bool isHalfWritten() const override;
 
     // The address is the cart's: the checkout hears of it, and a guest may save it.
     void setIsShopCart(bool isShopCart) { isShopCart_ = isShopCart; }
@@ -52,5 +53,7 @@ private:
     bool isInDoubt_ = false;
     Ref<KeyboardScrollView> scroller_;
     Ref<AddressInputs> inputs_;
+    // The fields as the form has opened.
+    Json untouched_;
     Ref<Label> saveButton_;
 };

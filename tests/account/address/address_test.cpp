@@ -198,6 +198,51 @@ TEST_F(Addresses, ANewAddressWhoseAnswerIsLostIsSavedOnce) {
     EXPECT_EQ(KQCloud::get(Assumed::path("addressList")).rows().count(), count + 1);
 }
 
+// Else it would be saved for a guest's order, and the parcel go to her old address.
+TEST_F(Addresses, WhatSheHasTypedStaysWhenTheShopHasEndedHerSession) {
+    startAsCustomer();
+    for (const bool isForCart : {true, false}) {
+        const auto form = app.open<AddressModifyViewController>(miasAddress(0));
+        form->setIsShopCart(isForCart);
+        form->setIsEmptyAdd(true);
+        const QString city = isForCart ? "Tucson" : "Mesa";
+        app.find<TextField>("AddressCity")->setText(city);
+        shop.endSessions();
+        clock.advance(20);
+        app.tap("AddressSave");
+        EXPECT_TRUE(app.sees(text("SESSION.RENEWED")));
+        clock.advance(6);
+        app.tap("AddressSave");
+        app.waitForScreens();
+        EXPECT_EQ(miasAddress(0)["entry_city"], Json(city));
+    }
+}
+
+TEST_F(Addresses, ARemovedOneDoesNotStayInTheBookWhenAnswersAreLost) {
+    startAsCustomer();
+    app.open<AddressListViewController>();
+    shop.cutShort(Assumed::path("addressDelete"));
+    shop.drop(Assumed::path("addressList"));
+    app.tap("AddressDelete501");
+    app.tap(text("OK"));
+    EXPECT_FALSE(app.seesPart("Maple Avenue"));
+    shop.recover();
+    app.tap(text("RELOAD"));
+    EXPECT_TRUE(app.find("Address502"));
+    EXPECT_FALSE(app.seesPart("Maple Avenue"));
+}
+
+TEST_F(Addresses, AHalfTypedOneIsNotLeftWithoutAQuestion) {
+    startAsCustomer();
+    for (const bool isTyped : {false, true}) {
+        openCartForm(miasAddress(0));
+        if (isTyped) app.type("AddressLine2", "B");
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        EXPECT_EQ(bool(app.top<AddressModifyViewController>()), isTyped);
+    }
+}
+
 TEST_F(Addresses, ChoosingForTheCartTellsThePickAndAnEditClosesFormAndList) {
     startAsCustomer();
     openChooser();
