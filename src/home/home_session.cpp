@@ -5,6 +5,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
 #include "app/net/shop_change.h"
@@ -92,7 +93,8 @@ void HomeSession::sendLogout(const Ref<ProgressOverlay>& overlay, const Callback
         Notifications::post(Notify::userLogout);
         leaveCustomersScreens(*ctx->rootNavController);
         WebView::beginAnew();
-        if (reply.isError()) AlertUtils::error(reply.errorMsg());
+        // Whatever the shop has answered, if anything.
+        if (!reply.isOK()) AlertUtils::ok(KQLanguage::get("LOGGED.OUT"));
         done();
     };
     // The app forgets her in any case.
