@@ -15,7 +15,9 @@
 #include "platform/store/keychain.h"
 #include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
+#include "toolkit/pictures/image_view.h"
 #include "toolkit/window/desktop.h"
+#include "toolkit/window/window.h"
 
 namespace {
 
@@ -35,6 +37,15 @@ void becomePad() {
     device.kind = Device::Kind::Pad;
     device.portraitSize = {768, 1024};
     device.modelName = "iPad";
+}
+
+// Until the app draws its own: the desktop may still have to ask for the password of its secret store.
+Ref<Window> showLaunchPicture() {
+    const auto window = make<Window>();
+    window->setBackground(Qt::white);
+    window->addSubview(make<ImageView>(window->bounds(), Image::named("Default-1334.png")));
+    window->show();
+    return window;
 }
 
 int run() {
@@ -62,7 +73,6 @@ int run() {
     if (!copy.claim()) return !isPicture && copy.handOver(*options) ? 0 : refuse("Another copy is running.");
     if (LocalProxy::isOn()) Folders::clear();
 
-    Keychain::open();
     Network::watchSystem();
     if (parser.isSet("pad")) becomePad();
     if (isPicture) {
@@ -73,11 +83,15 @@ int run() {
     // With the demo shop the outside services answer too. Not in a picture, where nobody could close their screens.
     if (LocalProxy::isOn()) Settings::set("kits.standIns", true);
     QWidget& window = Desktop::openWindow("Kelbrin", "Icon");
-    copy.onLaterStart = [&window](const LaunchOptions& later) {
-        Application::open(later);
+    copy.onLaterStart = [&](const LaunchOptions& later) {
+        Application::delegate() ? Application::open(later) : void(options = later);
         Desktop::raise(window);
     };
-    startApp(*options);
+    // The login, the guest's cart and the device's id are secrets: without them she would start as somebody else.
+    Keychain::open([&, picture = showLaunchPicture()] {
+        picture->hide();
+        startApp(*options);
+    });
     return QCoreApplication::exec();
 }
 

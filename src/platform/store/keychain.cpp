@@ -4,6 +4,8 @@
 
 #include "platform/core/journal.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
 #include "platform/queues/runtime.h"
 #include "platform/queues/service_thread.h"
 #include "platform/store/secret_store.h"
@@ -144,8 +146,12 @@ void put(const QString& service, const QString& account, const Json& text) {
 
 }  // namespace
 
-void Keychain::open() {
+void Keychain::open(const Callback<>& done) {
     *vault;
+    GlobalQueue::post([done] {
+        vault->content();
+        MainQueue::post(done);
+    });
 }
 
 std::optional<QString> Keychain::get(const QString& service, const QString& account) {

@@ -3,12 +3,15 @@
 #include <QStringList>
 #include <optional>
 
+#include "platform/core/callback.h"
+
 // Secret texts by service and account. Answered from memory and kept in the desktop's secret store; where there is
 // none they last for the run. Any thread.
 class Keychain {
 public:
-    // Starts to read the store without waiting. The first use waits for that read, 5 seconds at most.
-    static void open();
+    // Reads the store without waiting, and calls back on the main thread. The desktop may first have to ask for the
+    // store's password. Any other use before that waits for it, until the store counts as missing.
+    static void open(const Callback<>& done = {});
 
     static std::optional<QString> get(const QString& service, const QString& account);
     static void set(const QString& service, const QString& account, const QString& text);

@@ -14,8 +14,8 @@ public:
 
     virtual void read(const QString& entry, Callback<void(Status, const QString& text)> completion) = 0;
     virtual void write(const QString& entry, const QString& text, Callback<void(bool written)> completion) = 0;
-    // Real seconds of silence after which the store counts as missing.
-    virtual double patience() const { return 5; }
+    // Real seconds of silence after which the store counts as missing. She may have to look for its password.
+    virtual double patience() const { return 60; }
 
     // The desktop's secret store, unless another was set.
     static std::shared_ptr<SecretStore> current();

@@ -1,3 +1,4 @@
+#include <QCoreApplication>
 #include <QDirIterator>
 #include <QElapsedTimer>
 
@@ -111,6 +112,7 @@ struct MoodyStore : MemorySecretStore {
     enum class Mood { Open, Locked, LockedForGood, Missing, Silent };
 
     void read(const QString& entry, Callback<void(Status, const QString&)> completion) override {
+        hasPassword.wait(false);
         if (mood == Mood::Open) return MemorySecretStore::read(entry, completion);
         if (mood != Mood::Silent) completion(mood == Mood::Missing ? Status::Failed : Status::NotFound, "");
     }
@@ -123,7 +125,13 @@ struct MoodyStore : MemorySecretStore {
 
     double patience() const override { return mood == Mood::Silent ? silence : 5; }
 
+    void enterPassword() {
+        hasPassword = true;
+        hasPassword.notify_all();
+    }
+
     std::atomic<Mood> mood = Mood::Open;
+    std::atomic<bool> hasPassword = true;
     double silence = 0.05;
 };
 
@@ -180,6 +188,18 @@ TEST_F(Secrets, WithoutAStoreTheyLastForTheRunAndAreWrittenNowhere) {
         closeApp();
         EXPECT_EQ(files(), QStringList());
     }
+}
+
+TEST_F(Secrets, WhileTheDesktopAsksForAPasswordTheMainThreadGoesOn) {
+    restart(Mood::Open);
+    store->hasPassword = false;
+    QString device;
+    Keychain::open([&] { device = Keychain::get("shop", "device").value_or("none"); });
+    QCoreApplication::processEvents();
+    EXPECT_EQ(device, "");
+    store->enterPassword();
+    settle();
+    EXPECT_EQ(device, "device-1");
 }
 
 TEST_F(Secrets, ASilentStoreDoesNotHoldUpTheExit) {
