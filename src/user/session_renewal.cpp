@@ -117,7 +117,10 @@ void SessionRenewal::renew(int session, const Callback<void(Visitor)>& done) {
 }
 
 void SessionRenewal::check(const Callback<void(Finding)>& done) {
-    if (!user().isLogined) return done(Finding::AsBefore);
+    if (!user().isLogined) {
+        settle();
+        return done(Finding::AsBefore);
+    }
     // The network layer hears a refusal by itself.
     KQCloud::get(Assumed::path("accountSummary"), [done, session = user().sessionCount.load()](const Json& reply) {
         if (reply.isOK() && user().isLogined) UserHandler::takeSummary(reply.result());

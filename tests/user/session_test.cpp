@@ -85,6 +85,16 @@ TEST_F(EndedSession, WhatAGuestWouldSeeGivesWayToHerOwnThings) {
     }
 }
 
+TEST_F(EndedSession, AnOpenOrderCanBePaidAtTheFirstTap) {
+    startAsCustomer();
+    open("MyOrdersViewController");
+    shop.endSessions();
+    clock.advance(60);
+    app.tap("Pay now");
+    clock.advance(3);
+    EXPECT_TRUE(app.find("PaymentPopContainer"));
+}
+
 TEST_F(EndedSession, AnEmptyListOfHersIsAskedAboutOnceAndThatOfAGuestNever) {
     startAsCustomer();
     changeWishes([](DemoWishes& wishes) { wishes = {}; });

@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "checkout/methods/pay_method.h"
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
@@ -12,6 +13,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 ClientToken::~ClientToken() {
     if (request_) request_->cancel();
@@ -33,9 +35,20 @@ void ClientToken::fetch(const Answered& onAnswer, const Ref<View>& busyView) {
         }
         onAnswer(reply);
     };
-    request_ =
-        orderId_ ? KQCloud::get("/index.php?com=customer&t=braintreeToken", {{"orders_id", *orderId_}}, {this, finish})
-                 : KQCloud::get("/index.php?com=shopcart&t=getBraintreeToken", {{"UseHttps", "1"}}, {this, finish});
+    ask(finish);
+}
+
+void ClientToken::ask(const Answered& finish) {
+    const auto take = [this, finish](const Json& reply) {
+        if (reply.isOK() || isUnanswered(reply)) return finish(reply);
+        // Once the shop has ended her session, it knows of no such order.
+        SessionRenewal::check({this, [=, this](SessionRenewal::Finding finding) {
+                                   finding == SessionRenewal::Finding::Renewed ? ask(finish) : finish(reply);
+                               }});
+    };
+    request_ = orderId_
+                   ? KQCloud::get("/index.php?com=customer&t=braintreeToken", {{"orders_id", *orderId_}}, {this, take})
+                   : KQCloud::get("/index.php?com=shopcart&t=getBraintreeToken", {{"UseHttps", "1"}}, {this, take});
 }
 
 void ClientToken::pay(const QString& payCode, const Payment& payment) {

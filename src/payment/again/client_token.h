@@ -27,6 +27,7 @@ public:
     void pay(const QString& payCode, const Payment& payment);
 
 private:
+    void ask(const Answered& finish);
     QString& text();
     void open(const QString& payCode, Payment payment);
 
