@@ -15,7 +15,7 @@ void MyReviewsViewController::viewDidLoad() {
     Notifications::observe(Notify::communityTopicAdded, this, &MyReviewsViewController::onNotifyCommuntityTopicAdded);
 
     const auto request = PagedRows::pagesOf(*this, PostLists::myPostsPath, {{"type", ""}, {"fk", ""}});
-    table_ = containerView()->addSubview(PostLists::rows(containerView()->bounds(), *this, request, view()->isRTL()));
+    table_ = containerView()->addSubview(PostLists::rows(containerView()->bounds(), *this, request));
     table_->setIdentifier("MyPosts");
     table_->insertion = RowAnimation::Bottom;
     table_->useNoDatasView();

@@ -21,6 +21,7 @@ CommuntitySearchView::CommuntitySearchView(QRectF frame) : View(frame) {
     searchTextField_->capitals = Capitals::None;
     searchTextField_->returnKey = ReturnKey::Search;
     searchTextField_->onReturn = {this, &CommuntitySearchView::textFieldShouldReturn};
+    box->rtlChilds();
 }
 
 void CommuntitySearchView::active() {

@@ -49,6 +49,7 @@ CommunityCardCell::CommunityCardCell(QRectF frame) : Cell(frame) {
     const auto replyBox = infoContainer_->addSubview(make<View>(QRectF(45, 38, 45, 23)));
     replyBox->addIcon("comment.png", {6, 5, 13, 13});
     replys_ = replyBox->addSubview(make<ReplyNumLabel>(QRectF(20, 5, 23, 13), "10,#5b5a5a,center"));
+    for (const Ref<View>& part : {infoContainer_, likeBox, replyBox}) part->rtlChilds();
 }
 
 void CommunityCardCell::show(const ForumPost& post) {

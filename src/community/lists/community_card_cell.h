@@ -6,7 +6,7 @@ class DigNumLabel;
 class ReplyNumLabel;
 struct ForumPost;
 
-// A picture or film of the forum as a card. Its parts are made once; it looks the same in both writing directions.
+// A picture or film of the forum as a card. Its parts are made once.
 class CommunityCardCell : public Cell {
 public:
     static QSizeF sizeFor(const ForumPost& post);

@@ -69,15 +69,13 @@ Ref<PagedTable> PostLists::topics(QRectF frame, KelbViewController& screen, cons
     return list;
 }
 
-Ref<PagedTable> PostLists::rows(QRectF frame, KelbViewController& screen, const PagedRows::Request& request,
-                                bool isMirrored) {
+Ref<PagedTable> PostLists::rows(QRectF frame, KelbViewController& screen, const PagedRows::Request& request) {
     const auto list = make<PagedTable>(frame, screen, request);
     list->idOf = rowIdOf;
     list->setSeparator({});
     list->heightFor = [](const Json& row) { return double(SocialHelper::getCommunityCellHeight({row})); };
-    list->setCell<PostRowCell>([isMirrored](PostRowCell& cell, const Ref<Record>& row) {
-        SocialHelper::renderCommunityCell({row->json}, cell, isMirrored);
-    });
+    list->setCell<PostRowCell>(
+        [](PostRowCell& cell, const Ref<Record>& row) { SocialHelper::renderCommunityCell({row->json}, cell); });
     list->onSelect = {&screen,
                       [&screen](const Ref<Record>& row) { openPost(screen, ForumPost{row->json}.idImageFirst()); }};
     return list;

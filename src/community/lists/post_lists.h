@@ -13,8 +13,7 @@ public:
     static Ref<PagedCollection> cards(QRectF frame, KelbViewController& screen, const PagedRows::Request& request);
     static Ref<PagedTable> topics(QRectF frame, KelbViewController& screen, const PagedRows::Request& request);
     // Posts of every kind.
-    static Ref<PagedTable> rows(QRectF frame, KelbViewController& screen, const PagedRows::Request& request,
-                                bool isMirrored = false);
+    static Ref<PagedTable> rows(QRectF frame, KelbViewController& screen, const PagedRows::Request& request);
 
     // The sheet behind ADD. Each of its forms lies behind the login.
     static void offerNewPost(const Ref<View>& in);

@@ -35,8 +35,7 @@ RowLayout layoutOf(const ForumPost& post) {
 
 QString forumNameOf(const ForumPost& post) {
     if (const QString name = post.json.safeString("forum_name"); TextUtil::isNotEmpty(name)) return name;
-    if (const auto forum = ForumsHandler::getForum(post.forumId()); forum && !forum->forumName.isEmpty())
-        return forum->forumName;
+    if (const QString title = ForumsHandler::forumTitle(post.forumId()); !title.isEmpty()) return title;
     const QString categoryId = post.json.safeString("categories_id");
     const Ref<CateNode> category = categoryId.isEmpty() ? nullptr : CateHandler::getCate(categoryId);
     return category ? category->name : QString();
@@ -76,19 +75,14 @@ int SocialHelper::getCommunityCellHeight(const ForumPost& post) {
     return layoutOf(post).height;
 }
 
-void SocialHelper::renderCommunityCell(const ForumPost& post, PostRowCell& cell, bool isMirrored) {
+void SocialHelper::renderCommunityCell(const ForumPost& post, PostRowCell& cell) {
     const RowLayout layout = layoutOf(post);
     const double width = cell.width();
-    const auto place = [&](View& part, QRectF frame) {
-        isMirrored ? placeInReadingDirection(part, frame) : part.setFrame(frame);
-    };
-    place(*cell.thumbnail_, QRectF(10, 10, PostThumbnail::side, layout.thumbnailHeight));
-    place(*cell.title_, {85, 10, width - 120, titleBottom - 10});
-    place(*cell.time_, QRectF(85, layout.timeTop, width - 120, 16));
-    place(*cell.badge_, {width - 30, 10, 20, 20});
+    placeInReadingDirection(*cell.thumbnail_, QRectF(10, 10, PostThumbnail::side, layout.thumbnailHeight));
+    placeInReadingDirection(*cell.title_, {85, 10, width - 120, titleBottom - 10});
+    placeInReadingDirection(*cell.time_, QRectF(85, layout.timeTop, width - 120, 16));
+    placeInReadingDirection(*cell.badge_, {width - 30, 10, 20, 20});
     cell.line_->setBottom(layout.height);
-    for (const Ref<Label>& label : {cell.title_, cell.time_})
-        label->setAlignment(isMirrored ? Alignment::Right : Alignment::Left);
 
     fillThumbnail(*cell.thumbnail_, post, layout.kind);
     cell.title_->setText(post.title());

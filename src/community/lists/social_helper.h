@@ -25,5 +25,5 @@ class SocialHelper {
 public:
     // 0 for a record without any id.
     static int getCommunityCellHeight(const ForumPost& post);
-    static void renderCommunityCell(const ForumPost& post, PostRowCell& cell, bool isMirrored = false);
+    static void renderCommunityCell(const ForumPost& post, PostRowCell& cell);
 };

@@ -26,13 +26,14 @@ TopicRowCell::TopicRowCell(QRectF frame) : Cell(frame) {
     row->addIcon("review.png", {width() - 35, 60, 12, 10});
     replies_ = row->addSubview(make<ReplyNumLabel>(QRectF(width() - 18, 60, 17, 9), "9,#a4abae"));
     row->addLine(rowHeight - 1);
+    row->rtlChilds();
 }
 
 void TopicRowCell::renderCell4Topic(const ForumPost& post) {
     if (TextUtil::isNotEmpty(post.cover()))
         thumbnail_->showPicture(TextUtil::fixUrlEncode(post.cover()));
     else
-        thumbnail_->showForumName(ForumsHandler::getForum(post.forumId()).value_or(KelbForum()).forumName);
+        thumbnail_->showForumName(ForumsHandler::forumTitle(post.forumId()));
     title_->setText(post.title());
     time_->setText(DateUtils::getKindlyTime(post.lastPostTime()));
     views_->setCount(post.views());

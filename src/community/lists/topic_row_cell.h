@@ -7,7 +7,7 @@ class PostThumbnail;
 class ReplyNumLabel;
 struct ForumPost;
 
-// A topic in the list of all topics, with its views and replies. It looks the same in both writing directions.
+// A topic in the list of all topics, with its views and replies.
 class TopicRowCell : public Cell {
 public:
     static constexpr int rowHeight = 85;

@@ -46,7 +46,7 @@ std::optional<KelbForum> ForumsHandler::getForum(const QString& forumId) {
 }
 
 QString ForumsHandler::forumTitle(const QString& forumId) {
-    return KQLanguage::get(format("FORUM.%@", forumId));
+    return KQLanguage::get(format("FORUM.%@", forumId), getForum(forumId).value_or(KelbForum()).forumName);
 }
 
 QString ForumsHandler::groupTitle(const QString& gid) {

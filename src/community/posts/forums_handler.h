@@ -21,7 +21,7 @@ public:
     // Of an id that stands twice, the later.
     static std::optional<KelbForum> getForum(const QString& forumId);
 
-    // In the app's language.
+    // In the app's language; a forum that has no text there by its plain name, an unknown one by none.
     static QString forumTitle(const QString& forumId);
     static QString groupTitle(const QString& gid);
 };
