@@ -86,9 +86,10 @@ QStringList PhotoUploader::imageNames() const {
 }
 
 void PhotoUploader::tapMediaAdd(const Ref<View>& in) {
+    if (postProdId.isEmpty()) return void(AlertUtils::error(KQLanguage::get("ERRMSG.POSTIMAGE.NOPROD")));
     if (count() >= mostPhotos) return void(AlertUtils::error(KQLanguage::get("ERRMSG.POSTIMAGE.MAX")));
     const auto useCamera = [this] {
-        if (!Camera::isAvailable()) return AlertUtils::alert("Device has no camera");
+        if (!Camera::isAvailable()) return AlertUtils::alert(KQLanguage::get("MSG.NO.CAMERA"));
         withAlbumAccess({this, &PhotoUploader::doTaskPhoto});
     };
     const auto useAlbum = [this] { withAlbumAccess({this, &PhotoUploader::doImportPhoto}); };
@@ -113,7 +114,6 @@ void PhotoUploader::doImportPhoto() {
 
 void PhotoUploader::upload(const QList<Image>& photos) {
     if (photos.isEmpty() || batch_) return;
-    if (postProdId.isEmpty()) return void(AlertUtils::error(KQLanguage::get("ERRMSG.POSTIMAGE.NOPROD")));
     batch_ = make<Batch>();
     batch_->waiting = photos;
     batch_->total = int(photos.size());

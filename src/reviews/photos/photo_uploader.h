@@ -24,7 +24,7 @@ public:
     explicit PhotoUploader(const QString& productId);
     ~PhotoUploader() override;
 
-    // Without one nothing is uploaded.
+    // The shop takes photos only for a product, so without one it is asked for before she picks any.
     QString postProdId;
     // After a batch and after a removal.
     Callback<> onChange;
