@@ -149,11 +149,11 @@ void ProdQuestionsViewController::switchList() {
 }
 
 void ProdQuestionsViewController::onProdQuestionRefresh(const QString& productId) {
-    if (table_ && productId == prodJson_.kq_productId()) table_->refresh();
+    if (table_ && productId == (showsForum_ ? QString() : prodJson_.kq_productId())) table_->refresh();
 }
 
 void ProdQuestionsViewController::doOptions() {
-    RouteHandler::loginThenGoToVC(make<PostTopicViewController>(lastJumpForumId_, prodJson_));
+    RouteHandler::loginThenGoToVC(make<PostTopicViewController>(lastJumpForumId_, showsForum_ ? Json() : prodJson_));
 }
 
 void ProdQuestionsViewController::doBackPrev() {
