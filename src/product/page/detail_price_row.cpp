@@ -70,6 +70,7 @@ void DetailPriceRow::setCountdown(int seconds) {
         if (!counter_) {
             counter_ = addSubview(make<TimeCountView>(QRectF(0, 0, 90, lineHeight), TimeCountView::Look::ProductPage));
             counter_->setIdentifier("ProdCountdown");
+            counter_->onEnd = {this, [this] { onCountdownEnd(); }};
         }
         counter_->setSeconds(seconds);
     } else if (const Ref<TimeCountView> over = std::exchange(counter_, nullptr)) {

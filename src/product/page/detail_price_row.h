@@ -22,6 +22,7 @@ public:
 
     Callback<void(const QString& link)> onLink;
     Callback<> onHeightChange;
+    Callback<> onCountdownEnd;
 
 private:
     void setSourcePrice(const QString& text);

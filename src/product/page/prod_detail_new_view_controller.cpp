@@ -210,6 +210,12 @@ void ProdDetailNewViewController::drawFlows() {
 void ProdDetailNewViewController::drawProductNames() {
     title_ = flows_->addSubview(make<DetailTitleBlock>(json_, loader_->edmMediumPackUrl(), false));
     title_->priceRow()->onLink = {this, &ProdDetailNewViewController::didSelectLink};
+    // With a deal its price has ended. A snap-up only begins then, and its options stay as she has chosen them.
+    if (!DetailPurchase::isRudiro(json_))
+        title_->priceRow()->onCountdownEnd = {
+            this, [this] {
+                Renewal::replace(*this, {this, &ProdDetailNewViewController::madeAnew});
+            }};
     title_->actionBar()->sharedImage = {topProdsImgs_, &DetailTopProdImgsBanner::getFirstThumbImage};
 }
 

@@ -73,6 +73,7 @@ void NewFlashDealViewController::addCountdown() {
         make<TimeCountView>(QRectF(0, 0, products_->width(), countdownHeight), TimeCountView::Look::DealHeader));
     countdown_->setCss("#accent");
     countdown_->rtlChilds();
+    countdown_->onEnd = {this, &NewFlashDealViewController::reloadList};
 }
 
 void NewFlashDealViewController::addMenus(const Json& reply) {

@@ -5,20 +5,6 @@
 #include "user/currency/currency_handler.h"
 #include "user/language/language_handler.h"
 
-namespace {
-
-void replace(ViewController& screen, const Ref<ViewController>& fresh) {
-    const Ref<NavigationController> stack = screen.navigationController();
-    QList<Ref<ViewController>> screens = stack ? stack->screens() : QList<Ref<ViewController>>();
-    const qsizetype place = screens.indexOf(&screen);
-    // It has gone meanwhile, or has been replaced already.
-    if (place < 0) return;
-    screens.replace(place, fresh);
-    stack->setScreens(screens);
-}
-
-}  // namespace
-
 Renewal::Renewal(After after) : after_(after), drawnIn_(present()) {}
 
 QString Renewal::present() const {
@@ -27,6 +13,18 @@ QString Renewal::present() const {
 }
 
 void Renewal::replaceIfOutdated(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew) const {
+    if (drawnIn_ != present()) replace(screen, makeAnew);
+}
+
+void Renewal::replace(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew) {
     // A turn later the stack has ended its own change.
-    if (drawnIn_ != present()) MainQueue::post(&screen, [&screen, makeAnew] { replace(screen, makeAnew()); });
+    MainQueue::post(&screen, [&screen, makeAnew] {
+        const Ref<NavigationController> stack = screen.navigationController();
+        QList<Ref<ViewController>> screens = stack ? stack->screens() : QList<Ref<ViewController>>();
+        const qsizetype place = screens.indexOf(&screen);
+        // It has gone meanwhile, or has been replaced already.
+        if (place < 0) return;
+        screens.replace(place, makeAnew());
+        stack->setScreens(screens);
+    });
 }

@@ -15,6 +15,8 @@ public:
 
     // When the screen has appeared.
     void replaceIfOutdated(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew) const;
+    // For what else outdates it.
+    static void replace(ViewController& screen, const Callback<Ref<ViewController>()>& makeAnew);
 
 private:
     QString present() const;

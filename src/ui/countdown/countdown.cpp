@@ -30,5 +30,9 @@ void Countdown::step() {
     seconds_ -= passed;
     redraw(seconds_);
     hasReachedZero_ = seconds_ == 0;
-    if (hasReachedZero_) timer_.stop();
+    if (!hasReachedZero_) return;
+    timer_.stop();
+    MainQueue::after(2, this, [this] {
+        if (hasReachedZero_ && !isCleaning_) onEnd();
+    });
 }

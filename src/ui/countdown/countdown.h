@@ -12,6 +12,9 @@ public:
     // Stops for good.
     void setToCleaning();
 
+    // Two seconds after zero. The shop names whole seconds, so what was counted goes on there for a moment.
+    Callback<> onEnd;
+
 protected:
     Countdown(QRectF frame, int seconds);
 

@@ -103,6 +103,18 @@ TEST_F(PageLoading, RealTimeValuesWinAndACachedDeadlineNeverCounts) {
     EXPECT_EQ(shop.requests(staticPart).count(), 1);
 }
 
+TEST_F(PageLoading, WhenItsDealEndsThePageLoadsAnewWithThePriceOfTheMoment) {
+    shop.reply(realTimePart, success({{"final_price", 20}, {"superdeals_expires_date", 5}}));
+    open("1015");
+    EXPECT_EQ(shown("ProdPrice"), "US$20.00");
+    shop.reply(realTimePart, success({{"final_price", 31}}));
+    clock.advance(2);
+    EXPECT_EQ(shown("ProdPrice"), "US$20.00");
+    clock.advance(4);
+    EXPECT_EQ(shown("ProdPrice"), "US$31.00");
+    EXPECT_FALSE(app.find("ProdCountdown"));
+}
+
 TEST_F(PageLoading, OnlyTheRealTimeRequestTellsWhereTheCustomerCameFrom) {
     context().startupParams->isOpenByPush = true;
     context().session->utmWithURLs.set("1015", {{"utm_source", "emarsys"}, {"utm_medium", "may"}, {"rmmds", "old"}});
