@@ -116,11 +116,11 @@ void Payment::succeed(const Json& payResult) const {
     const bool isShown = isOpenerThere() && onPaid;
     onPaid(payResult);
     Notifications::post(Notify::orderListReload);
+    Notifications::post(Notify::cartProdsReload);
     if (isShown) return;
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
     Notifications::post(Notify::cartProdsDirty, Json());
-    Notifications::post(Notify::cartProdsReload);
 }
 
 void Payment::fail() const {

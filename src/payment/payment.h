@@ -31,8 +31,8 @@ struct Payment {
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
     void logEvent(const QString& method, const QString& outcome) const;
 
-    // Only on the shop's own yes. An open order list is loaded again, and when the opener has gone, the customer is
-    // told in its place.
+    // Only on the shop's own yes. An open cart and order list are loaded again, and when the opener has gone, the
+    // customer is told in its place.
     void succeed(const Json& payResult) const;
     // On the shop's own no. The opener looks again, and when it has gone, an open cart and order list are loaded again.
     void fail() const;

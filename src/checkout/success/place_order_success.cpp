@@ -2,7 +2,6 @@
 
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
-#include "app/core/notify.h"
 #include "app/net/kq_cloud.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
@@ -26,7 +25,6 @@ void PlaceOrderSuccess::drawIt() {
     setBackground(Qt::white);
     contents_ = addSubview(make<View>(QRectF(0, 0, width(), 0)));
     drawContents();
-    Notifications::post(Notify::cartProdsReload);
     getPayedBanner();
 }
 

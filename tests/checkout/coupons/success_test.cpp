@@ -34,7 +34,7 @@ TEST_F(OrderSuccess, TheMessageIsTheBoletoNoteOrTheShopsOwnOrTheUsualOne) {
 TEST_F(OrderSuccess, AGuestBecomesTheCustomerOfThePaymentButACustomerStaysWhoSheIs) {
     shop.acceptUnknownLogin();
     app.start();
-    const auto heard = make<Heard>(QStringList{Notify::userLogined.name, Notify::cartProdsReload.name});
+    const auto heard = make<Heard>(QStringList{Notify::userLogined.name});
     IContext::getCtx()->session->payComments = "Ring twice";
     showResult({{"extra", Json{{"isNewEmail", 1}, {"payerEmail", "payer@shop.example"}}}});
     EXPECT_FALSE(user()->isLogined);
@@ -44,8 +44,7 @@ TEST_F(OrderSuccess, AGuestBecomesTheCustomerOfThePaymentButACustomerStaysWhoShe
     showResult({{"userid", "7042"}});
     showResult({{"userid", "7099"}});
     EXPECT_EQ(user()->userId.get(), "7042");
-    EXPECT_EQ(heard->names.count(Notify::userLogined.name), 1);
-    EXPECT_EQ(heard->names.count(Notify::cartProdsReload.name), 3);
+    EXPECT_EQ(heard->names.size(), 1);
 }
 
 TEST_F(OrderSuccess, ThePurchaseIsReportedOnlyFromTheLiveShopAndOutsideDebugRuns) {
