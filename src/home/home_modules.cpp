@@ -34,6 +34,7 @@
 #include "ui/widgets/banner_carousel.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 
@@ -164,7 +165,8 @@ Ref<View> HomeModules::addStrip(const QString& identifier, const Style& style) {
 }
 
 void HomeModules::tapLoginTen(Recognizer& tap) {
-    ctx->rootNavController->push(makeScreen(ctx->user->isLogined ? "HotCouponsViewController" : "LoginViewController"));
+    if (!ctx->user->isLogined) return ctx->rootNavController->push(LoginViewController::withAutoBackDefaultSignup());
+    ctx->rootNavController->push(makeScreen("HotCouponsViewController"));
     tap.view()->removeFromSuperview();
     resetAllHeightsReload();
 }

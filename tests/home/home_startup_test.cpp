@@ -433,10 +433,16 @@ TEST_F(HomeModules, ANewVersionIsToldPartByPart) {
     EXPECT_EQ(kits.asked("otherApps.open").count(), 1);
 }
 
-TEST_F(HomeModules, TheWelcomeOfferLeadsToTheLoginAndGoes) {
+TEST_F(HomeModules, TheWelcomeOfferHasAGuestSignUpAndGoesOnceItIsUsed) {
     app.start();
     app.tap("NewUserStrip");
-    EXPECT_EQ(app.top()->className(), "LoginViewController");
+    app.settle();
+    EXPECT_TRUE(app.find("SignupMail"));
+    ctx()->rootNavController->pop(false);
+    app.settle();
+    ctx()->user->isLogined = true;
+    app.tap("NewUserStrip");
+    EXPECT_EQ(app.top()->className(), "HotCouponsViewController");
     ctx()->rootNavController->pop(false);
     app.settle();
     EXPECT_FALSE(app.find("NewUserStrip"));

@@ -66,6 +66,7 @@ TEST_F(DeadEnds, NoneInAListOrAmongTheWishes) {
 
 TEST_F(DeadEnds, NoneOnTheLoginScreen) {
     tap("NewUserStrip");
+    tap(text("MENU.LOGIN"));
     const Ref<ViewController> login = app.top();
     for (const char* key : {"LOGIN.WITH.FACEBOOK", "LOGIN.WITH.GOOGLE", "LOGIN.WITH.VK"}) {
         SCOPED_TRACE(key);
