@@ -44,6 +44,8 @@ public:
     QString save(DemoAddress address);
     // These answer no for an unknown id. A new default is also where the order goes.
     bool chooseForCart(const QString& id);
+    // The next order goes to the default again.
+    void endOrder() { cartId_.clear(); }
     bool makeDefault(const QString& id);
     bool remove(const QString& id);
 

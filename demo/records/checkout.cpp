@@ -119,6 +119,7 @@ DemoTotals shownTotalsOf(DemoCall& request) {
 
 void endCheckout(DemoCall& request, const DemoTotals& ordered) {
     spendSavings(request, ordered.subtotal);
+    addressesOf(request).endOrder();
     DemoCheckout& checkout = checkoutOf(request);
     checkout = {.countryId = checkout.countryId};
 }

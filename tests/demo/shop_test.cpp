@@ -1,11 +1,13 @@
 #include <QDirIterator>
 #include <QRegularExpression>
 
+#include "demo/records/addresses.h"
 #include "demo/records/cards.h"
 #include "demo/records/categories.h"
 #include "demo/records/customers.h"
 #include "demo/records/files.h"
 #include "demo/records/language.h"
+#include "demo/records/ledger.h"
 #include "demo/routes.h"
 #include "platform/store/resources.h"
 #include "platform/store/settings.h"
@@ -280,6 +282,26 @@ TEST_F(Shop, AGuestsCartAndWishesJoinTheAccountAndStayThere) {
     EXPECT_EQ(visitorProfile(visit), (Json{{"isLogin", 0}, {"shopcart_num", 0}}));
     EXPECT_THAT(wishIds("a"), IsEmpty());
     EXPECT_THAT(mia().wishes.productIds(), Contains("1001"));
+}
+
+TEST_F(Shop, TheNextOrderBeginsWithoutTheChoicesOfTheFormer) {
+    const auto order = [this](const QString& change) { return ask("com=shopcart&t=" + change)["result"]; };
+    addToCart("pid=1077");
+    DemoCall visit = call();
+    logIn(visit, mia());
+    order(QString("selectCartAddress&addr_id=") + DemoAddressBook::inEmirates);
+    order("setCartShipment&warehouse=CN&shipcode=cndhl_cndhl");
+    const Json chosen = order("setCodPayment&selectCodpayment=1");
+    EXPECT_NE(chosen["format_cod_fee"], "");
+
+    EXPECT_TRUE(DemoBill::of(visit).settle(visit, "cod_payment").isOK());
+    addToCart("pid=1077");
+    const Json next = order("getCartResult");
+    EXPECT_EQ(next["default_shipping_country_code"], "US");
+    EXPECT_EQ(next["cart_items"].at(0)["defaultShip"], "airmail_airmail");
+    EXPECT_EQ(next["format_cod_fee"], "");
+    order(QString("selectCartAddress&addr_id=") + DemoAddressBook::inEmirates);
+    EXPECT_EQ(order("getCartResult")["format_cod_fee"], "");
 }
 
 TEST_F(Shop, ARemovedGroupTakesItsWishesAlong) {
