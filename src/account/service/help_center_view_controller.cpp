@@ -23,7 +23,6 @@ void HelpCenterViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     setNaviTitle(KQLanguage::get("HELP.CENTER"));
     scrollView_ = containerView()->addSubview(make<ScrollView>(containerView()->bounds()));
-    const QString site = Settings::text("hosts.web");
     const auto addPage = [this](const QString& title, const char* name) {
         createJumpMenu(title, {this, [this, name] { viewInLocalHtml(name); }});
     };
@@ -37,13 +36,13 @@ void HelpCenterViewController::viewDidLoad() {
     addPage("Shipping Guide", "Pay-4");
     addGrayRow("Warranty & Return Policy");
     addPage("Our Guarantees", "Guara");
-    addPage(site, "Warranty-1");
+    addPage("Warranty and Returns", "Warranty-1");
     addPage("Clothing And Apparel", "Warranty-2");
     addPage("Mobile Phones", "Warranty-3");
     addPage("Electronic", "Warranty-4");
     addPage("Electric Unicycle/Balance Scooter", "Warranty-5");
     addGrayRow("Company");
-    addPage("About " + site, "Company-1");
+    addPage("About " + Settings::text("hosts.web"), "Company-1");
     addPage("Terms And Conditions", "Company-2");
     addPage("Privacy Policy", "Company-3");
     scrollView_->setContentSize({scrollView_->width(), lastY_});
