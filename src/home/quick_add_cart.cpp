@@ -44,7 +44,7 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
     const auto takeReply = [=, this](const Json& reply) {
         overlay->hide();
-        if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error("Sold Out Currently!"));
+        if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
         if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
         didAdd(item);
     };

@@ -24,12 +24,12 @@ QStringList languages() {
 
 constexpr struct {
     const char* field;
-    const char* name;
-    const char* note;
+    const char* value;
+    const char* textKey;
 } frequencies[] = {
-    {"weekly", "Weekly Deals", "Please keep me informed of the hottest deals every week."},
-    {"special", "Special Offers", "Please send me special promotions or themed offers."},
-    {"order", "Order/Account Notice", "Please keep me informed of my latest order/account status."},
+    {"weekly", "Weekly Deals", "NEWSLETTER.WEEKLY"},
+    {"special", "Special Offers", "NEWSLETTER.SPECIAL"},
+    {"order", "Order/Account Notice", "NEWSLETTER.ORDER"},
 };
 
 // Decoding comes second, since a valid address may hold what looks like an escape.
@@ -53,30 +53,23 @@ void UnsubscribeViewController::viewDidLoad() {
 void UnsubscribeViewController::drawUnsubscribeView() {
     const double width = view()->width();
     language_ = make<MarkedChoices>(width, MarkedChoices::Kind::One, languages());
-    const auto saveLanguage =
-        addSection("1、I prefer to read the email of belowing language.", language_, KQLanguage::get("SAVE"));
+    const auto saveLanguage = addSection(KQLanguage::get("NEWSLETTER.LANGUAGE"), language_, KQLanguage::get("SAVE"));
     saveLanguage->setIdentifier("SaveLanguage");
     saveLanguage->onTap(this, &UnsubscribeViewController::languageSave);
 
     QStringList kinds;
-    for (const auto& frequency : frequencies) kinds.append(format("%@(%@)", frequency.name, frequency.note));
+    for (const auto& frequency : frequencies) kinds.append(KQLanguage::get(frequency.textKey));
     frequency_ = make<MarkedChoices>(width, MarkedChoices::Kind::Any, kinds);
-    const auto saveFrequency = addSection(
-        "2、Are we sending you too many emails? You can adjust how regularly you'd like to receive our emails from now "
-        "on.",
-        frequency_, KQLanguage::get("SAVE"));
+    const auto saveFrequency = addSection(KQLanguage::get("NEWSLETTER.FREQUENCY"), frequency_, KQLanguage::get("SAVE"));
     saveFrequency->setIdentifier("SaveFrequency");
     saveFrequency->onTap(this, &UnsubscribeViewController::FrequencySave);
 
-    reason_ =
-        make<MarkedChoices>(width, MarkedChoices::Kind::One,
-                            QStringList{"I can't find any deals that interest me.", "I am receiving too many emails.",
-                                        "I don't like the design of the newsletter.",
-                                        "I had a bad experience relating to a deal I purchased."});
-    addSection("3、If you no longer wish to receive newsletters from " + Settings::text("hosts.web") +
-                   ", please click the unsubscribe button and you will be removed from our mailing list immediately. "
-                   "And tell us why you would like to unsubscribe:",
-               reason_, KQLanguage::get("LABEL.UNSUBSCRIBE"))
+    reason_ = make<MarkedChoices>(
+        width, MarkedChoices::Kind::One,
+        QStringList{KQLanguage::get("UNSUBSCRIBE.NO.DEALS"), KQLanguage::get("UNSUBSCRIBE.TOO.MANY"),
+                    KQLanguage::get("UNSUBSCRIBE.DESIGN"), KQLanguage::get("UNSUBSCRIBE.BAD.DEAL")});
+    addSection(format(KQLanguage::get("NEWSLETTER.END"), Settings::text("hosts.web")), reason_,
+               KQLanguage::get("LABEL.UNSUBSCRIBE"))
         ->onTap(this, &UnsubscribeViewController::UnsubscribeSave);
     fitFlowsContentHeight();
 }
@@ -98,7 +91,7 @@ void UnsubscribeViewController::languageSave() {
 
 void UnsubscribeViewController::FrequencySave() {
     Json wanted = Json::dict();
-    for (const int index : frequency_->chosen()) wanted.set(frequencies[index].field, frequencies[index].name);
+    for (const int index : frequency_->chosen()) wanted.set(frequencies[index].field, frequencies[index].value);
     send("email", wanted);
 }
 

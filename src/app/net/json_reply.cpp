@@ -22,6 +22,10 @@ int toInt32(const Json& value) {
     return std::clamp<qint64>(value.toInt(), std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
 }
 
+QString serverError(const char* code) {
+    return format(KQLanguage::get("MSG.SERVER.ERROR", "Server Error %@"), code);
+}
+
 }  // namespace
 
 bool Json::isOK() const {
@@ -69,11 +73,11 @@ QString Json::errorTips() const {
 QString Json::errorMsg() const {
     if (!isDict()) return "";
     const Json payload = (*this)["result"];
-    if (payload.isList()) return "Server Error EC-103";
+    if (payload.isList()) return serverError("EC-103");
     if (payload.isText() && payload.toText() == KQCloud::lostConnection) return KQLanguage::get("MSG.CONNECTION.LOST");
     if (payload.isText() && TextUtil::isNotEmpty(payload)) return payload.toText();
     const QString second = safeString("msg");
-    return TextUtil::isEmpty(second) ? "Server Error EC-000" : second;
+    return TextUtil::isEmpty(second) ? serverError("EC-000") : second;
 }
 
 QString Json::firstKey() const {

@@ -49,8 +49,7 @@ bool hasLoginAndAddress(const PlaceOrderAddress& address) {
 
 bool PlaceOrderGate::isPaymentViewCanShow(const QString& code) const {
     if (code.isEmpty()) {
-        AlertUtils::alert(
-            "There are no payment methods. Try change currency to USD or pay this order on our PC website!");
+        AlertUtils::alert(KQLanguage::get("CHECKOUT.NO.PAYMENT"));
         report(record, "Payment", "No Payment Type");
         return false;
     }

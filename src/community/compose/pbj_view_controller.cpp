@@ -93,14 +93,13 @@ void PBJViewController::recordingEnded(const Result& result) {
     if (result.errorCode == 0) return handOver(result.file, hud);
     showButtonAndTip(false);
     strobe_->clear();
-    hud->setText(result.errorCode == Result::cancelled
-                     ? "Recording session cancelled"
-                     : format("encounted an error in video capture (%@)", result.error));
+    hud->setText(result.errorCode == Result::cancelled ? KQLanguage::get("VIDEO.REC.CANCELLED")
+                                                       : format(KQLanguage::get("VIDEO.REC.FAILED"), result.error));
     hud->hideAfter(3);
 }
 
 void PBJViewController::handOver(const QString& file, const Ref<ProgressOverlay>& hud) {
-    hud->setText("Saving to camera roll.");
+    hud->setText(KQLanguage::get("VIDEO.REC.SAVING"));
     const auto finish = [=, this](bool) {
         hud->hide();
         Notifications::post(Notify::videoRecordDone, file);

@@ -49,7 +49,8 @@ QList<Group> forumGroups() {
 }
 
 Group postKinds() {
-    return groupOf("Filter type", {{"ALL", ""}, {"IMAGE", "image"}, {"VIDEO", "video"}, {"TEXT", "text"}});
+    return groupOf(KQLanguage::get("FILTER.TYPE"),
+                   {{"ALL", ""}, {"IMAGE", "image"}, {"VIDEO", "video"}, {"TEXT", "text"}});
 }
 
 }  // namespace

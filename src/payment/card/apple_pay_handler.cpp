@@ -5,6 +5,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "payment/card/device_pay_contact.h"
 #include "payment/card/nonce_post.h"
 #include "platform/core/per_app.h"
@@ -70,7 +71,7 @@ void ApplePayHandler::pay(const Ref<CardKit>& client, const Payment& payment, co
     const DevicePayKit::Request request = requestFor(payment, deliveryCountry);
     const auto sheet = DevicePayKit::sheet(request, this).as<ViewController>();
     if (!sheet) {
-        AlertUtils::error("Can't Init Apple Pay");
+        AlertUtils::error(KQLanguage::get("APPLEPAY.INIT.FAIL"));
         return KQAnalytics::logEvent("Payment", "ApplePay_Authorization_Nil");
     }
     client_ = client;

@@ -2,6 +2,7 @@
 
 #include "analytics/parse_handler.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/util/collection_utils.h"
 #include "payment/paypal/paypal_ec_view_controller.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -12,7 +13,7 @@
 namespace {
 
 void reportNoToken(const Payment& payment, const Json& reply) {
-    AlertUtils::error(reply.isError() ? reply.errorMsg() : "Can't connect paypal.");
+    AlertUtils::error(reply.isError() ? reply.errorMsg() : KQLanguage::get("PAYPAL.CONNECT.FAIL"));
     if (payment.caller == Payment::Caller::PopUp) {
         payment.logEvent("Paypal", reply.isError() ? "Fail" : "NoToken");
         ParseHandler::missPay(reply, payment.record, reply.isError() ? "RePaypalSetCheckout" : "RePaypalNoEcToken");

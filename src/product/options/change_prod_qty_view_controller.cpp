@@ -34,7 +34,7 @@ void ChangeProdQtyViewController::tapSure() {
     // The stepper holds a typed 0 at its minimum; only the field still shows it.
     const int quantity = int(qtyStepper_->value());
     if (quantity < 1 || qtyStepper_->field()->text().toInt() < 1) {
-        AlertUtils::error("At lease 1");
+        AlertUtils::error(KQLanguage::get("QTY.LEAST.ONE"));
         return;
     }
     FormSheet::closeSheetOf(this, true, [tell = onQtyChange, quantity] { tell(quantity); });

@@ -135,8 +135,9 @@ void ShareHandler::shareByEmail(const Ref<ViewController>&) {
     if (area_ != Area::Product || !MailComposer::canSend()) return;
     const auto compose = [this](const QString& link) {
         const KQUser& user = *IContext::getCtx()->user;
-        MailComposer::compose({user.isLogined ? user.usermail : "", "Share product", mailBody(product_, link)},
-                              &tellMailResult);
+        MailComposer::compose(
+            {user.isLogined ? user.usermail : "", KQLanguage::get("SHARE.MAIL.SUBJECT"), mailBody(product_, link)},
+            &tellMailResult);
     };
     asyncProdRouteURL(nullptr, "email", {this, compose});
 }

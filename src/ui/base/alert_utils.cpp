@@ -27,7 +27,7 @@ Ref<ProgressOverlay> AlertUtils::showTopWinMessage(const QString& text, int seco
 }
 
 void AlertUtils::alert(const QString& text) {
-    Alert::show("", TextUtil::isEmpty(text) ? "System Err" : text, KQLanguage::get("OK"));
+    Alert::show("", TextUtil::isEmpty(text) ? KQLanguage::get("MSG.SYSTEM.ERROR") : text, KQLanguage::get("OK"));
 }
 
 void AlertUtils::confirm(const QString& question, Callback<> onOk, const QString& okTitle) {

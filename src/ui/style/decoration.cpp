@@ -2,6 +2,7 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "platform/device/device.h"
 
 double Decoration::hairline() {
@@ -28,10 +29,9 @@ Ref<Label> Decoration::addArrow(View& parent, QRectF frame, QChar glyph, QColor 
 }
 
 Ref<Label> Decoration::addReloadButton(View& parent, const View::Action& action) {
-    const auto button = parent.addSubview(make<Label>(QRectF(0, 0, 50, 20)));
+    const auto button = parent.addLabel({0, 0, 0, 20}, "12,#cccccc,center", KQLanguage::get("RELOAD"));
+    button->setWidth(std::max(50.0, button->sizeThatFits(parent.size()).width() + 10));
     button->alignCenter();
-    button->setText("Reload");
-    button->setCss("12,#cccccc,center");
     button->border(hairline(), hairlineColor, 4);
     button->onTap(action);
     return button;
