@@ -1,5 +1,6 @@
 #include "toolkit/window/native_window.h"
 
+#include <QGuiApplication>
 #include <QPaintEngine>
 #include <QPaintEvent>
 
@@ -9,6 +10,8 @@
 #include "toolkit/view/view_state.h"
 
 namespace {
+
+constexpr Qt::GlobalColor besidePhone = Qt::darkGray;
 
 QRectF inPoints(QRect pixels, double scale) {
     return {QPointF(pixels.topLeft()) / scale, QSizeF(pixels.size()) / scale};
@@ -66,6 +69,14 @@ NativeWindow::NativeWindow(const Canvas& lowest) : lowest_(lowest) {
 
 NativeWindow::~NativeWindow() = default;
 
+void NativeWindow::keepSize(QSize size) {
+    setMinimumSize(size);
+    // A Wayland desktop ends a program whose maximised window insists on a size of its own.
+    if (QGuiApplication::platformName() != u"wayland") setMaximumSize(size);
+    // On a screen of another scale the window has kept its pixels.
+    if (!isMaximized() && !isFullScreen()) resize(size);
+}
+
 void NativeWindow::addHost(HostView& host) {
     std::erase_if(hosts_, [&host](const Weak<HostView>& other) { return !other || other == &host; });
     hosts_.push_back(&host);
@@ -109,11 +120,13 @@ bool NativeWindow::event(QEvent* event) {
 void NativeWindow::paintEvent(QPaintEvent* event) {
     QPainter painter(this);
     painter.setCompositionMode(QPainter::CompositionMode_Source);
-    if (!lowest_.pixels().isNull()) return painter.drawImage(rect(), lowest_.pixels());
+    const QRect phone({}, minimumSize());
+    for (const QRect& beside : event->region() - phone) painter.fillRect(beside, besidePhone);
+    if (!lowest_.pixels().isNull()) return painter.drawImage(phone, lowest_.pixels());
 
     const double scale = Device::current().drawingScale();
     const QTransform toPixels = QTransform::fromScale(scale, scale);
-    const QRect all = nearestPixels(toPixels.mapRect(QRectF(rect())));
+    const QRect all = nearestPixels(toPixels.mapRect(QRectF(phone)));
     QRegion wanted;
     for (const QRect& part : event->region()) wanted += touchedPixels(toPixels.mapRect(QRectF(part)), all);
 
@@ -122,5 +135,5 @@ void NativeWindow::paintEvent(QPaintEvent* event) {
     Canvas canvas(isDirect ? std::move(own) : QImage(all.size(), QImage::Format_ARGB32_Premultiplied));
     // A canvas that is stretched is read a pixel further.
     onPaint(canvas, isDirect ? wanted : wanted.boundingRect().adjusted(-1, -1, 1, 1));
-    if (!isDirect) painter.drawImage(rect(), canvas.pixels());
+    if (!isDirect) painter.drawImage(phone, canvas.pixels());
 }

@@ -18,6 +18,9 @@ public:
     explicit NativeWindow(const Canvas& lowest);
     ~NativeWindow() override;
 
+    // The phone's screen has this size. A window that the desktop has made larger shows it at its top left.
+    void keepSize(QSize size);
+
     void addHost(HostView& host);
     // Puts the widgets of the slices in place and sends all others back. Answers yes when they are not those of the
     // last time.

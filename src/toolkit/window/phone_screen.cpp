@@ -1,5 +1,8 @@
 #include "toolkit/window/phone_screen.h"
 
+#include <QScreen>
+#include <QWindow>
+
 #include "platform/core/per_app.h"
 #include "platform/device/application.h"
 #include "platform/device/device.h"
@@ -47,7 +50,7 @@ void followDevice() {
     for (const Ref<Window>& window : Window::stack())
         if (window->autoresizing() == FlexibleSize && window->size() != bounds.size()) window->setSize(bounds.size());
     Animation::without([&] { screen->statusStrip->setSize({bounds.width(), Device::current().statusBarHeight()}); });
-    if (screen->native) screen->native->setFixedSize(bounds.size().toSize());
+    if (screen->native) screen->native->keepSize(bounds.size().toSize());
 }
 
 // What is changed in here needs no further update: painting follows at once, or nobody looks.
@@ -115,7 +118,13 @@ NativeWindow& PhoneScreen::nativeWindow() {
     deviceChanged();
     installInputFilter(*screen->native);
     screen->native->show();
-    Application::follow(screen->native->windowHandle());
+    QWindow* const window = screen->native->windowHandle();
+    Application::follow(window);
+    QObject::connect(window, &QWindow::screenChanged, window, [](const QScreen* display) {
+        if (!display) return;
+        Device::current().scale = display->devicePixelRatio();
+        deviceChanged();
+    });
     return *screen->native;
 }
 
