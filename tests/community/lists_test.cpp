@@ -293,6 +293,29 @@ TEST_F(ForumLists, MyPostsAreMirroredPlayTheirFilmsAndFollowANewTopic) {
     EXPECT_EQ(loggedEvents("Video Play"), QStringList("Video Play From BBS"));
 }
 
+TEST_F(ForumLists, InArabicEveryTabRunsFromTheRightAndNamesItsForums) {
+    app.start({.userDefaults = {{UserKey::language, "ar-AR"}}});
+    logIn();
+    openForum();
+    const auto fromRight = [this](const QString& list, const QString& part) {
+        const Ref<View> view = partOfCell(list, 0, part);
+        const Ref<View> cell = app.find<ListView>(list)->cellAt({0});
+        return cell->width() - view->superview()->convert(view->frame(), cell).right();
+    };
+    EXPECT_LT(fromRight("ForumMedia", "LikeCount"), 40);
+    app.keepPicture("forum-media-ar");
+    tapText("LABEL.COMMUNITY.TABTOPICS");
+    EXPECT_EQ(fromRight("ForumTopics", "PostThumbnail"), 10);
+    EXPECT_TRUE(app.sees(KQLanguage::get("FORUM.11")));
+    app.keepPicture("forum-topics-ar");
+    tapText("LABEL.COMMUNITY.TABMYPOSTS");
+    EXPECT_EQ(fromRight("ForumMyPosts", "PostThumbnail"), 10);
+    app.keepPicture("forum-mine-ar");
+    app.tap("ForumFilter");
+    clock.advance(1);
+    app.keepPicture("forum-filter-ar");
+}
+
 TEST_F(ForumLists, SearchResultsSendTheirTextAndSayWhenTheyFail) {
     app.open<CommunitySearchViewController>("H7");
     EXPECT_EQ(lastAsked(found, "action"), QStringList({"1", "search", "H7"}));
