@@ -5,6 +5,7 @@
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QScrollArea>
 #include <QVBoxLayout>
 
@@ -67,6 +68,7 @@ bool PageAlerts::ask(QWidget& page, const QString& site, const QString& message,
     field->selectAll();
     field->setVisible(answer);
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel, &dialogue);
+    buttons->button(QDialogButtonBox::Cancel)->setText(ControlWords::cancel());
     QObject::connect(buttons, &QDialogButtonBox::accepted, &dialogue, &QDialog::accept);
     QObject::connect(buttons, &QDialogButtonBox::rejected, &dialogue, &QDialog::reject);
     auto* column = new QVBoxLayout(&dialogue);

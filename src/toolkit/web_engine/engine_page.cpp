@@ -616,7 +616,8 @@ void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
 
 bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
     // Unasked, she could not leave a page that has a frame without an origin.
-    return askCustomer(message == leavingQuestion ? shownUrl() : origin, message);
+    if (message == leavingQuestion) return askCustomer(shownUrl(), ControlWords::leavePage());
+    return askCustomer(origin, message);
 }
 
 bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
