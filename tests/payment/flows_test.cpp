@@ -105,6 +105,7 @@ protected:
 
 TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) {
     start();
+    const auto heard = make<Heard>(QStringList{Notify::cartProdsReload.name});
     kits.answer("card.form", "nonce-1");
     kits.answer("card.deviceData", "device-1");
     CreditCardHandler::instance()->pay(client(),
@@ -126,6 +127,7 @@ TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) 
                                                                                {"phone_info", "555"},
                                                                                {"deviceData", "device-1"}}));
     EXPECT_EQ(payResult, success("52020001").set("orderIds", "52020001"));
+    EXPECT_EQ(heard->names.size(), 1) << "an open cart still has what she has bought";
     EXPECT_EQ(user().brainTreeClientToken, "");
     EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_Success"));
 }

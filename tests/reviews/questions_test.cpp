@@ -86,4 +86,20 @@ TEST_F(Questions, TheSelectorSwitchesToAForumAndBackAndALatePageOfTheFormerListI
     EXPECT_TRUE(app.seesPart("ID1001"));
 }
 
+TEST_F(Questions, WhatSheStartsOverTheTopicsOfAForumBelongsThereAndIsListed) {
+    app.start();
+    logIn();
+    open(ProdQuestionsViewController::withProdJson({{"products_id", "1001"}}));
+    tapLink("forumSelect");
+    tapAndWait(text("FORUM.9"));
+    tapAndWait("QuestionOption");
+    app.type("PostTitle", "Do coupons add up?");
+    app.type("PostText", "Does anybody know?");
+    tapAndWait(text("SUBMIT"));
+    const DemoRequest sent = shop.requests("forum", "postTopic").last();
+    EXPECT_EQ(sent.param("forum_id"), "9");
+    EXPECT_FALSE(sent.has("products_id"));
+    EXPECT_TRUE(app.sees("Do coupons add up?"));
+}
+
 }  // namespace

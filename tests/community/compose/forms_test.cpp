@@ -53,6 +53,8 @@ TEST_F(PostForms, APostWithPhotosIsWrittenAcrossALoginThenFoundLikedAnsweredAndR
     EXPECT_FALSE(app.seesPart(text("MSG.TOPICREPLY.NEEDLOGIN")));
     EXPECT_EQ(lastPopped(), "");
     EXPECT_TRUE(isRefusedWith(text("ERRMSG.POSTIMAGE.NOIMG")));
+    tapAndWait("MediaAdd");
+    EXPECT_TRUE(app.sees(text("ERRMSG.POSTIMAGE.NOPROD"))) << "before she picks photos for nothing";
     pickProduct();
     EXPECT_TRUE(app.sees("Mug"));
     EXPECT_TRUE(app.sees("US$8.99"));
