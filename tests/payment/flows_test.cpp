@@ -193,6 +193,21 @@ TEST_F(PaymentFlows, TheShopRefusesASpentNonceOrToken) {
     EXPECT_EQ(charges().size(), 1);
 }
 
+TEST_F(PaymentFlows, TheDeviceAuthorisesTheWholeAmountOrNothing) {
+    start();
+    for (const char* written : {"1.240,50", "free", ""}) {
+        record.set("unsigned_cart_amount", written);
+        ApplePayHandler::instance()->pay(client(), ofCart());
+    }
+    EXPECT_THAT(kits.asked("devicePay.sheet"), IsEmpty());
+
+    record.set("unsigned_cart_amount", "1,240.50");
+    ApplePayHandler::instance()->pay(client(), ofCart());
+    app.tap("Pay");
+    EXPECT_EQ(kits.asked("devicePay.sheet").value(0)["amount"], "1240.50");
+    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").last().param("AMT"), "1240.5");
+}
+
 TEST_F(PaymentFlows, TheDeviceSheetShowsTheAmountAndEndsWithTheShopsAnswer) {
     start();
     record.set("unsigned_cart_amount", 12.5).set("unsigned_cart_amount_usd", 13.59);

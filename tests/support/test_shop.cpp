@@ -1,5 +1,6 @@
 #include "tests/support/test_shop.h"
 
+#include "app/util/kelb_string.h"
 #include "demo/routes.h"
 #include "demo/server.h"
 #include "platform/net/http_transfer.h"
@@ -45,6 +46,21 @@ void setHeld(const DemoRequest& request, bool held) {
     // Only the web engine sends this, with each page.
     if (request.header("Upgrade-Insecure-Requests").isEmpty()) return HttpTransfer::setHeld(request.url, held);
     MainQueue::post([url = request.url, held] { WebPlugin::get().setHeld(url, held); });
+}
+
+Json looselyWritten(const Json& value) {
+    if (value == Json("")) return false;
+    if (value.kind() == Json::Kind::Float) return KelbString::currencyFormat(value, true);
+    Json written = value.isList() || value.isDict() ? Json::dict() : value;
+    for (int place = 0; value.isList() && place < value.count(); ++place)
+        written.set(QString::number(2 * place + 1), looselyWritten(value.at(place)));
+    for (const auto& [key, inner] : value.entries()) written.set(key, looselyWritten(inner));
+    return written;
+}
+
+DemoReply looselyWritten(DemoReply reply) {
+    if (const Json json = Json::parse(reply.body); json.isDict()) reply.body = looselyWritten(json).serialize();
+    return reply;
 }
 
 enum class Ending { Whole, CutShort, Dropped };
@@ -101,6 +117,7 @@ struct TestShop::Script {
     QList<StandIn> standIns;
     QStringList heldPaths;
     QList<Answer> held;
+    bool writesLoosely = false;
     EveryNth failing;
     int failingStatus = 0;
     QString failingPath;
@@ -118,8 +135,9 @@ void TestShop::Script::handle(const DemoRequest& request, const DemoConnection& 
     }
     asked.append(request);
     const StandIn standIn = standInFor(request);
-    const Answer answer{int(asked.count()), request, connection,
-                        standIn.reply ? *standIn.reply : route(request, server.shop()), standIn.ending};
+    Answer answer{int(asked.count()), request, connection,
+                  standIn.reply ? *standIn.reply : route(request, server.shop()), standIn.ending};
+    if (writesLoosely) answer.reply = looselyWritten(answer.reply);
     if (isToBeHeld(request)) {
         EXPECT_TRUE(hasRoomToHold(request)) << "More than five answers are held for " << qPrintable(request.host());
         hasRoomToHold(request) ? hold(answer) : answer.send();
@@ -246,8 +264,13 @@ void TestShop::delayEvery(int n, double seconds) {
     });
 }
 
+void TestShop::writeLoosely() {
+    script_->server.run([this] { script_->writesLoosely = true; });
+}
+
 void TestShop::recover() {
     script_->server.run([this] {
+        script_->writesLoosely = false;
         script_->standIns.clear();
         script_->heldPaths.clear();
         script_->failing = script_->late = {};

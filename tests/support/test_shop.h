@@ -49,6 +49,10 @@ public:
     void failEvery(int n, int status = 503, const QString& path = {});
     void delayEvery(int n, double seconds);
 
+    // From now on, until recover(), its replies are written as real servers write them: "1,240.50" for an amount, false
+    // for an empty text, {"1": …, "3": …} for a list.
+    void writeLoosely();
+
     // The real shop again; what was held is released.
     void recover();
     void recover(const QString& path);

@@ -38,7 +38,7 @@ void tapUseCates(const Json& categories) {
 }
 
 void renderCellForUnused(View& row, const Json& coupon) {
-    if (!coupon["cateInfos"].isList()) return void(CouponLook::addTicket(row, coupon));
+    if (coupon.safeArray("cateInfos").count() == 0) return void(CouponLook::addTicket(row, coupon));
     const QString title = KQLanguage::get("MENU.CATE");
     addCornerTag(*CouponLook::addTicket(row, coupon, tagWidthFor(title)), {0xe0, 0xb7, 0x68}, title)
         ->onTap([categories = coupon["cateInfos"]] { tapUseCates(categories); });

@@ -38,6 +38,7 @@ QString keyIn(Cache cache, const QString& api) {
 }
 
 QString textOf(const Json& value) {
+    if (value.isBool()) return QString::number(value.toInt());
     return value.isList() || value.isDict() ? QString::fromUtf8(value.serialize()) : value.toText();
 }
 

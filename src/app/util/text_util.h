@@ -15,7 +15,7 @@ public:
     // Yes for nothing, a blank text and any list; no for any number or dictionary.
     static bool isEmpty(const Json& value);
     static bool isNotEmpty(const Json& value) { return !isEmpty(value); }
-    static bool isArrayNoNULL(const Json& value) { return value.isList() && value.count() > 0; }
+    static bool isArrayNoNULL(const Json& value) { return value.begin() != value.end(); }
     static bool isMutableArrayNoNULL(const Json& value) { return isArrayNoNULL(value); }
     static bool isDictionaryNoNULL(const Json& value) { return value.isDict() && value.count() > 0; }
     static bool isMutableDictionaryNoNULL(const Json& value) { return isDictionaryNoNULL(value); }

@@ -78,7 +78,9 @@ bool CartItemCell::isShowSrcPrice(const Json& product) {
 }
 
 bool CartItemCell::isProdValid(const Json& product) {
-    return TextUtil::isEmpty(product["valid"]) || product["valid"].toBool();
+    // Here false is no empty text.
+    const Json valid = product["valid"];
+    return valid.toBool() || (!valid.isBool() && TextUtil::isEmpty(valid));
 }
 
 CartItemCell::CartItemCell(QRectF frame) : Cell(frame) {

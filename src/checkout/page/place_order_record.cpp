@@ -41,7 +41,7 @@ Json PlaceOrderRecord::getErrorProducts() const {
 
 Json PlaceOrderRecord::address() const {
     const Json first = json.safeArray("default_shipping_address").at(0);
-    const Json address = first.isList() ? first.at(0) : first;
+    const Json address = first.at(0).isAbsent() ? first : first.at(0);
     return address.isDict() && address.count() > 0 ? address : Json();
 }
 

@@ -57,7 +57,8 @@ void TextTopicViewController::viewDidLoad() {
 }
 
 void TextTopicViewController::takePage(const Json& result, bool isFirst) {
-    if (result["reply"].isList()) EndlessScroll::of(table_)->setEnabled(result["reply"].count() == pageSize);
+    if (const Json replies = result["reply"]; replies.isList() || replies.isDict())
+        EndlessScroll::of(table_)->setEnabled(replies.count() == pageSize);
     if (!isFirst) return;
     topicJson_ = result["topic"];
     drawHeader();

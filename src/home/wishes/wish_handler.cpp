@@ -52,9 +52,9 @@ Json deviceParams() {
 
 void askShop() {
     KQCloud::get(idsPath, deviceParams(), [logouts = wishes->logouts, changes = wishes->changes](const Json& reply) {
-        if (logouts != wishes->logouts || !reply["result"].isList()) return;
+        if (logouts != wishes->logouts || !reply.isOK()) return;
         // The list may be older than what the customer has changed meanwhile.
-        changes == wishes->changes ? takeShopList(reply["result"]) : askShop();
+        changes == wishes->changes ? takeShopList(reply.rows()) : askShop();
     });
 }
 
@@ -128,9 +128,9 @@ void WishHandler::lookAgain() {
 
 void WishHandler::lookUp(const QString& productId, bool saved, const Callback<void(bool)>& done) {
     KQCloud::get(idsPath, deviceParams(), [productId, saved, done](const Json& reply) {
-        const Json ids = reply["result"];
+        const Json ids = reply.rows();
         const auto isIt = [id = productId.toLongLong()](const Json& element) { return element.toInt() == id; };
-        done(ids.isList() && std::ranges::any_of(ids, isIt) == saved);
+        done(reply.isOK() && std::ranges::any_of(ids, isIt) == saved);
     });
 }
 

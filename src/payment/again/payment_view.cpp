@@ -55,7 +55,7 @@ PaymentView::PaymentView(const SheetFlows& flows)
     : View(QRectF(0, envs().screenHeight, envs().screenWidth, flows.isOrderMode ? 0 : barHeight)),
       flows_(flows),
       token_(flows.isOrderMode ? make<ClientToken>(flows.record.safeString("orders_id")) : make<ClientToken>()) {
-    if (const Json listed = flows.record["payment_method"]; listed.isList()) paymentMethods_ = listed.toTexts();
+    paymentMethods_ = flows.record["payment_method"].toTexts();
     setBackground(Qt::white);
     setZPosition(99999999);
     addLineUp();

@@ -10,6 +10,7 @@
 #include "payment/card/nonce_post.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
+#include "platform/json/amount.h"
 #include "platform/kits/card_kit.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
@@ -32,18 +33,24 @@ QString countryOfOrder(const QString& deliveryCountry) {
     return shipTo.contains(twoLetters) ? shipTo : "US";
 }
 
+// "" for what is no amount: nothing is authorised then.
+QString amountText(const Json& value, const char* pattern) {
+    const std::optional<double> amount = amountOf(value);
+    return amount ? format(pattern, *amount) : QString();
+}
+
 DevicePayKit::Request requestFor(const Payment& payment, const QString& deliveryCountry) {
     const Json& record = payment.record;
     DevicePayKit::Request request{.networks = networks(), .capabilities = {"3DS"}, .label = "Kelbrin"};
     if (payment.isOrderRecord) {
         request.countryCode = countryOfOrder(deliveryCountry);
         request.currencyCode = "USD";
-        request.amount = format("%.02f", record["total_usd"].toFloat());
+        request.amount = amountText(record["total_usd"], "%.02f");
         return request;
     }
     request.countryCode = record.safeString("default_shipping_country_code");
     request.currencyCode = CurrencyHandler::usingCurrencyName();
-    request.amount = format("%.02f", record["unsigned_cart_amount"].toFloat());
+    request.amount = amountText(record["unsigned_cart_amount"], "%.02f");
     request.requiredContactFields = QStringList{"postalAddress", "phone", "email", "name"};
     request.contact = payment.caller == Payment::Caller::Sheet
                           ? DevicePayContact::withTypedPhone(record, payment.typedPhone)
@@ -69,7 +76,8 @@ void ApplePayHandler::pay(const Ref<CardKit>& client, const Payment& payment, co
     if (sheet_ || !payment.mayStart()) return;
 
     const DevicePayKit::Request request = requestFor(payment, deliveryCountry);
-    const auto sheet = DevicePayKit::sheet(request, this).as<ViewController>();
+    Ref<ViewController> sheet;
+    if (!request.amount.isEmpty()) sheet = DevicePayKit::sheet(request, this).as<ViewController>();
     if (!sheet) {
         AlertUtils::error(KQLanguage::get("APPLEPAY.INIT.FAIL"));
         return KQAnalytics::logEvent("Payment", "ApplePay_Authorization_Nil");
@@ -86,7 +94,7 @@ void ApplePayHandler::didAuthorizePayment(const Json& authorized, const Callback
 
     const Json fields = DevicePayContact::fields(authorized["contact"])
                             .set("CURRENCYCODE", currencyCode_)
-                            .set("AMT", payment_.record.safeString("unsigned_cart_amount"));
+                            .set("AMT", amountText(payment_.record["unsigned_cart_amount"], "%@"));
     NoncePost post{.kind = NoncePost::Kind::Device, .payment = payment_, .onAnswer = report};
     if (payment_.caller != Payment::Caller::PopUp) post.appendData = fields;
     client_->nonceOfDevicePayment(authorized, [post, client = client_](const QString& nonce) mutable {

@@ -62,6 +62,7 @@ Body& Json::Data::own(Json& json, Kind kind) {
 }
 
 Json::Data::List& Json::Data::ownList(Json& json) {
+    if (json.isDict()) json = json.toList();
     return own<List>(json, Kind::List);
 }
 
@@ -81,7 +82,25 @@ const Json* Json::Data::Dict::find(QAnyStringView key) const {
     return place < 0 ? nullptr : &entries_[place].value;
 }
 
+bool Json::Data::Dict::isList() const {
+    const auto isDigit = [](QChar character) { return character >= u'0' && character <= u'9'; };
+    return std::ranges::all_of(
+        entries_, [&](const Entry& entry) { return !entry.key.isEmpty() && std::ranges::all_of(entry.key, isDigit); });
+}
+
+const std::vector<Json>& Json::Data::Dict::elements() const {
+    if (const auto* made = elements_.load()) return *made;
+    auto* made = new std::vector<Json>;
+    if (isList())
+        for (const Entry& entry : entries_) made->push_back(entry.value);
+    const std::vector<Json>* other = nullptr;
+    if (elements_.compare_exchange_strong(other, made)) return *made;
+    delete made;
+    return *other;
+}
+
 void Json::Data::Dict::set(QString key, Json value) {
+    if (elements_.load()) delete elements_.exchange(nullptr);
     if (const qsizetype place = placeOf(key); place >= 0) {
         entries_[place].value = std::move(value);
         return;
@@ -91,6 +110,7 @@ void Json::Data::Dict::set(QString key, Json value) {
 }
 
 void Json::Data::Dict::remove(QAnyStringView key) {
+    if (elements_.load()) delete elements_.exchange(nullptr);
     const qsizetype place = placeOf(key);
     if (place < 0) return;
     entries_.erase(entries_.begin() + place);
@@ -207,10 +227,12 @@ int Json::indexOf(const Json& element) const {
 }
 
 const Json* Json::begin() const {
+    if (isDict()) return Data::dict(*this).elements().data();
     return isList() ? Data::list(*this).elements.data() : nullptr;
 }
 
 const Json* Json::end() const {
+    if (isDict()) return begin() + Data::dict(*this).elements().size();
     return isList() ? begin() + Data::list(*this).elements.size() : nullptr;
 }
 

@@ -43,7 +43,8 @@ bool Json::toBool() const {
 QString Json::toText() const {
     if (isText()) return Data::text(*this);
     if (kind_ == Kind::Float) return decimalText(real_);
-    return isNumber() ? QString::number(integer_) : QString();
+    // The shop writes `false` where it has no text.
+    return isNumber() && (!isBool() || integer_) ? QString::number(integer_) : QString();
 }
 
 QStringList Json::toTexts() const {
@@ -53,7 +54,10 @@ QStringList Json::toTexts() const {
 }
 
 Json Json::toList() const {
-    return isList() ? *this : list();
+    if (isList()) return *this;
+    Json elements = list();
+    for (const Json& element : *this) elements.append(element);
+    return elements;
 }
 
 Json Json::toDict() const {

@@ -43,7 +43,13 @@ struct Json::Data::List : Data {
 };
 
 struct Json::Data::Dict : Data {
+    Dict() = default;
+    Dict(const Dict& other) : entries_(other.entries_), places_(other.places_) {}
+    ~Dict() { delete elements_.load(); }
+
     const std::vector<Entry>& entries() const { return entries_; }
+    // Its values, when all keys are numbers: so the shop writes a list that has lost an element. Else none.
+    const std::vector<Json>& elements() const;
     const Json* find(QAnyStringView key) const;
 
     void reserve(size_t count) { entries_.reserve(count); }
@@ -51,10 +57,13 @@ struct Json::Data::Dict : Data {
     void remove(QAnyStringView key);
 
 private:
+    bool isList() const;
     qsizetype placeOf(QAnyStringView key) const;
     void indexFrom(qsizetype place);
 
     std::vector<Entry> entries_;
+    // Made when first asked for, by any thread.
+    mutable std::atomic<const std::vector<Json>*> elements_ = nullptr;
     // Empty while the dictionary is so small that walking it is faster.
     QHash<QString, qsizetype> places_;
 };

@@ -58,7 +58,7 @@ std::optional<qint64> TextScanner::readInt() {
 std::optional<double> TextScanner::readFloat() {
     const qsizetype from = start();
     const qsizetype digits = afterSign(from);
-    qsizetype to = afterDigits(digits);
+    qsizetype to = afterGroups(digits);
     if (isAnyOf(to, u".") && afterDigits(to + 1) > digits + 1) to = afterDigits(to + 1);
     if (to == digits) return std::nullopt;
     if (isAnyOf(to, u"eE")) {
@@ -68,7 +68,7 @@ std::optional<double> TextScanner::readFloat() {
 
     position_ = to;
     constexpr double largest = std::numeric_limits<double>::max();
-    return std::clamp(QStringView(text_).mid(from, to - from).toDouble(), -largest, largest);
+    return std::clamp(text_.mid(from, to - from).remove(u',').toDouble(), -largest, largest);
 }
 
 qsizetype TextScanner::start() const {
@@ -88,6 +88,14 @@ qsizetype TextScanner::afterSign(qsizetype place) const {
 qsizetype TextScanner::afterDigits(qsizetype place) const {
     while (place < text_.size() && text_[place] >= u'0' && text_[place] <= u'9') ++place;
     return place;
+}
+
+qsizetype TextScanner::afterGroups(qsizetype place) const {
+    const qsizetype first = afterDigits(place);
+    if (first == place || first > place + 3 || text_[place] == u'0') return first;
+    qsizetype to = first;
+    while (isAnyOf(to, u",") && afterDigits(to + 1) == to + 4) to += 4;
+    return to;
 }
 
 QString TextScanner::take(qsizetype from, qsizetype to) {

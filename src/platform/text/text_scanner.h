@@ -31,7 +31,7 @@ public:
 
     // Sign and digits. Too large: the nearest limit.
     std::optional<qint64> readInt();
-    // The same with a decimal point and an exponent.
+    // The same with a decimal point and an exponent. The thousands may be grouped by commas: "1,240.50".
     std::optional<double> readFloat();
 
     // Where the next read begins: after the skipped characters.
@@ -41,6 +41,7 @@ private:
     bool isAnyOf(qsizetype place, QStringView characters) const;
     qsizetype afterSign(qsizetype place) const;
     qsizetype afterDigits(qsizetype place) const;
+    qsizetype afterGroups(qsizetype place) const;
     QString take(qsizetype from, qsizetype to);
 
     QString text_;

@@ -23,8 +23,9 @@ void HotWords::load(const QString& lastWord) {
 }
 
 void HotWords::take(const Json& reply) {
-    if (!reply.isOK() || !reply["result"].isList()) return;
-    words_ = reply.rows().toTexts();
+    const Json words = reply["result"];
+    if (!reply.isOK() || (!words.isList() && !words.isDict())) return;
+    words_ = words.toTexts();
     words_.removeAll(QString());
     DiskCache().set("hotWords", words_.join(','));
     onChange();

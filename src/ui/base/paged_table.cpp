@@ -56,7 +56,7 @@ void PagedTable::didSelectRow(TableView&, IndexPath path) {
 }
 
 bool PagedTable::isRow(const Json& candidate) const {
-    return hasSections ? candidate.isList() && candidate.count() > 0 : candidate.isDict();
+    return hasSections ? candidate.begin() != candidate.end() : candidate.isDict();
 }
 
 void PagedTable::showInserted(int index) {

@@ -1,6 +1,7 @@
 #include "ui/cells/product_cells.h"
 
 #include "app/util/text_util.h"
+#include "platform/json/amount.h"
 #include "toolkit/lists/collection_view.h"
 #include "ui/cells/mock_card_cell.h"
 #include "ui/cells/mock_row_cell.h"
@@ -19,8 +20,12 @@ void registerProductCells(CollectionView& list) {
 void setExchangeRate(Json& product) {
     if (const Json range = product["attrRange"]; range.isDict() && range.count() > 0)
         product.set("format_range_price", CurrencyHandler::getAttrRangeString(range));
-    product.set("format_products_price", CurrencyHandler::getCurrencyPrice(product["products_price"].toFloat()));
-    product.set("format_final_price", CurrencyHandler::getCurrencyPrice(product["final_price"].toFloat()));
+    for (const auto& [amount, text] :
+         {std::pair("products_price", "format_products_price"), std::pair("final_price", "format_final_price")}) {
+        // What the shop has written itself stays where its amount cannot be read.
+        const std::optional<double> dollars = amountOf(product[amount]);
+        if (dollars || !product.has(text)) product.set(text, CurrencyHandler::getCurrencyPrice(dollars.value_or(0)));
+    }
 }
 
 QString productPriceText(const Json& product) {

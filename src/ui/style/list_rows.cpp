@@ -4,7 +4,7 @@
 #include "toolkit/lists/list_view.h"
 
 void ListView::appendDatas(const Ref<RecordList>& rows, const Json& newRows) {
-    if (newRows.isList()) appendDatas(rows, make<RecordList>(newRows));
+    appendDatas(rows, make<RecordList>(newRows));
 }
 
 void ListView::appendDatas(const Ref<RecordList>& rows, const Ref<RecordList>& newRows) {

@@ -1,5 +1,6 @@
 #include "platform/json/json.h"
 
+#include "platform/json/amount.h"
 #include "platform/text/format.h"
 #include "tests/support/printers.h"
 
@@ -19,7 +20,7 @@ TEST(Json, ConvertsEveryKindOfValue) {
         {"", 0, 0, false, ""},
         {"null", 0, 0, false, ""},
         {"true", 1, 1, true, "1"},
-        {"false", 0, 0, false, "0"},
+        {"false", 0, 0, false, ""},
         {"12", 12, 12, true, "12"},
         {"12.0", 12, 12, true, "12"},
         {"-12.9", -12, -12.9, true, "-12.9"},
@@ -30,6 +31,10 @@ TEST(Json, ConvertsEveryKindOfValue) {
         {R"("+7")", 7, 7, true, "+7"},
         {R"(".5")", 0, 0.5, true, ".5"},
         {R"("1,5")", 1, 1, true, "1,5"},
+        {R"("1,240.50")", 1, 1240.5, true, "1,240.50"},
+        {R"("-1,240,000")", -1, -1240000, true, "-1,240,000"},
+        {R"("1240,500")", 1240, 1240, true, "1240,500"},
+        {R"("0,125")", 0, 0, false, "0,125"},
         {R"("2e")", 2, 2, true, "2e"},
         {R"("00")", 0, 0, false, "00"},
         {R"("-99999999999999999999")", smallest, -1e20, true, "-99999999999999999999"},
@@ -49,6 +54,20 @@ TEST(Json, ConvertsEveryKindOfValue) {
         EXPECT_EQ(json.toList(), c.source[0] == '[' ? json : Json::list());
         EXPECT_EQ(json.toDict(), c.source[0] == '{' ? json : Json::dict());
     }
+}
+
+TEST(Json, AListThatLostElementsIsStillOne) {
+    EXPECT_EQ(Json::parse(R"({"1":"b","3":"d"})").toList(), Json::list({"b", "d"}));
+    EXPECT_EQ(Json::parse(R"({"1":"b","name":"d"})").toList(), Json::list());
+}
+
+TEST(Amount, IsNeverGuessed) {
+    for (const Json& written : {Json(1240.5), Json("1240.50"), Json(" 1,240.50 ")})
+        EXPECT_EQ(amountOf(written), 1240.5) << qPrintable(written.toText());
+    for (const char* other : {"", "free", "1.240,50", "1,24", "1,240.50.7", "US$5.00", "10.00~12.00"})
+        EXPECT_EQ(amountOf(other), std::nullopt) << other;
+    EXPECT_EQ(amountOf(Json()), std::nullopt);
+    EXPECT_EQ(amountOf(false), std::nullopt);
 }
 
 TEST(Json, ReadingWhatIsNotThereAnswersAbsent) {
