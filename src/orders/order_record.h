@@ -4,7 +4,7 @@
 
 // One product of an order. Its `json` is also a product record.
 struct OrderItem {
-    QString name() const { return json.safeString("products_name"); }
+    QString name() const { return json.kq_productName(); }
     QString imageUrl() const;
     // "Colour:Red Size:M".
     QString options() const;

@@ -2,6 +2,7 @@
 
 #include "app/util/text_util.h"
 #include "platform/text/format.h"
+#include "platform/text/html.h"
 
 QString Json::kq_productId() const {
     return (*this)["products_id"].toText();
@@ -13,7 +14,7 @@ QString Json::kq_productSku() const {
 
 QString Json::kq_productName() const {
     QString name = (*this)["products_name"].toText();
-    return name.startsWith(u'&') ? name.remove("&nbsp;") : name;
+    return Html::unescape(name.startsWith(u'&') ? name.remove("&nbsp;") : name);
 }
 
 QString Json::kq_productImageUrl() const {

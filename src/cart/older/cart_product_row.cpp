@@ -71,7 +71,7 @@ double CartProductRow::drawPicture() {
 }
 
 double CartProductRow::drawName(View& info) {
-    const QString name = product_.safeString("products_name");
+    const QString name = product_.kq_productName();
     const QRectF frame(0, 0, info.width(), 0);
     if (!product_.has("acce")) return info.addLabel(frame, "14,black,line2,fit", name)->bottom() + 10;
 

@@ -29,7 +29,7 @@ void MyProductSelector::drawIt() {
     if (prodObj_.isDict()) {
         border(1, QColor(0xff, 0xe2, 0xcb), 4);
         setBackground(QColor(0xff, 0xf7, 0xea));
-        addLabel(QRectF(10, 0, width() - 120, height()), "13,#826755,left", prodObj_.safeString("products_name"));
+        addLabel(QRectF(10, 0, width() - 120, height()), "13,#826755,left", prodObj_.kq_productName());
         addLabel(QRectF(width() - 100, 0, 80, 28), "13,#ff925E,left", prodObj_.safeString("products_price"))
             ->autoFontSize();
     } else {

@@ -123,7 +123,7 @@ int TopicPostView::drawProduct(const Json& product, int top) {
     picture->onTap(this, &TopicPostView::tapTalkingProduct);
 
     const double below = picture->bottom();
-    addLabel({30, below + 10, width() - 60, 40}, "13,#000000,line2", product.safeString("products_name"));
+    addLabel({30, below + 10, width() - 60, 40}, "13,#000000,line2", product.kq_productName());
     addLabel({30, below + 58, 150, 18}, "14,#accent", product.safeString("format_final_price"));
     addSubview(QuickBuy::prodInTopic(product, {190, below + 54, 100, 25}));
     addLine(below + 85);
@@ -153,7 +153,7 @@ void TopicPostView::drawProductStrip(const Json& product, int top) {
     const auto price = strip->addLabel({0, 0, 0, 28}, "13,#ff925e", product.safeString("format_final_price"));
     price->setWidth(std::max(56.0, price->sizeThatFits(strip->size()).width()));
     price->setRight(strip->addArrow10()->x() - 4);
-    strip->addLabel({10, 0, price->x() - 20, 28}, "13,#826755", product.safeString("products_name"));
+    strip->addLabel({10, 0, price->x() - 20, 28}, "13,#826755", product.kq_productName());
     strip->rtlChilds();
 }
 

@@ -50,7 +50,7 @@ Ref<View> AccessoryRow::addInformation() {
         badge->setCornerRadius(10);
     }
 
-    area->addLabel({60, 10, area->width() - 70, 30}, "12,black,line2", accessory_["products_name"].toText());
+    area->addLabel({60, 10, area->width() - 70, 30}, "12,black,line2", accessory_.kq_productName());
     const Ref<Label> price =
         area->addLabel({60, 43, 100, 20}, "b12,#accent", accessory_["format_final_price"].toText());
     price->autoMaxWidth(200);

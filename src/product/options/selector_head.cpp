@@ -38,7 +38,7 @@ SelectorHead::SelectorHead(const Json& product)
       stockColor_(OptionLook::caption) {
     addPicture();
     const double room = width() - textLeft - 10;
-    addLabel({textLeft, 10, room, 36}, "14,#ink,line2", product["products_name"].toText());
+    addLabel({textLeft, 10, room, 36}, "14,#ink,line2", product.kq_productName());
     stockLine_ = addLabel({textLeft, 70, room, 36}, {14, stockColor_, "line2"});
     stockLine_->setIdentifier("SelectorStock");
     addLine(height() - Decoration::hairline());

@@ -32,7 +32,7 @@ void ReviewOrderItemHandler::drawIt() {
 
 void ReviewOrderItemHandler::drawInfo(View& column) const {
     const double width = column.width() - 10;
-    const auto name = column.addLabel(QRectF(0, 0, width, 1), "14,#3D464A", orderItem_.safeString("products_name"));
+    const auto name = column.addLabel(QRectF(0, 0, width, 1), "14,#3D464A", orderItem_.kq_productName());
     name->setLines(2);
     name->setHeight(name->sizeThatFits({width, 1000}).height());
     double y = name->bottom() + 10;

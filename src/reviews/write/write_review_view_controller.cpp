@@ -64,7 +64,7 @@ void WriteReviewViewController::drawProduct(const Json& product) {
     header->addSubview(make<ImageView>(QRectF(10, 10, 80, 80), Image(), ContentMode::Fit))
         ->setImageWithURL(TextUtil::fixUrlEncode4ImageUrl(product.safeString("image_url")), {}, {.retryFailed = true},
                           {}, SpinnerStyle::Gray);
-    header->addLabel(QRectF(100, 10, width - 165, 60), "12,#000000", product.safeString("products_name"))->setLines(3);
+    header->addLabel(QRectF(100, 10, width - 165, 60), "12,#000000", product.kq_productName())->setLines(3);
     header->addSubview(make<StarView>(QRectF(70, 67, 100, 30)))
         ->setPoints(float(product["avg_score"].toFloat()), int(product["review_amount"].toInt()));
     header->addLabel(QRectF(width - 90, 70, 85, 20), "13,#fc6700", product.safeString("format_final_price"))
