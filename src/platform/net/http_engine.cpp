@@ -57,6 +57,9 @@ QNetworkRequest networkRequest(const HttpRequest& request, const QUrl& url) {
     result.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
     result.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
     result.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    // Servers end a connection after some hundred requests. Over HTTP/2 Qt then loses those under way, or lets them
+    // hang.
+    result.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     result.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     return result;
 }
