@@ -25,7 +25,7 @@ PerApp<IconGlyphs> iconGlyphs;
 }  // namespace
 
 QFont Font::toQFont() const {
-    static const QStringList textFirst{"Inter", "Noto Sans Arabic", "IPAexGothic", iconFamily};
+    static const QStringList textFirst{"Inter", "Noto Sans Arabic", "IPAexGothic", "Noto Color Emoji", iconFamily};
     static const QStringList iconsFirst{iconFamily, "Inter", "Noto Sans Arabic", "IPAexGothic"};
 
     QFont font(face_ == Face::Icon ? iconsFirst : textFirst);
