@@ -48,6 +48,10 @@ void XQuickValueLabel::setNostock(bool nostock) {
 void XQuickValueLabel::addCaption() {
     const Ref<Label> caption = addLabel({0, -18, 0, 16}, "14,#accent,#ffffff,fitWidth8,center,hide", valueName());
     caption->setTag(captionTag);
-    caption->setCenterX(width() / 2);
+    // A long name stays within the row, also above its first and its last picture.
+    const double room = superview()->width();
+    caption->setFont(shrunkToFit(caption->font(), valueName(), room - 8));
+    caption->setWidth(std::min<double>(caption->currentTextWidth() + 8, room));
+    caption->setX(std::clamp((width() - caption->width()) / 2, -x(), room - x() - caption->width()));
     animate({.seconds = 0.3, .delay = 0.3}, [&] { caption->setAlpha(1); });
 }
