@@ -20,7 +20,19 @@ DescriptionPicture::DescriptionPicture(double width, const QString& url)
     onTap(this, &DescriptionPicture::tapDetailImage);
 }
 
+void DescriptionPicture::show() {
+    if (!isAsked_) asyncDownEmbedImg();
+}
+
+void DescriptionPicture::letGo() {
+    if (!hasCome_ && !isLoading()) return;
+    cancelLoad();
+    setImage({});
+    isAsked_ = hasCome_ = false;
+}
+
 void DescriptionPicture::asyncDownEmbedImg() {
+    isAsked_ = true;
     setMode(ContentMode::Stretch);
     load(TextUtil::fixUrlEncode(url_), {}, {.retryFailed = true}, {this, &DescriptionPicture::take});
 }
@@ -35,7 +47,7 @@ void DescriptionPicture::take(const Loaded& loaded) {
     double shown = IContext::debugLevel() > 10 && Device::current().isPad() ? Decoration::screenWidth() / 2 : width();
     if (own.width() < iconWidth) shown = std::min(shown, own.width());
     setSize({shown, own.height() / own.width() * shown});
-    onResize();
+    if (!std::exchange(knowsHeight_, true)) onResize();
 }
 
 void DescriptionPicture::tapDetailImage() {

@@ -11,15 +11,22 @@ public:
     Callback<> onOpen;
     Callback<> onResize;
 
-    void asyncDownEmbedImg();
-    // Neither come nor failed.
-    bool isAwaited() const { return !drawnImage(); }
+    // Loads it, unless it is there, on its way or has failed.
+    void show();
+    // Ends its load, or takes a picture that has come out of memory. Its height stays.
+    void letGo();
+    bool isLoading() const { return isAsked_ && !drawnImage(); }
+    // Before, its place may yet grow.
+    bool knowsHeight() const { return knowsHeight_; }
 
 private:
+    void asyncDownEmbedImg();
     void tapDetailImage();
     void tapReloadDetailImg();
     void take(const Loaded& loaded);
 
     QString url_;
+    bool isAsked_ = false;
     bool hasCome_ = false;
+    bool knowsHeight_ = false;
 };

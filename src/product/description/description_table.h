@@ -3,7 +3,7 @@
 #include "toolkit/web/web_view.h"
 
 // A table in a description: a small web page, as high as its content. It loads, and so starts the web engine, only
-// once the customer has scrolled it into sight.
+// when it is first shown.
 class DescriptionTable : public WebView, public WebViewDelegate {
 public:
     DescriptionTable(double width, const QString& html);
@@ -11,10 +11,9 @@ public:
     Callback<> onResize;
     Callback<void(const QString& target)> onLink;
 
-    void loadWhenInSight();
+    void show();
 
 private:
-    void didMoveToWindow() override;
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didFinishLoad(WebView& view) override;
 

@@ -4,11 +4,14 @@
 #include "app/net/kq_img_handler.h"
 #include "home/wishes/wish_button.h"
 #include "platform/device/device.h"
+#include "platform/queues/main_queue.h"
 #include "product/description/description_photos.h"
 #include "product/description/description_picture.h"
 #include "product/description/description_table.h"
 #include "routing/web/tt_html.h"
 #include "toolkit/controls/html_label.h"
+#include "toolkit/lists/scroll_view.h"
+#include "toolkit/window/window.h"
 #include "ui/style/decoration.h"
 
 namespace {
@@ -103,19 +106,42 @@ void FullDescriptionView::arrange() {
     }
     content_->setHeight(bottom);
     setHeight(content_->bottom());
-    for (const Ref<View>& piece : content_->subviews())
-        if (const auto table = piece.as<DescriptionTable>()) table->loadWhenInSight();
+    showWhatIsNear();
+}
+
+void FullDescriptionView::didMoveToWindow() {
+    View::didMoveToWindow();
+    for (Ref<View> above = superview(); above; above = above->superview())
+        if (const auto scroller = above.as<ScrollView>()) scroller->onOffset.add(this, [this] { showWhatIsNear(); });
+    // By then it has been put in its place.
+    MainQueue::post(this, &FullDescriptionView::showWhatIsNear);
+}
+
+void FullDescriptionView::showWhatIsNear() {
+    if (isStopped_ || !window() || height() == 0) return;
+    // Only heights count, since the page may be sliding in from the side.
+    const double sight = window()->height(), top = content_->convert(QPointF()).y();
+    for (const Ref<View>& piece : content_->subviews()) {
+        const double above = -(top + piece->bottom()), below = top + piece->y() - sight;
+        if (const auto table = piece.as<DescriptionTable>(); table && above <= 0 && below <= 0) table->show();
+        if (const auto picture = piece.as<DescriptionPicture>()) {
+            // One that grew above her would push away what she reads.
+            const bool isNear = below < sight && above < (picture->knowsHeight() ? sight : 0);
+            isNear ? picture->show() : picture->letGo();
+        }
+    }
 }
 
 void FullDescriptionView::stopDownloads() {
+    isStopped_ = true;
     for (const Ref<View>& piece : content_->subviews())
-        if (const auto picture = piece.as<ImageView>()) picture->cancelLoad();
+        if (const auto picture = piece.as<DescriptionPicture>(); picture && picture->isLoading()) picture->letGo();
+    for (const Film& film : films_) film.still->cancelLoad();
 }
 
 void FullDescriptionView::startDownloads() {
-    for (const Ref<View>& piece : content_->subviews())
-        if (const auto picture = piece.as<DescriptionPicture>(); picture && picture->isAwaited())
-            picture->asyncDownEmbedImg();
+    isStopped_ = false;
+    showWhatIsNear();
     for (const auto& [still, code] : films_)
         if (!still->drawnImage())
             still->setImageWithURL(KQImgHandler::getYoutubeClipImage(code), {}, {.retryFailed = true}, {},

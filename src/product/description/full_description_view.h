@@ -20,10 +20,12 @@ public:
     // Stacks the pieces, and takes their height.
     void arrange();
     void stopDownloads();
-    // Of what has not come yet.
     void startDownloads();
 
 private:
+    void didMoveToWindow() override;
+    // Of hundreds of pictures only those that the customer sees, or soon will, take up memory.
+    void showWhatIsNear();
     void addText(const QString& html);
     void addPicture(const QString& url);
     void addTable(const QString& html);
@@ -41,4 +43,5 @@ private:
     QStringList detailEmbedImgs_;
     QList<Film> films_;
     Ref<DescriptionPhotos> photos_;
+    bool isStopped_ = false;
 };
