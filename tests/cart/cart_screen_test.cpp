@@ -2,6 +2,7 @@
 
 #include "analytics/recommend_tracker.h"
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "home/home_view_controller.h"
 #include "home/menu/menu_key.h"
 #include "payment/payment.h"
@@ -224,6 +225,19 @@ TEST_F(CartScreen, AChangeWhileItLoadsMakesItLoadOnceMoreAndASingleLoadFollowsSe
     shop.recover();
     app.settle();
     EXPECT_FALSE(PullToRefresh::of(table())->isLoading());
+}
+
+TEST_F(CartScreen, WhatComesWhileTheShopIsAskedWhetherAnEmptyCartIsHersShows) {
+    startAsCustomer();
+    const QString whoSheIs = Assumed::path("accountSummary");
+    shop.reply(path("getCartProduct"), success(cartOf({})));
+    shop.hold(whoSheIs);
+    app.open<CartViewController>();
+    shop.reply(path("getCartProduct"), success(cartOf({"a"})));
+    Notifications::post(Notify::cartProdsDirty, {});
+    shop.release(whoSheIs);
+    app.settle();
+    EXPECT_TRUE(app.sees("Thing a"));
 }
 
 TEST_F(CartScreen, ALoginOnAScreenAboveBringsTheAccountsCart) {

@@ -138,8 +138,11 @@ void CartViewController::onNotifyRightWishShowed(const QString& shown) {
 void CartViewController::load(const Finish& finish) {
     isDataDirty_ = false;
     isLoading_ = true;
-    httpGet(CartRequests::loadPath, [this, finish, changes = CartRequests::changesSeen()](const Json& reply) {
-        if (reply.isOK() && (isDataDirty_ || changes != CartRequests::changesSeen())) return load(finish);
+    const auto isOutdated = [this, changes = CartRequests::changesSeen()] {
+        return isDataDirty_ || changes != CartRequests::changesSeen();
+    };
+    httpGet(CartRequests::loadPath, [=, this](const Json& reply) {
+        if (reply.isOK() && isOutdated()) return load(finish);
         const auto end = [=, this](const Json& answer) {
             isLoading_ = false;
             if (!answer.isOK()) isDataDirty_ = true;
@@ -148,7 +151,7 @@ void CartViewController::load(const Finish& finish) {
         if (!reply.isOK() || CartJson{reply.result().toDict()}.rows().count() > 0) return end(reply);
         // So is a guest's cart.
         SessionRenewal::check({this, [=, this](SessionRenewal::Finding finding) {
-                                   if (finding == SessionRenewal::Finding::Renewed) return load(finish);
+                                   if (finding == SessionRenewal::Finding::Renewed || isOutdated()) return load(finish);
                                    end(finding == SessionRenewal::Finding::AsBefore ? reply : KQCloud::errorHttpJson());
                                }});
     });
