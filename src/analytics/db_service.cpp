@@ -1,5 +1,6 @@
 #include "analytics/db_service.h"
 
+#include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/store/cache_handler.h"
@@ -34,6 +35,37 @@ void dropOldProducts() {
     database().run([&](Sql& sql) {
         sql.exec("delete from products where addTime<?", cutOff);
         sql.exec("delete from recommends where addTime<?", cutOff);
+        sql.exec("delete from history where updateTime<?", cutOff);
+    });
+}
+
+// The history once kept whole products with their descriptions. The file's version says that it keeps cards now. A few
+// rows at a time, since screens wait for the database.
+void turnHistoryIntoCards() {
+    Json rows;
+    qint64 last = 0;
+    database().run([&](Sql& sql) { rows = sql.rows("pragma user_version"); });
+    if (rows.at(0)["user_version"] != 0) return;
+    do {
+        const bool isDone = database().transaction([&](Sql& sql) {
+            rows = sql.rows("select id, json from history where id>? order by id limit 20", last);
+            for (const Json& row : rows) {
+                last = row["id"].toInt();
+                const Json product = Json::parse(row["json"].toText());
+                if (product.isDict())
+                    sql.exec("update history set json=? where id=?", RecommendTracker::cardOf(product), last);
+            }
+        });
+        if (!isDone) return;
+    } while (rows.count() > 0);
+    database().run([](Sql& sql) { sql.exec("pragma user_version=1"); });
+}
+
+// What is deleted leaves gaps in the file, which never shrinks by itself.
+void closeGaps() {
+    database().run([](Sql& sql) {
+        const Json pages = sql.rows("select freelist_count, page_count from pragma_freelist_count, pragma_page_count");
+        if (2 * pages.at(0)["freelist_count"].toInt() > pages.at(0)["page_count"].toInt()) sql.exec("vacuum");
     });
 }
 
@@ -46,7 +78,13 @@ void DBService::onAppStartCheck() {
         for (const char* table : {"products", "cateranks", "history", "tracks", "recommends", "diggs"})
             createTable(table);
     else
-        dropOldProducts();
+        cleanUp();
 
     if (EXUtil::isFirstTimeUse("KDB-V4.1")) createTable("discuss", "db v4 init successfully!");
+}
+
+void DBService::cleanUp() {
+    dropOldProducts();
+    turnHistoryIntoCards();
+    closeGaps();
 }

@@ -1,8 +1,11 @@
 #pragma once
 
-// Looks after the tables of the local database. The shipped file has them all, so the start-up does not call it.
+// Looks after the local database. Both take their time: not on the main thread.
 class DBService {
 public:
-    // Makes each group of tables once in an installation; on later runs drops stored products older than 93 days.
+    // Makes each group of tables once in an installation; later runs clean up. The shipped file has them all, so the
+    // start-up only cleans up.
     static void onAppStartCheck();
+    // Drops the products that were stored, or last viewed, more than 93 days ago, and gives their space back.
+    static void cleanUp();
 };

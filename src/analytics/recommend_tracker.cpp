@@ -23,6 +23,9 @@ using Priority = GlobalQueue::Priority;
 // Nothing under this smart category may shape what the customer is shown.
 constexpr auto neverRankedCateId = "1098";
 
+// In bytes. No name, price or address is longer; descriptions and options are.
+constexpr qsizetype longestOnCard = 1000;
+
 PerApp<RecommendTracker> tracker;
 
 Database& database() {
@@ -151,8 +154,16 @@ void RecommendTracker::increaseCateRanksCountGCD(const QString& cateIds, int tra
 
 void RecommendTracker::addVisHistorySync(const Json& product) {
     if (!TextUtil::isDictionaryNoNULL(product)) return;
-    Notifications::post(Notify::historyProdAdded, product);
-    database().run([&](Sql& sql) { store(sql, history, product); });
+    const Json card = cardOf(product);
+    Notifications::post(Notify::historyProdAdded, card);
+    database().run([&](Sql& sql) { store(sql, history, card); });
+}
+
+Json RecommendTracker::cardOf(const Json& product) {
+    Json card = product;
+    for (const auto& [key, value] : product.entries())
+        if (value.serialize().size() > longestOnCard) card.remove(key);
+    return card;
 }
 
 void RecommendTracker::addVisHistoryGCD(const Json& product) {

@@ -42,6 +42,8 @@ public:
     void addVisHistoryGCD(const Json& product);
     // A visit of the product page: the history, and a view for the product's categories.
     void addVisProduct(const Json& product);
+    // What the history keeps of a product: all that a list shows, without what only its page needs.
+    static Json cardOf(const Json& product);
 
     void addRecommendsGCD(const Json& products);
     // The newest 14.

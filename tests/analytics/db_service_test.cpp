@@ -1,6 +1,6 @@
 #include "analytics/db_service.h"
 
-#include <QFile>
+#include <QFileInfo>
 
 #include "app/store/cache_handler.h"
 #include "platform/core/journal.h"
@@ -41,24 +41,35 @@ TEST_F(SchemaCheck, ItBuildsTheShippedTablesOnceInAnInstallation) {
     EXPECT_EQ(tables().count(), 7);
 }
 
-TEST_F(SchemaCheck, LaterRunsDropOldProductsButNoHistory) {
+TEST_F(SchemaCheck, CleaningUpDropsProductsThatSheHasNotSeenForLong) {
     for (const int days : {92, 94}) {
-        const QDateTime added = startDate().addDays(-days);
-        rows("insert into products (prodId, addTime) values (?, ?)", days, added);
-        rows("insert into recommends (prodId, addTime) values (?, ?)", days, added);
-        rows("insert into history (prodId, addTime) values (?, ?)", days, added);
+        const QDateTime then = startDate().addDays(-days);
+        rows("insert into products (prodId, addTime) values (?, ?)", days, then);
+        rows("insert into recommends (prodId, addTime) values (?, ?)", days, then);
+        rows("insert into history (prodId, addTime, updateTime) values (?, ?, ?)", days, startDate().addDays(-200),
+             then);
     }
-    const auto ids = [] {
-        return rows(
-                   "select prodId from products union all select prodId from recommends "
-                   "union all select prodId from history")
-            .path("prodId")
-            .toTexts();
-    };
-    DBService::onAppStartCheck();
-    EXPECT_EQ(ids().size(), 6);
-    DBService::onAppStartCheck();
-    EXPECT_EQ(ids(), QStringList({"92", "92", "92", "94"}));
+    DBService::cleanUp();
+    for (const Json& left : {rows("select prodId from products"), rows("select prodId from recommends"),
+                             rows("select prodId from history")})
+        EXPECT_EQ(left.path("prodId").toTexts(), QStringList("92"));
+}
+
+TEST_F(SchemaCheck, AHistoryOfWholeProductsShrinksToWhatItsListShows) {
+    Json product = {{"products_id", "7"}, {"products_name", "Lamp"}, {"reviewAmount", Json{{"average", 4.5}}}};
+    const QString whole = Json(product).set("desc", QString("<p>Long</p>").repeated(2000)).serialize();
+    for (int row = 0; row < 50; ++row)
+        rows("insert into history (prodId, json, updateTime) values (?, ?, ?)", row, whole, startDate());
+    rows("update history set json='cut' where prodId='49'");
+    const auto size = [] { return QFileInfo(ctx()->cacheHandler->dbPath).size(); };
+    EXPECT_GT(size(), 1'000'000);
+
+    DBService::cleanUp();
+    EXPECT_LT(size(), 100'000);
+    const Json kept = rows("select json from history order by id").path("json");
+    EXPECT_EQ(kept.count(), 50);
+    EXPECT_EQ(Json::parse(kept.at(48).toText()), product);
+    EXPECT_EQ(kept.at(49), "cut");
 }
 
 TEST_F(SchemaCheck, ATableThatCannotBeMadeDoesNotStopTheOthers) {

@@ -1,5 +1,6 @@
 #include "app/start/app_delegate.h"
 
+#include "analytics/db_service.h"
 #include "analytics/iad_handler.h"
 #include "analytics/kelb_tap_logger.h"
 #include "analytics/kq_analytics.h"
@@ -29,6 +30,7 @@
 #include "platform/kits/push_kit.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/kits/vk_kit.h"
+#include "platform/queues/global_queue.h"
 #include "routing/branch_handler.h"
 #include "routing/deeplink_handler.h"
 #include "routing/links/app_indexing_handler.h"
@@ -91,7 +93,10 @@ void AppDelegate::didLaunch(const LaunchOptions& options) {
     step("window", [this] { initAppWindow(); });
     step("others", [this] { initOthers(); });
     step("payload", [&] { handlePayload(options); });
-    step("cleanOldData", [] { IContext::getCtx()->cacheHandler->cleanOldData(); });
+    step("cleanOldData", [] {
+        IContext::getCtx()->cacheHandler->cleanOldData();
+        GlobalQueue::post(&DBService::cleanUp, GlobalQueue::Priority::Background);
+    });
 }
 
 void AppDelegate::initAppWindow() {

@@ -152,6 +152,35 @@ TEST_F(Description, APictureThatFailedOrWasSuspendedIsFetchedAgain) {
     EXPECT_EQ(app.top(), page);
 }
 
+TEST_F(Description, OfManyPicturesOnlyThoseNearHerAreInMemory) {
+    start(AtOnce);
+    QString html = "Text";
+    for (int number = 0; number < 40; ++number)
+        html += servePicture(QString("/%1.png").arg(number), {355, 300.0 + number});
+    const auto page = open(html);
+    const auto shown = [&] {
+        QList<int> numbers;
+        for (int number = 0; number < 40; ++number)
+            if (pieces()[number + 1].as<ImageView>()->drawnImage()) numbers.append(number);
+        return numbers;
+    };
+    const QList<int> atTop = shown();
+    EXPECT_EQ(atTop.first(), 0);
+    EXPECT_LT(atTop.size(), 8);
+
+    // What has been above her keeps its height: nothing that she reads moves.
+    for (int step = 0; step < 60; ++step) {
+        page->scroller->setContentOffset({0, std::min(page->scroller->maxOffset().y(), step * 250.0)});
+        app.settle();
+    }
+    EXPECT_EQ(shown().last(), 39);
+    EXPECT_LT(shown().size(), 8);
+    EXPECT_EQ(pieces()[1]->height(), 300);
+    page->scroller->setContentOffset({0, 0});
+    app.settle();
+    EXPECT_EQ(shown(), atTop);
+}
+
 TEST_F(Description, ATableLoadsOnlyInSightAndTakesTheHeightOfItsRows) {
     start(AtOnce);
     const auto page = open(QString("Line<br>").repeated(60) + R"(<table><tr style="height: 200px"><td>A
