@@ -87,6 +87,18 @@ TEST_F(PromotionLists, FlashDealsBeginAsTheLinkSaysAndFollowTheirMenus) {
     EXPECT_EQ(topName(), productPage);
 }
 
+TEST_F(PromotionLists, OnceTheFlashDealsHaveEndedTheNextTakeTheirPlace) {
+    answer("flashDeals", success(Json::list({deal("1001", "Torch", "US$12.34", Json::dict())})).set("left_time", 5));
+    app.start();
+    open("FlashDealViewController");
+    answer("flashDeals", success(Json::list({deal("1002", "Coat", "US$31.20", Json::dict())})).set("left_time", 900));
+    clock.advance(3);
+    EXPECT_TRUE(app.sees("US$12.34"));
+    clock.advance(5);
+    EXPECT_FALSE(app.sees("US$12.34"));
+    EXPECT_TRUE(app.sees("US$31.20"));
+}
+
 TEST_F(PromotionLists, APreorderCountsOnWhenItsRowIsDrawnAgain) {
     const Json more{{"format_products_price", "US$45.60"}, {"preorder_num", 23}, {"left_time", 90090}};
     answer("preorders",
