@@ -18,7 +18,7 @@ public:
     // On a provider's page.
     void press(const QString& button) {
         app.waitForScreens();
-        app.web().click("#" + button);
+        app.web().tap("#" + button);
     }
     void leaveWebPage() {
         app.tap("TopBackBtn");

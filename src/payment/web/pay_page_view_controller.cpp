@@ -26,6 +26,7 @@ void PayPageViewController::viewDidLoad() {
 }
 
 void PayPageViewController::doBackPrev() {
+    if (webView() && webView()->leaveWindow()) return;
     question_ = Alert::show("", KQLanguage::getQuestion("CANCEL"), KQLanguage::get("NO"), {KQLanguage::get("YES")},
                             {this, [this](int index) {
                                  if (index == 1) closeAsLastPopped();
@@ -55,7 +56,10 @@ void PayPageViewController::didFinishLoad(WebView&) {
 
 void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
     removePageLoading();
-    if (error.code != WebError::cancelled) offerWayBack({this, &PayPageViewController::closeAsLastPopped});
+    if (error.code == WebError::cancelled) return;
+    offerWayBack({this, [this] {
+                      if (!webView()->leaveWindow()) closeAsLastPopped();
+                  }});
 }
 
 bool PayPageViewController::isShopAddressWith(const QUrl& url, const char* mark) {

@@ -120,7 +120,7 @@ void WebScreen::didLeave() {
 
 void WebScreen::doBackPrev() {
     // Under a page that never came, the one before it is still there.
-    if (failedPage_ && hasPage_ && !hasArrived_) return removeFailedPage();
+    if (failedPage_ && hasPage_ && !hasArrived_) return webView_->stop(), removeFailedPage();
     webView_ && webView_->canGoBack() ? webView_->goBack() : KelbViewController::doBackPrev();
 }
 

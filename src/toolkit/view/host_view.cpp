@@ -9,11 +9,17 @@
 #include "toolkit/window/native_window.h"
 #include "toolkit/window/phone_screen.h"
 
-namespace {
+HostView::HostView(QRectF frame) : View(frame) {
+    state().role = State::Role::Host;
+}
+
+HostView::~HostView() {
+    if (holder_) discard(holder_);
+}
 
 // A dialogue keeps the widget's own code waiting for its answer, in the middle of a function. So it is answered with a
 // no first, and the widget goes once that function has ended.
-void discard(QWidget* widget) {
+void HostView::discard(QWidget* widget) {
     widget->hide();
     const QList<QDialog*> dialogues = widget->findChildren<QDialog*>();
     if (dialogues.isEmpty()) return widget->deleteLater();
@@ -21,16 +27,6 @@ void discard(QWidget* widget) {
         QObject::connect(dialogue, &QObject::destroyed, widget, [widget] { discard(widget); });
         dialogue->reject();
     }
-}
-
-}  // namespace
-
-HostView::HostView(QRectF frame) : View(frame) {
-    state().role = State::Role::Host;
-}
-
-HostView::~HostView() {
-    if (holder_) discard(holder_);
 }
 
 QWidget* HostView::widget() const {

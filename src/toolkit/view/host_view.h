@@ -25,6 +25,8 @@ protected:
     void draw(QPainter& painter) override;
     // The last picture no longer shows what the widget holds.
     void widgetDidChange();
+    // Deletes it once its dialogues have ended, with a no.
+    static void discard(QWidget* widget);
     // The widget itself has come to stand on the screen.
     virtual void didGoLive() {}
 

@@ -19,6 +19,7 @@ public:
     // Back (-1) or forward (1).
     virtual bool canMoveInHistory(int step) const = 0;
     virtual void moveInHistory(int step) = 0;
+    virtual bool leaveWindow() = 0;
     virtual void run(const QString& script, Callback<void(const Json&)> completion) = 0;
 
     virtual void renewCookies() = 0;

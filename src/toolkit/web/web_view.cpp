@@ -109,6 +109,10 @@ void WebView::goForward() {
     if (canGoForward()) page()->moveInHistory(1);
 }
 
+bool WebView::leaveWindow() {
+    return page() && page()->leaveWindow();
+}
+
 bool WebView::takeTap() {
     return page() && page()->takeTap();
 }

@@ -65,8 +65,12 @@ public:
     void loadFetched(const QString& html, const QString& address);
     void reload();
     void stop();
+    // Also from a window that the page has opened: it closes, and the page is as it was.
     void goBack();
     void goForward();
+    // Closes at once a window that stands beside the page, such as its terms or a bank's check. No when none is open,
+    // and when the page itself goes on in it: there its form is answered.
+    bool leaveWindow();
 
     // A payment's provider gets the customer's login along with its forms to the shop, as far as the shop's cookies
     // allow, and may lead to any address there: the WebGuard is not asked. Before the first load.

@@ -4,6 +4,7 @@
 #include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QStackedLayout>
 #include <QUuid>
 #include <QWebEngineCertificateError>
 #include <QWebEngineDownloadRequest>
@@ -25,6 +26,7 @@
 #include "platform/store/settings.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/overlays/toast.h"
+#include "toolkit/text/text_input.h"
 #include "toolkit/web/page_alerts.h"
 #include "toolkit/web/web_guard.h"
 #include "toolkit/web_engine/web_engine.h"
@@ -45,36 +47,14 @@ constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
 constexpr double secondsToReadAFailure = 3;
 
-// There is one window only. A load that the engine offers for another has lost its form's fields and its referrer, so
-// the page's own links and all forms are aimed at this one before they go.
-constexpr auto oneWindow = R"((() => {
-    const hasFrame = (holder, name) => {
-        try { if (holder.name === name) return true } catch {}
-        try { if (holder[name].window === holder[name]) return true } catch {}
-        return Array.from({length: holder.length}, (_, index) => holder[index]).some(each => hasFrame(each, name));
-    };
-    const aim = (element, attribute) => {
-        const name = element.getAttribute(attribute) || document.querySelector('base[target]')?.target;
-        if (name && !/^_(self|parent|top)$/i.test(name) && !hasFrame(top, name)) element.setAttribute(attribute, '_top');
-    };
-    const aimForm = (form, button) =>
-        button?.hasAttribute('formtarget') ? aim(button, 'formtarget') : aim(form, 'target');
-
-    // Before and after the page's handlers, which may stop the event or choose the target.
-    for (const early of [true, false]) addEventListener('submit', event => aimForm(event.target, event.submitter), early);
-    const submit = HTMLFormElement.prototype.submit;
-    HTMLFormElement.prototype.submit = function() { aimForm(this); submit.call(this) };
-    if (window === top) addEventListener('click', event => {
-        const link = event.target.closest?.('a[href]');
-        if (link) aim(link, 'target');
-    }, true);
-    const openWindow = open;
-    if (window === top) window.open = (address, name, ...rest) => {
-        if (!address || !navigator.userActivation.isActive || hasFrame(top, name))
-            return openWindow(address, name, ...rest);
-        location = address;
-        return window;
-    };
+// The engine crashes when it paints a window that has had no other document than the first blank one, into which its
+// opener writes. A frame that begins to load is enough.
+constexpr auto makesBlankWindowReady = R"((() => {
+    const frame = document.createElement('iframe');
+    frame.src = 'about:srcdoc';
+    (document.documentElement ?? document).append(frame);
+    frame.remove();
+    return origin;
 })())";
 
 // An address arrives as a QUrl, which lower-cases or refuses what follows "scheme://" as a host name. In a tapped link
@@ -152,24 +132,16 @@ Json toJson(const QVariant& value) {
 // The engine has no signal for a new document, so each one says its origin on its console, after a word that the page's
 // own scripts cannot know. The word alone says that it is read to its end: when a page is asked for several times, the
 // engine tells the title and the end of a former one.
-QWebEngineScript arrivalScript(const QString& arrival) {
+// Only a window's opener can fill a blank one.
+QWebEngineScript arrivalScript(const QString& arrival, bool isWindow) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
-    script.setSourceCode(QString(R"(if (location.href != 'about:blank') {
+    script.setSourceCode(QString(R"(if (%2 || location.href != 'about:blank') {
         console.log('%1' + origin);
         addEventListener('DOMContentLoaded', () => console.log('%1'));
     })")
-                             .arg(arrival));
-    return script;
-}
-
-QWebEngineScript oneWindowScript() {
-    QWebEngineScript script;
-    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
-    script.setWorldId(QWebEngineScript::MainWorld);
-    script.setRunsOnSubFrames(true);
-    script.setSourceCode(oneWindow);
+                             .arg(arrival, isWindow ? "true" : "false"));
     return script;
 }
 
@@ -199,27 +171,31 @@ public:
 EnginePage& EnginePage::open(WebView& view) {
     WebEngine& engine = view.isForPayment_ ? WebEngine::ofPayments() : WebEngine::current();
     engine.followLanguage();
-    auto* widget = new QWebEngineView(&engine.profile());
-    widget->setContextMenuPolicy(Qt::NoContextMenu);
-    auto* page = new EnginePage(view, *widget, engine);
-    engine.add(*page);
-    widget->setPage(page);
+    auto* windows = new QWidget;
+    new QStackedLayout(windows);
+    auto* page = new EnginePage(view, *new QWebEngineView(&engine.profile(), windows), engine);
+    page->comeToFront();
     // Wakes the page, seen or not. Until one is awake the engine takes no cookies.
     page->runJavaScript("0");
     return *page;
 }
 
-EnginePage::EnginePage(WebView& view, QWidget& widget, WebEngine& engine)
-    : QWebEnginePage(&engine.profile(), &widget),
+EnginePage::EnginePage(WebView& view, QWebEngineView& pane, WebEngine& engine, EnginePage* opener)
+    : QWebEnginePage(pane.page()->profile(), &pane),
       engine_(engine),
       view_(&view),
+      opener_(opener),
       life_(make<Life>()),
       arrival_(QUuid::createUuid().toString(QUuid::Id128)),
       alerts_(make<PageAlerts>()) {
+    engine.add(*this);
+    pane.setContextMenuPolicy(Qt::NoContextMenu);
+    pane.installEventFilter(this);
+    pane.setPage(this);
+    pane.parentWidget()->layout()->addWidget(&pane);
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
-    scripts().insert({arrivalScript(arrival_), oneWindowScript(), ownLinksScript()});
-    widget.installEventFilter(this);
+    scripts().insert({arrivalScript(arrival_, opener), ownLinksScript()});
 
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
     connect(this, &EnginePage::renderProcessTerminated, this, &EnginePage::processEnded);
@@ -227,7 +203,8 @@ EnginePage::EnginePage(WebView& view, QWidget& widget, WebEngine& engine)
         if (load_)
             tell([percent](WebViewDelegate& delegate, WebView& view) { delegate.didProgress(view, percent / 100.0); });
     });
-    connect(this, &EnginePage::newWindowRequested, this, &EnginePage::openInPlace);
+    connect(this, &EnginePage::newWindowRequested, this, &EnginePage::openWindow);
+    connect(this, &EnginePage::windowCloseRequested, this, &EnginePage::closeWindow);
     connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
     // Unanswered, a page would wait for ever.
@@ -247,8 +224,12 @@ EnginePage::~EnginePage() {
     answerScripts(lastScript_);
 }
 
+QWidget& EnginePage::pane() const {
+    return *static_cast<QWidget*>(parent());
+}
+
 QWidget* EnginePage::widget() const {
-    return static_cast<QWidget*>(parent());
+    return pane().parentWidget();
 }
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind,
@@ -268,10 +249,74 @@ void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigatio
     });
 }
 
-// Without a tap, any frame of the page could put another page in its place. Which one asks is not told.
-void EnginePage::openInPlace(QWebEngineNewWindowRequest& request) {
-    if (!request.isUserInitiated() || request.requestedUrl().scheme() == u"about") return;
-    order(request.requestedUrl(), {}, WebNavigation::Link, {QUrl()});
+// A real one, over the page: banks and log-ins report to the page that has opened them. Without a tap, any frame could
+// put its own page there.
+void EnginePage::openWindow(QWebEngineNewWindowRequest& request) {
+    const Ref<WebView> view = view_.ref();
+    if (!view || !isShown() || !request.isUserInitiated()) return;
+    auto* window = new EnginePage(*view, *new QWebEngineView(profile(), widget()), engine_, this);
+    // The engine names the frame that asks, too.
+    window->origin_ = origin_;
+    request.openIn(window);
+    // The one before has gone with what the engine has just replaced.
+    window->setUrlRequestInterceptor(new Interceptor(window));
+    window->setIndicators(view->showsIndicators_);
+    view->page_ = window;
+    const Callback<void(const QVariant&)> showIfBlank(window->life_, [window](const QVariant& origin) {
+        const QUrl writer(origin.toString());
+        if (!window->hasDocument_ && !window->load_ && !writer.host().isEmpty()) window->arrive(writer);
+    });
+    window->runJavaScript(makesBlankWindowReady, QWebEngineScript::ApplicationWorld,
+                          [showIfBlank, busy = Busy("web window")](const QVariant& origin) { showIfBlank(origin); });
+}
+
+bool EnginePage::closeWindow() {
+    const Ref<WebView> view = view_.ref();
+    if (!opener_ || !view) return false;
+    closeWindowsAbove();
+    if (load_) fail(cancellation(load_->url));
+    alerts_ = make<PageAlerts>();
+    EnginePage& below = *std::exchange(opener_, nullptr);
+    view->page_ = &below;
+    view_ = nullptr;
+    below.comeToFront();
+    WebView::discard(&pane());
+    if (hasDocument_ || failed_.isValid()) below.tellAgain();
+    return true;
+}
+
+bool EnginePage::leaveWindow() {
+    return isAnswer_ != true && closeWindow();
+}
+
+void EnginePage::closeWindowsAbove() {
+    const Ref<WebView> view = view_.ref();
+    while (view && !isShown())
+        if (!static_cast<EnginePage*>(view->page_)->closeWindow()) return;
+}
+
+EnginePage& EnginePage::leaveBlankWindow() {
+    EnginePage& left = opener_ && !hasDocument_ ? *opener_ : *this;
+    if (&left != this) closeWindow();
+    return left;
+}
+
+bool EnginePage::isShown() const {
+    const Ref<WebView> view = view_.ref();
+    return view && view->page_ == this;
+}
+
+void EnginePage::comeToFront() {
+    widget()->setFocusProxy(&pane());
+    static_cast<QStackedLayout*>(widget()->layout())->setCurrentWidget(&pane());
+    if (isShown() && !TextInput::current()) widget()->setFocus();
+}
+
+// As if she had gone back to it in the history.
+void EnginePage::tellAgain() {
+    tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
+    tell([host = hostOf(origin_)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
+    if (!load_) showEnd();
 }
 
 void EnginePage::loadFile(const QString& path, const QString& anchor) {
@@ -306,17 +351,19 @@ void EnginePage::loadAgain() {
 }
 
 bool EnginePage::canMoveInHistory(int step) const {
-    return step < 0 ? history()->canGoBack() : history()->canGoForward();
+    return step < 0 ? opener_ || history()->canGoBack() : history()->canGoForward();
 }
 
 // The page's own actions for this would skip every page that a script has left.
 void EnginePage::moveInHistory(int step) {
+    if (step < 0 && !history()->canGoBack()) return void(closeWindow());
     const QWebEngineHistoryItem item = step < 0 ? history()->backItem() : history()->forwardItem();
     give({.url = item.url(), .askers = {item.url()}},
          [=, this] { step < 0 ? history()->back() : history()->forward(); });
 }
 
 void EnginePage::stopLoading() {
+    leaveBlankWindow();
     order_.reset();
     MainQueue::post({life_, [this, number = ++orders_] {
                          if (number != orders_ || !load_) return;
@@ -357,6 +404,7 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const QUrl named = isText ? textBase_ : withRefusedHostAsPath(url);
 
     if (!isMainFrame) return ask(named, kind, false) && isLoadable(url, false);
+    if (opener_ && !isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     rewritten_.clear();
     const bool isWanted = ask(named, kind, true) && (isText || isLoadable(url, true));
 
@@ -377,15 +425,18 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
 // A page that she has left could otherwise tell her of refused links for ever, over her checkout too.
 void EnginePage::tellRefusal() {
     if (isInFront()) WebGuard::tellRefused();
-    tell(
-        [isBlank = !hasDocument_](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, isBlank); });
+    EnginePage& left = leaveBlankWindow();
+    left.tell([isBlank = !left.hasDocument_](WebViewDelegate& delegate, WebView& view) {
+        delegate.didRefuseLoad(view, isBlank);
+    });
 }
 
 bool EnginePage::ask(const QUrl& url, WebNavigation kind, bool isMainFrame) {
     const Ref<WebView> view = view_.ref();
     if (!view) return false;
     const auto delegate = view->delegate_.hold();
-    return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame);
+    // A page under a window leads nowhere else, as a frame.
+    return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame && isShown());
 }
 
 bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
@@ -411,6 +462,7 @@ void EnginePage::refuse(const QUrl& url, bool isRedirect) {
     // A page's script has given up a load that still waits for its server.
     if (!isRedirect && load_ && !load_->hasArrived) fail(cancellation(load_->url));
     if (isRedirect) load_.reset();
+    MainQueue::post({life_, [this] { leaveBlankWindow(); }});
 }
 
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
@@ -427,10 +479,18 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
 void EnginePage::finish() {
     hasDocument_ = true;
     readTitle();
+    isFitted_ = false;
+    showEnd();
+    load_.reset();
+}
+
+// Under a window this waits until that has closed.
+void EnginePage::showEnd() {
+    if (!isShown()) return;
     const Callback<> tellFinished(
         life_, [this] { tell([](WebViewDelegate& delegate, WebView& view) { delegate.didFinishLoad(view); }); });
-    if (view_) view_->didLoad([&engine = engine_, tellFinished] { engine.cookies().exchange(tellFinished); });
-    load_.reset();
+    const auto end = [&engine = engine_, tellFinished] { engine.cookies().exchange(tellFinished); };
+    std::exchange(isFitted_, true) ? view_->measure(end) : view_->didLoad(end);
 }
 
 // What a server says about its error is shown. Where it says nothing, she would look at a white page. A page of a
@@ -585,7 +645,7 @@ void EnginePage::answerScripts(int last, const Json& answer) {
 
 void EnginePage::tell(Callback<void(WebViewDelegate&, WebView&)> news) {
     const Ref<WebView> view = view_.ref();
-    if (!view) return;
+    if (!isShown()) return;
     MainQueue::post(view.get(), [view = view.get(), news] {
         if (const auto delegate = view->delegate_.hold()) news(*delegate.pointer, *view);
     });
@@ -596,15 +656,22 @@ void EnginePage::setHeld(const QUrl& url, bool held) {
 }
 
 void EnginePage::giveWayToNewOne() {
-    if (const Ref<WebView> view = view_.ref()) view->replacePage(url());
+    const Ref<WebView> view = view_.ref();
+    if (view && !opener_) view->replacePage(url());
 }
 
 // Whatever else a page writes there, a payment page too, is not for our log.
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
-    if (message == arrival_) return readTitle();
+    message == arrival_ ? readTitle() : arrive(QUrl(message.mid(arrival_.size())));
+}
+
+void EnginePage::arrive(const QUrl& origin) {
+    // Its opener has written what nobody could be named for.
+    if (opener_ && hostOf(origin).isEmpty()) return MainQueue::post({life_, [this] { closeWindow(); }});
+    if (opener_ && !hasDocument_) comeToFront();
     hasDocument_ = true;
-    origin_ = QUrl(message.mid(arrival_.size()));
+    origin_ = origin;
     frames_.clear();
     if (load_) load_->hasArrived = true;
     tell([host = hostOf(origin_)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
@@ -629,13 +696,13 @@ bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, co
 // another site's frame asks.
 bool EnginePage::askCustomer(const QUrl& origin, const QString& message, QString* answer) {
     return Device::current().reachesDesktop && mayTellCustomer(origin) &&
-           alerts_->ask(*widget(), hostOf(origin), message, answer);
+           alerts_->ask(pane(), hostOf(origin), message, answer);
 }
 
 void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
     const QString path =
         Device::current().reachesDesktop && isInFront()
-            ? alerts_->askForPlace(*widget(), hostOf(file.url()), file.downloadDirectory(), file.downloadFileName())
+            ? alerts_->askForPlace(pane(), hostOf(file.url()), file.downloadDirectory(), file.downloadFileName())
             : QString();
     if (!path.isEmpty()) {
         file.setDownloadDirectory(QFileInfo(path).path());
@@ -647,11 +714,14 @@ void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
         file.accept();
     }
     // A link in a mail, say, led to nothing else.
-    if (!hasDocument_) tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
+    EnginePage& left = leaveBlankWindow();
+    if (!left.hasDocument_)
+        left.tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
 }
 
 void EnginePage::endAlerts() {
     alerts_ = make<PageAlerts>();
+    if (opener_) opener_->endAlerts();
 }
 
 // A page that its own server has locked up names no origin.
@@ -704,7 +774,11 @@ void EnginePage::watchForTap(const QEvent& event) {
 void EnginePage::noteTap() {
     tappedAt_ = Clock::monotonic();
     alerts_->pageTapped();
-    if (const Ref<WebView> view = view_.ref()) view->onPageTap();
+    const Ref<WebView> view = view_.ref();
+    if (!view) return;
+    // A window for which nothing came lies over it unseen.
+    if (!view->page_->isUnderWay()) closeWindowsAbove();
+    view->onPageTap();
 }
 
 bool EnginePage::takeTap() {

@@ -9,12 +9,13 @@
 class PageAlerts;
 class QWebEngineDownloadRequest;
 class QWebEngineUrlRequestInfo;
+class QWebEngineView;
 class WebEngine;
 
 // The engine's side of one web view: it asks before each load and makes one start and one end of the engine's signals.
 class EnginePage : public QWebEnginePage, public WebPage {
 public:
-    // Its new widget owns it.
+    // Its new widget owns it, and the windows that it opens.
     static EnginePage& open(WebView& view);
     ~EnginePage() override;
 
@@ -29,6 +30,7 @@ public:
     void stopLoading() override;
     bool canMoveInHistory(int step) const override;
     void moveInHistory(int step) override;
+    bool leaveWindow() override;
     void run(const QString& script, Callback<void(const Json&)> completion) override;
 
     bool takeTap() override;
@@ -84,10 +86,20 @@ private:
         Busy busy{"web script"};
     };
 
-    EnginePage(WebView& view, QWidget& widget, WebEngine& engine);
+    EnginePage(WebView& view, QWebEngineView& pane, WebEngine& engine, EnginePage* opener = nullptr);
 
     void order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const QList<QUrl>& askers);
-    void openInPlace(QWebEngineNewWindowRequest& request);
+    void openWindow(QWebEngineNewWindowRequest& request);
+    bool closeWindow();
+    void closeWindowsAbove();
+    // Closes a window for which nothing has come, such as one for a link of the app's own. Answers the page that is
+    // left.
+    EnginePage& leaveBlankWindow();
+    // No while a window lies over it.
+    bool isShown() const;
+    void comeToFront();
+    void tellAgain();
+    QWidget& pane() const;
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
     bool isLoadable(const QUrl& url, bool isMainFrame) const;
@@ -95,7 +107,9 @@ private:
     void refuse(const QUrl& url, bool isRedirect);
     void tellRefusal();
     void loadChanged(const QWebEngineLoadingInfo& info);
+    void arrive(const QUrl& origin);
     void finish();
+    void showEnd();
     void finishUnlessBlank(const WebError& error);
     void failToCome(const WebError& error);
     void fail(const WebError& error);
@@ -118,6 +132,10 @@ private:
 
     WebEngine& engine_;
     Weak<WebView> view_;
+    // Of a window: it lies over that page.
+    EnginePage* opener_;
+    // Its first load has answered a form of that page's; nothing before that load.
+    std::optional<bool> isAnswer_;
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;
     const QString arrival_;
@@ -143,6 +161,8 @@ private:
     std::optional<double> tappedAt_;
     Ref<PageAlerts> alerts_;
     bool hasDocument_ = false;
+    // The view has been shown its end.
+    bool isFitted_ = false;
     // The document in the main frame.
     QUrl origin_;
     // The newest address of another site that its frames have been asked of.

@@ -64,6 +64,8 @@ void configure(QWebEngineSettings& settings) {
     settings.setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, true);
     settings.setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
     settings.setAttribute(QWebEngineSettings::NavigateOnDropEnabled, false);
+    // Only a tap does.
+    settings.setAttribute(QWebEngineSettings::JavascriptCanOpenWindows, false);
     // The engine shows a PDF by one.
     settings.setAttribute(QWebEngineSettings::PluginsEnabled, true);
     // Buttons that copy an account number or a payment slip's code. What she has copied herself no page can read.

@@ -50,6 +50,9 @@ struct Listener : Counted, WebViewDelegate {
         return refused.isEmpty() || !url.toString().contains(refused);
     }
     void didStartLoad(WebView&) override { heard << "started"; }
+    void didArrive(WebView&, const QString& host) override {
+        if (noticesArrivals) heard << "arrived " + host;
+    }
     void didFinishLoad(WebView&) override {
         heard << "finished";
         onFinished();
@@ -60,6 +63,7 @@ struct Listener : Counted, WebViewDelegate {
 
     QStringList heard;
     QString refused;
+    bool noticesArrivals = false;
     Callback<> onAsked, onFinished;
 };
 
@@ -197,42 +201,92 @@ TEST_F(Web, APageThatSignalsWhileItLoadsStillFinishes) {
                                                        "finished"));
 }
 
-TEST_F(Web, ALinkForANewWindowLoadsInPlace) {
-    openHtml("<a target='_blank' href='/help/index.html'>Help</a>");
-    app.web().click("a");
-    EXPECT_THAT(heard(), ElementsAre("link " + help, "started", "finished"));
-}
-
-TEST_F(Web, AFormForANewWindowIsPostedInPlaceAndOneForAFrameStaysThere) {
-    const std::tuple<QString, QString, bool> cases[] = {
-        {"<form target=_blank", "<button id=go>Go</button>", true},
-        {"<form target=bank", "<b id=go onclick='document.forms[0].submit()'>Go</b>", true},
-        {"<form", "<button id=go formtarget=_blank>Go</button>", true},
-        {"<base target=_blank><form", "<button id=go>Go</button>", true},
-        {"<iframe name=check></iframe><form target=check", "<button id=go>Go</button>", false}};
+TEST_F(Web, WhatIsForANewWindowLiesOverThePageUntilSheGoesBack) {
+    const std::pair<QString, QString> cases[] = {
+        {"<a id=go target=_blank href='/bank'>Go</a>", ""},
+        {"<b id=go onclick=\"window.open('/bank')\">Go</b>", ""},
+        // As a bank that first asks its server for the address.
+        {"<b id=go onclick=\"const bank = window.open(''); bank.document.write('Please wait');"
+         " setTimeout(() => bank.location = '/bank', 100)\">Go</b>",
+         ""},
+        {"<form method=post action=/bank target=_blank><input name=sum value=12><button id=go>Go</button></form>",
+         "sum=12"},
+        {"<form method=post action=/bank target=bank><input name=sum value=12></form>"
+         "<b id=go onclick='document.forms[0].submit()'>Go</b>",
+         "sum=12"},
+        {"<base target=_blank><form method=post action=/bank><input name=sum value=12><button id=go>Go</button></form>",
+         "sum=12"}};
     shop.replyText("/bank", "Bank");
-    qsizetype sent = 0;
-    for (const auto& [opening, trigger, replacesPage] : cases) {
-        SCOPED_TRACE((opening + trigger).toStdString());
-        openHtml(opening + " method=post action=/bank><input name=sum value=12>" + trigger + "</form>");
-        app.web().click("#go");
-        ASSERT_TRUE(eventually([&] { return shop.requests("/bank").count() > sent; }));
-        EXPECT_EQ(shop.requests("/bank").count(), ++sent);
-        EXPECT_EQ(shop.requests("/bank").last().body, "sum=12");
-        EXPECT_EQ(web->url().path(), replacesPage ? "/bank" : "/page");
+    listener->noticesArrivals = true;
+    for (const auto& [html, sent] : cases) {
+        SCOPED_TRACE(html.toStdString());
+        openHtml(html);
+        app.web().run(
+            "const input = document.body.appendChild(document.createElement('input')); input.id = 'card';"
+            "input.value = '4111'");
+        app.web().tap("#go");
+        ASSERT_TRUE(eventually([&] { return web->url().path() == "/bank"; }));
+        EXPECT_EQ(shop.requests("/bank").last().body, sent);
+        EXPECT_EQ(app.web().text(), "Bank");
+        EXPECT_TRUE(web->canGoBack());
+        heard();
+        web->goBack();
+        EXPECT_THAT(heard(), ElementsAre("started", "arrived www.shop.example", "finished"));
+        EXPECT_EQ(app.web().run("document.querySelector('#card').value"), "4111");
     }
 }
 
-TEST_F(Web, AScriptsWindowReplacesThePageOnlyAfterATap) {
-    shop.replyText("/advert", "<script>open('/help/index.html'); parent.postMessage('opened', '*')</script>");
+TEST_F(Web, AWindowReportsToThePageBelowAndClosesItself) {
+    shop.replyText("/check", "<script>opener.postMessage('confirmed', '*'); window.close()</script>");
+    shop.replyText("/leads", "<script>opener.location = '/paid'; window.close()</script>");
+    shop.replyText("/paid", "<title>Paid</title>");
     openHtml(
-        "<script>onmessage = () => document.title = 'Opened'</script>"
-        "<iframe src='http://m.shop.example/advert'></iframe>");
-    EXPECT_TRUE(eventually([&] { return web->title() == "Opened"; }));
-    EXPECT_EQ(shop.requests("/help/*").count(), 0);
+        "<script>onmessage = event => document.title = event.data</script>"
+        "<a id=check target=bank href='" +
+        bank + "/check'>Check</a> <a id=leads target=bank href=/leads>Leads</a>");
+    app.web().tap("#check");
+    EXPECT_TRUE(eventually([&] { return app.web().run("document.title") == "confirmed"; }));
+    EXPECT_FALSE(web->leaveWindow());
+    app.web().tap("#leads");
+    EXPECT_TRUE(eventually([&] { return web->title() == "Paid"; }));
+    EXPECT_FALSE(web->leaveWindow());
+}
 
-    openHtml("<script>onclick = () => open('/help/index.html')</script>Pay");
-    EXPECT_TRUE(eventually([&] { return clickWindow({100, 300}), web->title() == "Help"; }));
+TEST_F(Web, AWindowForWhatIsRefusedOrOnlySavedLeavesThePageAsItIs) {
+    listener->refused = "refused";
+    DemoReply attached("application/zip", "PK");
+    attached.headers.set("Content-Disposition", "attachment; filename=terms.zip");
+    shop.replyWith("/attached", attached);
+    for (const QString path : {"/refused", "/attached", "/gone"}) {
+        SCOPED_TRACE(path.toStdString());
+        shop.drop("/gone");
+        openHtml("<a target=_blank href='" + path + "'>Go</a>");
+        app.web().tap("a");
+        EXPECT_TRUE(eventually([&] { return listener->heard.filter(path).size() + (path == "/refused") >= 2; }));
+        // What has failed can be asked for again, in the window.
+        if (path == "/gone")
+            EXPECT_TRUE(web->leaveWindow());
+        else
+            EXPECT_TRUE(eventually([&] { return !web->canGoBack(); }));
+        EXPECT_EQ(web->url().path(), "/page");
+    }
+}
+
+TEST_F(Web, AWindowNeedsATapAndSaysWhoWritesIntoIt) {
+    listener->noticesArrivals = true;
+    shop.replyText("/advert",
+                   "<body style='height: 300px' onclick=\"window.open('').document.write('Log in')\">"
+                   "<script>parent.postMessage(String(open('/help/index.html')), '*')</script>");
+    openHtml(
+        "<body style='margin: 0'><script>onmessage = event => document.title = event.data</script>"
+        "<iframe width=375 height=500 src='" +
+        bank + "/advert'></iframe>");
+    EXPECT_TRUE(eventually([&] { return web->title() == "null"; }));
+    EXPECT_EQ(shop.requests("/help/*").count(), 0);
+    heard();
+    EXPECT_TRUE(eventually([&] { return clickWindow({150, 200}), web->canGoBack(); }));
+    EXPECT_TRUE(eventually([&] { return listener->heard.contains("arrived pay.bank.example"); }));
+    EXPECT_EQ(app.web().text(), "Log in");
 }
 
 TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
