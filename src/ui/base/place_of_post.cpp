@@ -1,6 +1,7 @@
 #include "ui/base/place_of_post.h"
 
 #include "app/core/i_context.h"
+#include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
 #include "routing/web/kq_text_handler.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -9,6 +10,8 @@
 #include "user/kq_user.h"
 
 namespace {
+
+constexpr double secondsADay = 24 * 60 * 60;
 
 // The shop escapes a text, and may change its blanks.
 QString plain(const QString& text) {
@@ -34,10 +37,12 @@ void PlaceOfPost::lookIn(PagedRows& list) {
                          }};
 }
 
-// Others may have written the same.
+// Others may have written the same, or she herself under an earlier photo.
 bool PlaceOfPost::isHers(const Json& row) const {
     const QString author = row.safeString("customers_id");
     if (!author.isEmpty() && author != ctx->user->userId.get()) return false;
+    const qint64 time = row["topic_add_datetime"].toInt();
+    if (time > 0 && time < Clock::now() - secondsADay) return false;
     QStringList listed;
     for (const QString& key : row.keys()) listed.append(plain(row.safeString(key)));
     return std::all_of(texts_.begin(), texts_.end(), [&](const QString& text) { return listed.contains(plain(text)); });

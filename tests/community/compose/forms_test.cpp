@@ -140,6 +140,19 @@ TEST_F(PostForms, AfterALostAnswerTheFormStaysBelowHerPostsUnlessThePostIsAmongT
     EXPECT_TRUE(app.top<HomeViewController>());
 }
 
+TEST_F(PostForms, AnEarlierPostWithTheSameWordsDoesNotPassForOneThatWasLost) {
+    startLoggedIn();
+    app.open<PostImageViewController>(QString(), kettle(), "");
+    pickPhotos(2);
+    app.type("PostText", "The robot dances");
+    shop.drop(postImages);
+    tapText("SUBMIT");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("The robot dances"));
+    tapAndWait("TopBackBtn");
+    EXPECT_TRUE(app.find("UploadedPhoto1"));
+}
+
 TEST_F(PostForms, AFilmPostedFromTheForumBelongsToThePickedProduct) {
     startLoggedIn();
     app.open<MyReviewsViewController>();
