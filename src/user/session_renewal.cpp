@@ -31,6 +31,9 @@ struct Renewal {
     double nextAllowed = 0;
     // The user's session count for as long as the shop has not said who she is. A login or logout ends the doubt.
     std::atomic<int> sessionInDoubt = noSession;
+    // Until the next question then: each waits twice as long.
+    double pause = shortestPause;
+    Timer nextQuestion;
     QList<Callback<void(Visitor)>> waiting;
 };
 PerApp<Renewal> renewal;
@@ -52,8 +55,16 @@ Visitor visitor() {
     return user().isLogined ? Visitor::Customer : Visitor::Guest;
 }
 
+void askAgain() {
+    // What is being paid must not become another order.
+    if (isInDoubt() && !renewal->isUnderWay && !PendingCharge::exists()) SessionRenewal::settle();
+}
+
 void end() {
     renewal->isUnderWay = false;
+    renewal->nextQuestion.cancel();
+    const double pause = std::exchange(renewal->pause, isInDoubt() ? 2 * renewal->pause : shortestPause);
+    if (isInDoubt()) renewal->nextQuestion = MainQueue::after(pause, &askAgain);
     for (const auto& done : std::exchange(renewal->waiting, {})) done(visitor());
 }
 
@@ -154,9 +165,7 @@ void SessionRenewal::settle(const Callback<void(Visitor)>& done) {
 void SessionRenewal::hearShop() {
     if (!isInDoubt()) return;
     MainQueue::post([] {
-        const bool mayAsk = !renewal->isUnderWay && Clock::monotonic() >= renewal->nextAllowed;
-        // What is being paid must not become another order.
-        if (mayAsk && isInDoubt() && !PendingCharge::exists()) settle();
+        if (Clock::monotonic() >= renewal->nextAllowed) askAgain();
     });
 }
 

@@ -6,7 +6,8 @@
 // The shop and the app must not disagree about who she is. The shop may end a customer's session at any time, and its
 // answer to a login may be lost. The app then asks the shop, and logs her in again, as it does at its start; where it
 // cannot, she is a guest from now on and is offered the login. While the shop does not answer, it stays in doubt who
-// she is: the app asks again as soon as the shop answers anything. Main thread, unless an operation says otherwise.
+// she is: the app asks again by itself, and as soon as the shop answers anything. Main thread, unless an operation says
+// otherwise.
 class SessionRenewal {
 public:
     // Whom the shop takes her for.

@@ -186,7 +186,7 @@ TEST_F(EndedSession, ACartIsNotEmptyBecauseNobodyKnowsWhoseItIs) {
     open("CartViewController");
     EXPECT_TRUE(app.sees(text("RELOAD")));
     shop.recover();
-    app.tap(text("RELOAD"));
+    clock.advance(11);
     EXPECT_TRUE(app.find("CartTotal"));
     EXPECT_FALSE(app.sees(text("RELOAD")));
 }

@@ -56,7 +56,8 @@ void CartViewController::viewDidLoad() {
     for (const char* change : {Notify::cartProdsReload.name, Notify::cartProdsDirty.name, Notify::userLogined.name,
                                Notify::reloadIndex.name})
         Notifications::observe(QString(change), this, [this] {
-            if (isInFront(*this)) reloadDatas(true, false);
+            // A page that could not be loaded has its own way to try again.
+            if (isInFront(*this) && (table_ || isLoading_)) reloadDatas(true, false);
         });
     loadPage({this, &CartViewController::load}, [this](const Json& reply) {
         drawPage();
