@@ -205,7 +205,7 @@ TEST_F(PaymentFlows, TheDeviceAuthorisesTheWholeAmountOrNothing) {
     ApplePayHandler::instance()->pay(client(), ofCart());
     app.tap("Pay");
     EXPECT_EQ(kits.asked("devicePay.sheet").value(0)["amount"], "1240.50");
-    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").last().param("AMT"), "1240.5");
+    EXPECT_EQ(shop.requests("shopcart", "checkoutSubmit").last().param("AMT"), "1240.50");
 }
 
 TEST_F(PaymentFlows, TheDeviceSheetShowsTheAmountAndEndsWithTheShopsAnswer) {

@@ -34,9 +34,9 @@ QString countryOfOrder(const QString& deliveryCountry) {
 }
 
 // "" for what is no amount: nothing is authorised then.
-QString amountText(const Json& value, const char* pattern) {
+QString amountText(const Json& value) {
     const std::optional<double> amount = amountOf(value);
-    return amount ? format(pattern, *amount) : QString();
+    return amount ? format("%.02f", *amount) : QString();
 }
 
 DevicePayKit::Request requestFor(const Payment& payment, const QString& deliveryCountry) {
@@ -45,12 +45,12 @@ DevicePayKit::Request requestFor(const Payment& payment, const QString& delivery
     if (payment.isOrderRecord) {
         request.countryCode = countryOfOrder(deliveryCountry);
         request.currencyCode = "USD";
-        request.amount = amountText(record["total_usd"], "%.02f");
+        request.amount = amountText(record["total_usd"]);
         return request;
     }
     request.countryCode = record.safeString("default_shipping_country_code");
     request.currencyCode = CurrencyHandler::usingCurrencyName();
-    request.amount = amountText(record["unsigned_cart_amount"], "%.02f");
+    request.amount = amountText(record["unsigned_cart_amount"]);
     request.requiredContactFields = QStringList{"postalAddress", "phone", "email", "name"};
     request.contact = payment.caller == Payment::Caller::Sheet
                           ? DevicePayContact::withTypedPhone(record, payment.typedPhone)
@@ -94,7 +94,8 @@ void ApplePayHandler::didAuthorizePayment(const Json& authorized, const Callback
 
     const Json fields = DevicePayContact::fields(authorized["contact"])
                             .set("CURRENCYCODE", currencyCode_)
-                            .set("AMT", amountText(payment_.record["unsigned_cart_amount"], "%@"));
+                            // The shop's own digits.
+                            .set("AMT", payment_.record.safeString("unsigned_cart_amount").remove(u','));
     NoncePost post{.kind = NoncePost::Kind::Device, .payment = payment_, .onAnswer = report};
     if (payment_.caller != Payment::Caller::PopUp) post.appendData = fields;
     client_->nonceOfDevicePayment(authorized, [post, client = client_](const QString& nonce) mutable {
