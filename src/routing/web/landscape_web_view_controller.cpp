@@ -24,7 +24,8 @@ Ref<LandscapeWebViewController> LandscapeWebViewController::withLocalHtml(const 
 
 void LandscapeWebViewController::viewDidLoad() {
     BrowserScreen::viewDidLoad();
-    topNavBar()->setHidden(true);
+    topNavBar()->removeFromSuperview();
+    setTopNavBar(nullptr);
     addWebView(view()->bounds());
     loadFirstPage();
 

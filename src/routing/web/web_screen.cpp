@@ -17,11 +17,14 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/load_failed_view.h"
 #include "ui/drawer/drawer_controller.h"
+#include "ui/labels/site_label.h"
 
 namespace {
 
 // A bar that is quite full would fade by itself, before the page has come.
 constexpr double nearlyFull = 0.999;
+// Room for a button that lies over the page.
+constexpr double siteHeight = 50;
 
 }  // namespace
 
@@ -194,7 +197,20 @@ void WebScreen::didStartLoad(WebView&) {
 void WebScreen::didArrive(WebView&, const QString& host) {
     hasArrived_ = true;
     otherSite_ = host.isEmpty() || WebPages::isOfShop("http://" + host) ? QString() : host;
-    if (topNavBar()) topNavBar()->showSite(otherSite_, keepsTitle());
+    topNavBar() ? topNavBar()->showSite(otherSite_, keepsTitle()) : showSiteAbovePage();
+}
+
+// A page that has the whole screen could otherwise pass for the shop's.
+void WebScreen::showSiteAbovePage() {
+    if (!siteAbovePage_) {
+        const QRectF frame(siteHeight, 0, view()->width() - 2 * siteHeight, siteHeight);
+        siteAbovePage_ = view()->addSubview(make<SiteLabel>(frame));
+        siteAbovePage_->setAutoresizing(FlexibleWidth);
+        view()->sendToBack(siteAbovePage_);
+    }
+    siteAbovePage_->setText(otherSite_);
+    const double top = showsOtherSite() ? siteHeight : 0;
+    webView_->setFrame({0, top, webView_->width(), webView_->bottom() - top});
 }
 
 void WebScreen::didFinishLoad(WebView&) {

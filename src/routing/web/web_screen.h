@@ -4,11 +4,12 @@
 #include "toolkit/web/web_view.h"
 #include "ui/base/kelb_view_controller.h"
 
+class Label;
 class LoadBar;
 
 // The base of the screens that are one web page. No drawer opens over it, a striped bar shows that it loads, the shop's
-// own pages are asked for over https, and the page ends when the screen leaves. Over a page of another site the bar
-// shows its host.
+// own pages are asked for over https, and the page ends when the screen leaves. Over a page of another site stands its
+// host, in the bar or in a strip of its own.
 class WebScreen : public KelbViewController, public WebViewDelegate {
 public:
     explicit WebScreen(const Link& link) : link_(link) {}
@@ -70,11 +71,14 @@ protected:
 private:
     void leaveStackIfBlank();
     void showFailedPage(const Ref<View>& page);
+    void showSiteAbovePage();
 
     Link link_;
     Ref<WebView> webView_;
     Ref<LoadBar> loadingIndicator_;
     Ref<View> failedPage_;
+    // Where there is no bar.
+    Ref<Label> siteAbovePage_;
     Callback<QString(const QString&)> prepare_;
     // Since the last page that arrived; a ring of redirects would be tried for ever otherwise.
     QList<QUrl> retried_;

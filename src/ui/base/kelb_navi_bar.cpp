@@ -9,6 +9,7 @@
 #include "toolkit/view/button.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/rtl_helper.h"
+#include "ui/labels/site_label.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {
@@ -42,14 +43,6 @@ QRectF rightPlace(const View& bar) {
 Image directedImage(const QString& name) {
     const Image image = Image::named(name);
     return RTLHelper::isRTL() ? image.rtl() : image;
-}
-
-// The end of a host tells whose it is, so a long one loses its beginning. In Arabic the mark keeps the dots there.
-QString endOfHost(QString host, const Font& font, double width) {
-    const QString dots = "\u200e…";
-    if (textSize(host, font).width() <= width) return host;
-    while (host.size() > 1 && textSize(dots + host, font).width() > width) host.remove(0, 1);
-    return dots + host;
 }
 
 void setDirectedImages(Button& button, const QString& normal, const QString& pressed) {
@@ -200,12 +193,11 @@ void KelbNaviBar::removeTopLogo() {
 
 void KelbNaviBar::showSite(const QString& host, bool keepsTitle) {
     if (!siteLabel_) {
-        siteLabel_ =
-            navigationBar_->addLabel({siteMargin, 0, width() - 2 * siteMargin, stripHeight}, "b13,black,center");
-        siteLabel_->setIdentifier("TopSite");
+        const QRectF frame(siteMargin, 0, width() - 2 * siteMargin, stripHeight);
+        siteLabel_ = navigationBar_->addSubview(make<SiteLabel>(frame));
     }
     isSiteBelowTitle_ = keepsTitle;
-    siteLabel_->setText(endOfHost(host, siteLabel_->font(), siteLabel_->width()));
+    siteLabel_->setText(host);
     arrangeHeading();
 }
 

@@ -93,6 +93,32 @@ TEST_F(WebScreens, OverAPageOfAnotherSiteTheBarNamesItsHost) {
     }
 }
 
+TEST_F(WebScreens, SoDoesAStripOverOneThatHasTheWholeScreen) {
+    serve("/a", "<h1>Parcels</h1><a href='http://track.carrier.example/b'>Parcel</a>");
+    serve("/b", "<p>Card number</p>");
+    const QString host = "track.carrier.example";
+    for (const char* language : {"en-GB", "ar-AR"}) {
+        app.restart({.userDefaults = {{UserKey::language, language}}});
+        for (const bool isWide : {true, false}) {
+            if (isWide)
+                ctx().rootViewController->present(make<LandscapeWebViewController>(site + "/a"), false);
+            else
+                push(make<FullScreenWebViewController>(site + "/a"));
+            app.settle();
+            const QRectF whole = app.web().view()->frame();
+            app.web().click("a");
+            EXPECT_TRUE(eventually([&] { return bool(app.sees(host)); }));
+            EXPECT_EQ(app.web().view()->frame(), whole.adjusted(0, app.find("TopSite")->height(), 0, 0));
+            app.keepPicture(QString(isWide ? "wide" : "whole") + "-other-site-" + language);
+            app.web().view()->goBack();
+            EXPECT_TRUE(eventually([&] { return !app.sees(host); }));
+            EXPECT_EQ(app.web().view()->frame(), whole);
+            app.tap(isWide ? "LandscapeClose" : "WebPrev");
+            app.waitForScreens();
+        }
+    }
+}
+
 TEST_F(WebScreens, APageOpensOneOtherAppForEachTap) {
     serve("/greedy", R"(<a id=call href='tel:+4930123'>Call</a> <button id=more onclick='grab()'>More</button>
         <script>
