@@ -120,6 +120,12 @@ private:
 PerApp<Store> store;
 PerApp<Shared<QStringList>> httpsOnlyDomains;
 
+bool isHttpsOnly(const QString& host) {
+    return httpsOnlyDomains.exists() && std::ranges::any_of(httpsOnlyDomains->get(), [&](const QString& domain) {
+               return reachesHost('.' + domain, host);
+           });
+}
+
 bool overlaps(const QNetworkCookie& one, const QNetworkCookie& other) {
     const auto dotted = [](const QString& domain) { return domain.startsWith('.') ? domain : '.' + domain; };
     const QString a = dotted(one.domain()), b = dotted(other.domain());
@@ -170,12 +176,16 @@ void Cookies::setHttpsOnly(const QStringList& domains) {
     *httpsOnlyDomains = domains;
 }
 
+QUrl Cookies::secured(const QUrl& url) {
+    QUrl safe = url;
+    if (url.scheme() == u"http" && isHttpsOnly(url.host())) safe.setScheme("https");
+    return safe;
+}
+
 bool Cookies::travelTo(const QUrl& url) {
     // Others lead there, to whatever address they like, and nothing there needs a login.
     if (reachesHost('.' + Settings::text("hosts.news"), url.host())) return false;
-    if (url.scheme() == u"https" || url.scheme() == u"wss" || !httpsOnlyDomains.exists()) return true;
-    return std::ranges::none_of(httpsOnlyDomains->get(),
-                                [&](const QString& domain) { return reachesHost('.' + domain, url.host()); });
+    return url.scheme() == u"https" || url.scheme() == u"wss" || !isHttpsOnly(url.host());
 }
 
 bool Cookies::areShops(const QString& host) {

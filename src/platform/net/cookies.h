@@ -19,6 +19,8 @@ public:
 
     // From now on plain http neither gets nor sets a cookie of these domains or the hosts below them.
     static void setHttpsOnly(const QStringList& domains);
+    // With https in place of plain http there.
+    static QUrl secured(const QUrl& url);
     // No for an address that setHttpsOnly() shuts out, nor for the newsletter's host.
     static bool travelTo(const QUrl& url);
 

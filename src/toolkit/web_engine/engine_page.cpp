@@ -91,15 +91,13 @@ QUrl withRefusedHostAsPath(const QUrl& url) {
     return QUrl::fromEncoded(address.toUtf8());
 }
 
-// Where plain http gets no cookies, anybody on the way could answer in the shop's place.
-QUrl secured(const QUrl& url) {
-    QUrl safe = url;
-    safe.setScheme("https");
-    return url.scheme() == u"http" && !Cookies::travelTo(url) && Cookies::travelTo(safe) ? safe : url;
+// Where it really goes. Anybody on the way of plain http could answer in the shop's place.
+QUrl outgoing(const QUrl& url) {
+    return LocalProxy::outgoing(Cookies::secured(url));
 }
 
 bool isSamePage(const QUrl& one, const QUrl& other) {
-    return LocalProxy::outgoing(one).matches(LocalProxy::outgoing(other), QUrl::RemoveFragment | QUrl::RemovePort);
+    return outgoing(one).matches(outgoing(other), QUrl::RemoveFragment | QUrl::RemovePort);
 }
 
 WebNavigation kindOf(QWebEnginePage::NavigationType type) {
@@ -330,7 +328,7 @@ void EnginePage::loadFile(const QString& path, const QString& anchor) {
 void EnginePage::loadText(QString html, QUrl base, bool isPageOfBase) {
     // A page of its base gets the rights of that, and a file's would open the disk to it.
     if (!isWebAddress(base)) base.clear();
-    QUrl document = LocalProxy::outgoing(base);
+    QUrl document = outgoing(base);
     if (!isPageOfBase && !base.isEmpty()) {
         html = withBase(html, document);
         document = document.scheme() + "://" + textHost;
@@ -401,16 +399,15 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     if (order && kind == WebNavigation::Other) kind = order->kind;
     const bool isAgain = kind == WebNavigation::Reload || kind == WebNavigation::BackForward;
     const bool isText = isMainFrame && url.scheme() == u"data" && (isAgain || (order && order->isText));
-    const QUrl named = isText ? textBase_ : withRefusedHostAsPath(url);
+    const QUrl named = isText ? textBase_ : Cookies::secured(withRefusedHostAsPath(url));
 
-    if (!isMainFrame) return ask(named, kind, false) && isLoadable(url, false);
+    if (!isMainFrame) return ask(named, kind, false) && isLoadable(url, false) && mayEnterFrame(named, isRedirect);
     if (opener_ && !isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     rewritten_.clear();
     const bool isWanted = ask(named, kind, true) && (isText || isLoadable(url, true));
 
     if (!order) referer_.clear();
     if (!isWanted) return refuse(url, isRedirect), false;
-    if (rewritten_.isEmpty() && secured(url) != url) rewritten_ = secured(url);
 
     Load load{named, {origin_}};
     // A page's script can come between an order and its load.
@@ -418,6 +415,13 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     if (isRedirect) load = {named, load_->askers, load_->isOrdered};
     // What the shop itself has named stays its wish, wherever it leads: advertisers count taps on the way.
     if (isRedirect && !load.askers.isEmpty()) load.askers.append(load_->url);
+    // The engine follows a redirect before it can be sent elsewhere, and can't send on the answer to a form at all.
+    const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
+    if (isRedirect && instead != url) {
+        load_.reset();
+        loadAddress(instead, {}, WebNavigation::Redirect, load.askers);
+        return false;
+    }
     begin(load, isRedirect);
     return true;
 }
@@ -540,53 +544,44 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
         return;
     }
     // Only here, where the frame is known that has asked.
-    if (isPage && !rewritten_.isEmpty()) {
-        load_->url = std::exchange(rewritten_, {});
-        // At once to where it goes out: the engine crashes when a request is sent on twice.
-        if (secureForm_.isEmpty() || request.requestMethod() != "GET")
-            return redirect(request, LocalProxy::outgoing(load_->url));
-        // Nor can it send on the answer to a form, which is therefore asked for anew.
-        const QUrl answer = load_->url;
-        const QList<QUrl> askers = load_->askers;
-        request.block(true);
-        load_.reset();
-        return order(answer, {}, WebNavigation::Redirect, askers);
-    }
-    const QUrl outgoing = LocalProxy::outgoing(url);
-    if (outgoing != url) return redirect(request, outgoing);
+    const QUrl sent = outgoing(isPage && !rewritten_.isEmpty() ? load_->url = std::exchange(rewritten_, {}) : url);
+    if (sent != url) return redirect(request, sent);
     // Players of films ask where they stand. Where the engine itself would tell nothing, it would cancel the request.
     const QUrl asker = request.initiator();
-    if (asker.host() == textHost && asker.scheme() == outgoing.scheme() && !choosesReferrer_)
-        return request.setHttpHeader("Referer", LocalProxy::outgoing(textBase_).resolved(QUrl("/")).toEncoded());
+    if (asker.host() == textHost && asker.scheme() == url.scheme() && !choosesReferrer_)
+        return request.setHttpHeader("Referer", outgoing(textBase_).resolved(QUrl("/")).toEncoded());
     if (request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame || referer_.isEmpty()) return;
     // More than the bare origin of another host would cancel the load.
-    const QUrl referer = LocalProxy::outgoing(std::exchange(referer_, {}));
+    const QUrl referer = outgoing(std::exchange(referer_, {}));
     const QUrl origin = referer.resolved(QUrl("/"));
-    request.setHttpHeader("Referer", (origin == outgoing.resolved(QUrl("/")) ? referer : origin).toEncoded());
+    request.setHttpHeader("Referer", (origin == url.resolved(QUrl("/")) ? referer : origin).toEncoded());
 }
 
 // The engine itself keeps her login from whatever else other sites ask for.
 bool EnginePage::mayGoOut(const QWebEngineUrlRequestInfo& request, bool isOfLoad) {
     using Info = QWebEngineUrlRequestInfo;
-    // A payment's provider leads back to whatever the shop has told it.
-    if (engine_.isForPayments()) return true;
     const auto type = request.resourceType();
     const bool isPicture = type == Info::ResourceTypeImage || type == Info::ResourceTypeMedia;
-    if (type != Info::ResourceTypeMainFrame && type != Info::ResourceTypeSubFrame && !isPicture) return true;
+    // A payment's provider leads back to whatever the shop has told it.
+    if (engine_.isForPayments() || (type != Info::ResourceTypeMainFrame && !isPicture)) return true;
     return WebGuard::mayGoOut(
         {request.requestUrl(), askersOf(request, isOfLoad), request.requestMethod() != "GET", isPicture});
 }
 
 QList<QUrl> EnginePage::askersOf(const QWebEngineUrlRequestInfo& request, bool isOfLoad) {
-    const bool isFrame = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeSubFrame;
-    // Whose redirect a frame follows is not told: that of any asked before.
-    QList<QUrl> askers = isOfLoad ? load_->askers : isFrame ? frames_ : QList{origin_};
-    if (isFrame && !Cookies::areShops(request.requestUrl().host())) frames_ = {request.requestUrl()};
+    QList<QUrl> askers = isOfLoad ? load_->askers : QList{origin_};
     // Nobody is named for an order of ours, nor for a frame that has no origin.
     if (!isOfLoad || !load_->isOrdered || !request.initiator().isEmpty()) askers.append(request.initiator());
     // It stays that frame's wish when it fails and is asked for anew.
     if (isOfLoad) load_->askers = askers;
     return askers;
+}
+
+// To the engine, a redirect is the wish of whoever has filled the frame: on a page of the shop, of the shop. Which
+// frame it is that follows one is not told, so it may be any that has been at another site.
+bool EnginePage::mayEnterFrame(const QUrl& url, bool isRedirect) {
+    if (!Cookies::areShops(url.host())) foreignFrames_ = {url};
+    return !isRedirect || engine_.isForPayments() || WebGuard::mayGoOut({url, foreignFrames_});
 }
 
 // After a redirect of status 307 or 308 the engine sends a form again, also from https on to plain http.
@@ -598,7 +593,7 @@ bool EnginePage::leaksForm(const QWebEngineUrlRequestInfo& request) {
         secureForm_ = url;
         return false;
     }
-    return !secureForm_.isEmpty() && url != LocalProxy::outgoing(secureForm_);
+    return !secureForm_.isEmpty() && url != outgoing(secureForm_);
 }
 
 // The engine asks about a page's or frame's redirect once more.
@@ -672,7 +667,7 @@ void EnginePage::arrive(const QUrl& origin) {
     if (opener_ && !hasDocument_) comeToFront();
     hasDocument_ = true;
     origin_ = origin;
-    frames_.clear();
+    foreignFrames_.clear();
     if (load_) load_->hasArrived = true;
     tell([host = hostOf(origin_)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
 }

@@ -118,6 +118,7 @@ private:
     void intercept(QWebEngineUrlRequestInfo& request);
     bool mayGoOut(const QWebEngineUrlRequestInfo& request, bool isOfLoad);
     QList<QUrl> askersOf(const QWebEngineUrlRequestInfo& request, bool isOfLoad);
+    bool mayEnterFrame(const QUrl& url, bool isRedirect);
     bool leaksForm(const QWebEngineUrlRequestInfo& request);
     void redirect(QWebEngineUrlRequestInfo& request, const QUrl& url);
     void readTitle();
@@ -165,8 +166,8 @@ private:
     bool isFitted_ = false;
     // The document in the main frame.
     QUrl origin_;
-    // The newest address of another site that its frames have been asked of.
-    QList<QUrl> frames_;
+    // The newest address of another site that its frames have gone to, if any has.
+    QList<QUrl> foreignFrames_;
     std::map<int, Script> scripts_;
     int lastScript_ = 0;
 };

@@ -498,13 +498,21 @@ TEST_F(OutsideCalls, ABankMayReturnInAFrameOfThePaymentPage) {
 }
 
 // Whoever is on the way of a plain request can answer it, and would pass for the shop.
-TEST_F(OutsideCalls, ARedirectToThePlainSiteGoesOverHttps) {
-    shop.redirect("/click", "http://www.shop.example/sale.html");
+TEST_F(OutsideCalls, ThePlainSiteIsAskedForOverHttpsWhoeverLeadsThere) {
     shop.replyWith("/sale.html", DemoReply::page("Sale"));
-    app.open<WebViewController>(stranger + "/click");
-    EXPECT_TRUE(eventually([&] { return shop.requests("/sale.html").count() == 1; }));
-    app.settle();
-    EXPECT_EQ(app.web().view()->url().scheme(), "https");
+    shop.redirect("/click", "http://www.shop.example/sale.html");
+    shop.replyWith("/script", DemoReply::page("<script>location = 'http://www.shop.example/sale.html'</script>"));
+    shop.replyWith("/form", DemoReply::page("<form action='http://www.shop.example/sale.html'></form>"
+                                            "<script>document.forms[0].submit()</script>"));
+    for (const QString& address : {stranger + "/click", stranger + "/script", stranger + "/form",
+                                   QString("http://news.shop.example/sale.html")}) {
+        const auto asked = shop.requests("/sale.html").count();
+        follow("kelbrin://url-" + encoded(address));
+        EXPECT_TRUE(eventually([&] { return app.web().text() == "Sale"; })) << qPrintable(address);
+        EXPECT_EQ(shop.requests("/sale.html").count(), asked + 1) << qPrintable(address);
+        EXPECT_EQ(app.web().run("location.protocol"), "https:") << qPrintable(address);
+        goHome();
+    }
 }
 
 // As of many a shop behind a proxy that speaks https for it.
@@ -567,6 +575,10 @@ TEST_F(OutsideCalls, TheShopsOwnPagesGoOnMakingThem) {
         {"frame",
          "document.body.append(Object.assign(document.createElement('iframe'), "
          "{src: '/index.php?com=customer&t=deleteAllMessage'}))"},
+        {"frame beside an advert",
+         "for (const src of ['https://track.carrier.example/harmless.html', "
+         "'/index.php?com=customer&t=deleteAllMessage']) "
+         "document.body.append(Object.assign(document.createElement('iframe'), {src}))"},
         {"form",
          "document.body.innerHTML = `<form method=post action='/index.php?com=customer&t=deleteAllMessage'>`; "
          "document.forms[0].submit()"},
