@@ -38,8 +38,15 @@ constexpr int httpsPort = 443;
 // Written in any other way, an address could mean something else to the shop's server than it does here. Some servers
 // name the port of https in their redirects.
 bool isPlainlyWritten(const QUrl& url) {
-    const bool isWeb = QStringList{"http", "https", "ws", "wss"}.contains(url.scheme());
+    const bool isWeb = QStringList{"http", "https"}.contains(url.scheme());
     return isWeb && url.userInfo().isEmpty() && url.port(httpsPort) == httpsPort && !url.host().endsWith(u'.');
+}
+
+// A server that decodes it once more would read another path, or a query.
+bool isAmbiguous(const QString& path) {
+    static const QRegularExpression trick(R"([\x00-\x1f\\?#;]|%[0-9a-f]{2}|(^|/)\.\.?(/|$))",
+                                          QRegularExpression::CaseInsensitiveOption);
+    return path.contains(trick);
 }
 
 // A page, a picture or the like by its name alone, such as "/deals/spring.html", "/blog/" and "/wishlist-7".
@@ -47,9 +54,7 @@ bool namesFile(const QString& path) {
     static const QRegularExpression file(
         R"(^(.*/([^./]*|[^/]*\.(html?|css|js|jpe?g|png|gif|webp|bmp|svg|ico|woff2?|ttf|mp4|webm|pdf)))?$)",
         QRegularExpression::CaseInsensitiveOption);
-    static const QRegularExpression trick(R"([\x00-\x1f\\?#;]|%[0-9a-f]{2}|\.php|(^|/)\.\.?(/|$))",
-                                          QRegularExpression::CaseInsensitiveOption);
-    return path.contains(file) && !path.contains(trick);
+    return path.contains(file) && !path.contains(u".php", Qt::CaseInsensitive);
 }
 
 // The parameters by their decoded names; nothing when one of them is oddly named or "com" or "t" stands twice.
@@ -68,14 +73,14 @@ std::optional<QHash<QString, QString>> parametersOf(const QUrl& url) {
     return parameters;
 }
 
-bool mayOpen(const QUrl& url) {
+bool mayOpen(const QUrl& url, bool isPicture = false) {
     if (!url.isValid()) return false;
     if (!isOfShop(url)) return true;
     const auto parameters = parametersOf(url);
-    if (!isPlainlyWritten(url) || !parameters) return false;
-    // Without "com" there is no call; many sites number a file's versions with "t".
-    if (!parameters->contains("com") && namesFile(QUrl::fromPercentEncoding(url.path(QUrl::FullyEncoded).toLatin1())))
-        return true;
+    const QString path = QUrl::fromPercentEncoding(url.path(QUrl::FullyEncoded).toLatin1());
+    if (!isPlainlyWritten(url) || !parameters || isAmbiguous(path)) return false;
+    // Without "com" there is no call; many sites number a file's versions with "t". Scripts make pictures, too.
+    if (!parameters->contains("com") && (isPicture || namesFile(path))) return true;
     return std::ranges::any_of(readingCalls, [&](const auto& call) {
         return url.path(QUrl::FullyEncoded) == QLatin1String(call.path) &&
                parameters->value("com") == QLatin1String(call.com) && parameters->value("t") == QLatin1String(call.t);
@@ -97,7 +102,7 @@ bool isPageOfShop(const QUrl& asker) {
 // A picture's address may be another customer's writing, on the shop's own pages too.
 bool mayGoOut(const WebRequest& request) {
     if (!isOfShop(request.url) || isNewsletter(request.url)) return true;
-    if (!request.sendsForm && mayOpen(request.url)) return true;
+    if (!request.sendsForm && mayOpen(request.url, request.isPicture)) return true;
     return !request.isPicture && std::ranges::all_of(request.askers, &isPageOfShop);
 }
 

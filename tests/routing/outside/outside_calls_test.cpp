@@ -401,6 +401,14 @@ TEST_F(OutsideCalls, APageOfTheShopKeepsItsScriptsCookiesWhenAPictureNamesItsAdd
     EXPECT_TRUE(app.web().run("document.cookie").toText().contains("theme=dark"));
 }
 
+TEST_F(OutsideCalls, APageOfTheShopShowsPicturesThatAScriptMakes) {
+    const QString picture = "/thumb.php?file=a.jpg&t=7";
+    shop.replyWith("/article.html", DemoReply::page("<img src='" + picture + "'><img src='" + stranger + "/thumb'>"));
+    shop.redirect("/thumb", "http://img.shop.example" + picture);
+    app.open<WebViewController>("https://www.shop.example/article.html");
+    EXPECT_TRUE(eventually([&] { return shop.requests(picture).count() == 2; }));
+}
+
 // It would answer for the shop's page in another site's frame.
 TEST_F(OutsideCalls, NoStrangersPageMakesOneByTheShopsOwnServiceWorker) {
     shop.replyWith("/passing.js", {"text/javascript",
