@@ -53,6 +53,30 @@ TEST_F(OptionRows, ATapChangesTheChoiceAndTheMarks) {
     EXPECT_EQ(heard->payloads.last().json(), Json("square/mug-red-1.jpg"));
 }
 
+TEST_F(OptionRows, TheWholeNameOfAChosenPictureIsInSight) {
+    for (const char* language : {"en-GB", "ar-AR"}) {
+        restartIn(language);
+        Json values = Json::list();
+        for (const char* id : {"21", "22", "23", "24"})
+            values.append({{"options_id", "1"},
+                           {"options_values_id", id},
+                           {"value_name", QString("Midnight Blue with a Golden Rim and Handle ") + id},
+                           {"image_path", "square/mug-red-1.jpg"}});
+        product = {{"options", Json::list({Json{{"option_id", "1"}, {"name", "Colour"}, {"values", values}}})}};
+        app.show(rows());
+        for (const Json& value : values) {
+            app.tap("OptionValue" + value.safeString("options_values_id"));
+            clock.advance(1);
+            const Ref<Label> name = app.find<Label>(value.safeString("value_name"));
+            const QRectF place = name->convert(name->bounds());
+            EXPECT_GE(place.left(), 0) << language;
+            EXPECT_LE(place.right(), 375) << language;
+            EXPECT_GE(place.width(), name->currentTextWidth()) << language;
+            app.keepPicture("caption-" + value.safeString("options_values_id") + language);
+        }
+    }
+}
+
 TEST_F(OptionRows, TheFirstChoiceIsTheLinesElseTheDefaultElseTheRememberedWithStock) {
     EXPECT_EQ(rows({{"attributes", Json::list()}, {"cart_id", "5{1}12{2}7"}})->getSelectedPOAS(), "RS");
     EXPECT_EQ(rows({{"cart_id", "5{1}12{2}7"}})->getSelectedPOAS(), "BM");
