@@ -106,7 +106,7 @@ TEST_F(Reply, ProductFieldsAreMadeFitForUse) {
                           {"image_url", "http://img.example/view//a (1).jpg?w=1&amp;h=2"}};
     EXPECT_EQ(product.kq_ga_productName(), "ID12 $3.50 Lamp");
     EXPECT_EQ(product.kq_productImageUrl(), "https://img.example/view/a%20%281%29.jpg?w=1&h=2");
-    EXPECT_EQ(Json({{"products_name", "La&nbsp;mp"}}).kq_productName(), "La&nbsp;mp");
+    EXPECT_EQ(Json({{"products_name", "5&quot; Lamp &amp;&nbsp;Co"}}).kq_productName(), "5\" Lamp &\u00A0Co");
     EXPECT_EQ(Json::null().kq_ga_productName() + Json::null().kq_productPriceUsdFormatted(), "");
 }
 
