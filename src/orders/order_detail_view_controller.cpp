@@ -34,7 +34,6 @@
 
 namespace {
 
-constexpr auto orderPath = "/index.php?com=customer&t=orderInfo";
 constexpr auto analyticsPage = "Order_Detail";
 constexpr QChar speechBubbles{0xf0e6};
 
@@ -67,14 +66,16 @@ void OrderDetailViewController::doMoreAction() {
 }
 
 void OrderDetailViewController::load() {
-    loadPage(orderPath, {{"orders_id", orderId_}}, {this, &OrderDetailViewController::takeOrder});
+    loadPage(OrderRecord::loadPath, {{"orders_id", orderId_}}, {this, &OrderDetailViewController::takeOrder});
 }
 
 void OrderDetailViewController::redrawIt() {
     if (isGone() || isPaid_) return;
     if (!TextUtil::isDictionaryNoNULL(order_.json)) return load();
-    httpGet(orderPath, {{"orders_id", orderId_}}, [this, hud = showHUD()](const Json& reply) {
+    httpGet(OrderRecord::loadPath, {{"orders_id", orderId_}}, [this, hud = showHUD()](const Json& reply) {
         hud->hide();
+        // Drawn anew, the page would begin at its top again.
+        if (reply.result() == order_.json) return;
         if (reply.isOK()) return takeOrder(reply);
         if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
     });

@@ -29,6 +29,15 @@ QString OrderRecord::address() const {
     return name + u'\n' + parts.join(u',');
 }
 
+Json OrderRecord::agreement() const {
+    Json agreed = Json::list();
+    for (const char* key : {"format_total", "total_usd", "delivery_name", "delivery_street_address",
+                            "delivery_street_address2", "delivery_city", "delivery_postcode"})
+        agreed.append(json[key].toText());
+    for (const OrderItem& item : items()) agreed.append(item.json.kq_productId() + u' ' + item.quantity());
+    return agreed;
+}
+
 std::optional<QString> OrderRecord::shippedAt() const {
     for (const Json& step : json.safeArray("status_historys"))
         if (step.safeString("status") == u"3") return step.safeString("date") + u' ' + step.safeString("time");

@@ -20,6 +20,8 @@ struct OrderItem {
 
 // An order as the list and the order page get it from the shop.
 struct OrderRecord {
+    // With "orders_id".
+    static constexpr auto loadPath = "/index.php?com=customer&t=orderInfo";
     static OrderRecord ofRow(const Json& row) { return {row.safeDict("orderInfo")}; }
 
     QString id() const { return json.safeString("orders_id"); }
@@ -38,6 +40,8 @@ struct OrderRecord {
     bool isCalledOff() const { return statusId() == 6 || statusId() == 21 || statusId() == 22; }
 
     bool mayRepay() const { return json.safeBool("repay"); }
+    // What she agrees to when she pays it: the lines, where they are sent, and the amount.
+    Json agreement() const;
     // The texts by their ids; nothing when no refund can be asked for.
     Json refundCauses() const { return json["refund"]["refund_cause"]; }
     // What has become of a refund that was asked for.

@@ -5,22 +5,15 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/assumed.h"
 #include "app/util/collection_utils.h"
-#include "cart/cart_requests.h"
-#include "checkout/page/place_order_record.h"
-#include "orders/order_record.h"
+#include "payment/last_question.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
 #include "platform/core/notifications.h"
 #include "platform/store/settings.h"
-#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/errands.h"
-#include "ui/base/kq_ui_handler.h"
 #include "user/currency/currency_change.h"
-#include "user/kq_user.h"
 #include "user/session_renewal.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
@@ -56,6 +49,7 @@ Json Payment::submitFields(const QString& payCode) const {
 }
 
 bool Payment::mayStart() const {
+    if (LastQuestion::isOpen()) return false;
     if (PendingCharge::exists()) {
         AlertUtils::info(KQLanguage::get("VERIFY.PAYMENT"));
         return false;
@@ -74,34 +68,11 @@ bool Payment::mayStart() const {
 }
 
 void Payment::confirm(const Callback<>& charge, const Callback<>& refuse) const {
-    if (!mayStart()) return refuse();
-    const bool isOfCart = orderId().isEmpty();
-    const auto isAsSeen = [isOfCart, seen = record](const Json& order) {
-        if (isOfCart) return PlaceOrderRecord{order}.agreement() == PlaceOrderRecord{seen}.agreement();
-        return OrderRecord{order}.mayRepay() && OrderRecord{order}.total() == OrderRecord{seen}.total();
-    };
-    // No other payment starts meanwhile.
-    const auto question = make<PendingCharge>(PendingCharge::Screen::Free);
-    const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    const auto compare = [=, payment = *this](const Json& reply) {
-        question->end();
-        hud->hide();
-        if (!payment.isOpenerThere()) return refuse();
-        if (reply.isOK() && isAsSeen(reply.result())) return charge();
-        refuse();
-        if (!reply.isOK()) return tellRefusal(reply);
-        // Of an order that has come back empty the opener says why.
-        if (!reply.result().isList()) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
-        payment.fail();
-    };
-    const auto ask = [=, id = orderId()] {
-        isOfCart ? KQCloud::get(CartRequests::checkoutPath, compare)
-                 : KQCloud::get("/index.php?com=customer&t=orderInfo", {{"orders_id", id}}, compare);
-    };
-    // A guest is answered too. Where no address tells the two apart, the shop must still know the customer.
-    if (!isOfCart || !IContext::getCtx()->user->isLogined || PlaceOrderRecord{record}.address().isDict()) return ask();
-    KQCloud::get(Assumed::path("accountSummary"),
-                 [ask, compare](const Json& reply) { reply.isOK() ? ask() : compare(reply); });
+    mayStart() ? make<LastQuestion>(*this, charge, refuse)->ask() : refuse();
+}
+
+bool Payment::isUnderWay() {
+    return LastQuestion::isOpen() || PendingCharge::exists();
 }
 
 bool Payment::isOpenerThere() const {

@@ -22,11 +22,14 @@ struct Payment {
     // The pay info with the method, the phone and where the customer came from.
     Json submitFields(const QString& payCode) const;
     // No, with a word to the customer, while the shop has yet to answer an earlier charge or a change of the currency.
-    // Every flow asks first.
+    // Asked before a form opens.
     bool mayStart() const;
-    // The last question before money moves, and the only one: what the shop would charge now is loaded again. `charge`
-    // runs only if it is what she has seen. Otherwise she is told so, and the opener shows it for another tap.
+    // Every flow comes here just before money moves, and as late as it can. `charge` runs only if the shop would still
+    // charge what she has seen. Otherwise, or without an answer, `refuse` runs and she is told so; what has changed the
+    // opener shows her for another tap.
     void confirm(const Callback<>& charge, const Callback<>& refuse = {}) const;
+    // From the question to the shop's answer to the charge: whatever loads the cart could find it ordered already.
+    static bool isUnderWay();
     bool isOpenerThere() const;
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
     void logEvent(const QString& method, const QString& outcome) const;
@@ -50,6 +53,8 @@ struct Payment {
     // The screen that was on top when the wish was made.
     Weak<ViewController> opener;
 
+    // Something follows from her wish: a form has opened, or the shop has confirmed the order. Once.
+    Callback<> onStart;
     // A card or device payment has its nonce and is about to be charged.
     Callback<> onNonce;
     Callback<void(const Json& payResult)> onPaid;

@@ -6,7 +6,7 @@
 #include "app/net/assumed.h"
 #include "app/net/kq_cloud.h"
 #include "app/net/shop_change.h"
-#include "payment/pending_charge.h"
+#include "payment/payment.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
 #include "platform/queues/clock.h"
@@ -57,7 +57,7 @@ Visitor visitor() {
 
 void askAgain() {
     // What is being paid must not become another order.
-    if (isInDoubt() && !renewal->isUnderWay && !PendingCharge::exists()) SessionRenewal::settle();
+    if (isInDoubt() && !renewal->isUnderWay && !Payment::isUnderWay()) SessionRenewal::settle();
 }
 
 void end() {

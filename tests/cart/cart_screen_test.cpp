@@ -216,7 +216,7 @@ TEST_F(CartScreen, AChangeWhileItLoadsMakesItLoadOnceMoreAndASingleLoadFollowsSe
     Notifications::post(Notify::cartProdsReload);
     app.settle();
     EXPECT_EQ(cartIds().size(), 5);
-    EXPECT_EQ(loads(), 4);
+    EXPECT_EQ(loads(), 3);
 
     // Let go while a load that another screen has asked for is under way.
     shop.hold(path("getCartProduct"));

@@ -248,7 +248,7 @@ TEST_F(PayingAgain, ThePopUpPaysByDeviceInDollarsAfterARefusedCard) {
     showPopUp();
     EXPECT_EQ(app.find("Pay-applepay")->frame(), QRectF(252, 40, 111, 50));
     tapAndWait("Pay-credit");
-    EXPECT_TRUE(app.sees(inPounds()) && app.sees("3 items"));
+    EXPECT_TRUE(app.sees(inPounds()) && app.sees("2 items"));
     tapAndWait("Pay with a card that is declined");
     EXPECT_THAT(paidInPopUp, IsEmpty());
 

@@ -9,6 +9,7 @@
 #include "cart/page/cart_view_controller.h"
 #include "checkout/methods/pay_method.h"
 #include "orders/list/my_orders_view_controller.h"
+#include "orders/order_record.h"
 #include "payment/again/sheet_method.h"
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
@@ -50,8 +51,8 @@ protected:
     }
     Payment ofCart(const Json& payInfo = Json::dict()) { return heard(Payment::ofCart(payInfo, record)); }
     Payment ofOrder(const QString& id = unpaidOrderId) {
-        return heard(Payment::ofOrder(
-            {{"orders_id", id}, {"format_total", "US$71.30"}, {"total_usd", 71.3}, {"items", Json::list({1})}}));
+        const Json order = KQCloud::get(OrderRecord::loadPath, Json{{"orders_id", unpaidOrderId}}).result();
+        return heard(Payment::ofOrder(Json(order).set("orders_id", id)));
     }
     static Ref<CardKit> client(const QString& orderId = {}) {
         const Json reply = orderId.isEmpty()
@@ -137,10 +138,7 @@ TEST_F(PaymentFlows, OnceSheHasBeenLoggedInAnewOnlyAnOrderIsStillCharged) {
     start();
     const auto payAfterLogin = [this](const QString& orderId) {
         outcomes.clear();
-        Payment payment = orderId.isEmpty() ? ofCart() : ofOrder(orderId);
-        if (!orderId.isEmpty())
-            payment.record = KQCloud::get("/index.php?com=customer&t=orderInfo", Json{{"orders_id", orderId}}).result();
-        CreditCardHandler::instance()->pay(client(orderId), payment);
+        CreditCardHandler::instance()->pay(client(orderId), orderId.isEmpty() ? ofCart() : ofOrder(orderId));
         addToCart("1020");
         UserHandler::logInAgain({});
         app.settle();
@@ -243,7 +241,7 @@ TEST_F(PaymentFlows, AnOrderPaidByDeviceGoesToTheAddressOnTheSheet) {
     EXPECT_EQ(order.address["entry_street_address"], "Lindenstraße 12");
 }
 
-TEST_F(PaymentFlows, ARenewedSessionChargesNothingByItself) {
+TEST_F(PaymentFlows, ARenewedSessionChargesNothingByItselfAndCostsNoTap) {
     startAsCustomer(paying("USD"));
     shipTo(DemoAddressBook::inGermany);
     openPage();
@@ -255,30 +253,26 @@ TEST_F(PaymentFlows, ARenewedSessionChargesNothingByItself) {
     Application::enterForeground();
     app.settle();
     EXPECT_EQ(shownTotal(), total);
+    EXPECT_THAT(charges(), IsEmpty());
     placeOrder();
     app.tap("Pay");
-    EXPECT_THAT(charges(), testing::SizeIs(1));
 
     addToCart("1004");
     openPage();
     choose("applepay");
+    const QString next = shownTotal();
     shop.endSessions();
     placeOrder();
     app.tap("Pay");
-    EXPECT_TRUE(IContext::getCtx()->user->isLogined);
-    EXPECT_THAT(charges(), testing::SizeIs(1));
+    EXPECT_THAT(charges(), ElementsAre("applepay " + total, "applepay " + next));
 }
 
-TEST_F(PaymentFlows, PaypalOpensAtTheNextTapWhenTheShopHasEndedTheSession) {
+TEST_F(PaymentFlows, PaypalOpensAtTheFirstTapAlsoWhenTheShopHasEndedTheSession) {
     startAsCustomer(paying("USD"));
     openPage();
     choose("paypal");
     const QString total = shownTotal();
     shop.endSessions();
-    placeOrder();
-    EXPECT_EQ(shownTotal(), total);
-    EXPECT_THAT(charges(), IsEmpty());
-    app.tap(text("OK"));
     placeOrder();
     press("pay");
     EXPECT_THAT(charges(), ElementsAre("paypal " + total));
@@ -299,6 +293,33 @@ TEST_F(PaymentFlows, WithoutAConnectionNothingIsPaidAndSheIsNotToldThatItMayBe) 
         clock.advance(5);
     }
     EXPECT_THAT(charges(), IsEmpty());
+}
+
+// As after a login whose answer was lost. Nobody here has an address, so the orders of all look the same.
+TEST_F(PaymentFlows, AnOrderIsPlacedOnlyInTheAccountThatTheAppShows) {
+    const QString lena = "lena@shop.example", password = "sunny-day-42";
+    shop.withState<DemoCustomers>([&](DemoCustomers& all) {
+        for (const QString& mail : {lena, QString("anna@shop.example")}) all.signUp(mail, password);
+    });
+    startAsGuest(paying("USD"));
+    const auto expectOnlyAfterAWord = [&](const QString& shown, const QString& owner) {
+        SCOPED_TRACE(owner.toStdString());
+        openPage();
+        choose("paypal");
+        EXPECT_EQ(user().isLogined ? user().usermail : "", shown);
+        KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(lena, password), {});
+        app.settle();
+        // Else it comes along with the guest.
+        if (!shown.isEmpty()) addToCart("1004");
+        const auto paid = charges().size();
+        placeOrder();
+        while (app.sees(text("OK"))) app.tap(text("OK"));
+        EXPECT_EQ(charges().size(), paid);
+        placeOrder();
+        press("pay");
+        EXPECT_EQ(newestOrderOf(owner).id, QString::number(52020001 + paid));
+    };
+    expectOnlyAfterAWord("", lena);
 }
 
 TEST_F(PaymentFlows, AGuestsPaypalOrderGoesToTheAddressInHerWallet) {
@@ -363,7 +384,7 @@ TEST_F(PaymentFlows, EveryFlowPaysTheOrderItNamesAndNeverTheCart) {
     reopenOrder();
     CreditCardHandler::instance()->pay(client(unpaidOrderId), ofOrder());
     app.waitForScreens();
-    EXPECT_TRUE(app.sees("US$71.30") && app.sees("1 item"));
+    EXPECT_TRUE(app.sees("US$71.30") && app.sees("2 items"));
     app.tap("Pay");
     reopenOrder();
     ApplePayHandler::instance()->pay(client(unpaidOrderId), ofOrder());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "demo/records/money.h"
+#include "orders/order_record.h"
 #include "payment/again/payment_view.h"
 #include "tests/payment/payment_test.h"
 
@@ -35,11 +36,7 @@ protected:
             order.currency = "GBP";
             order.address = Json{{"countries_iso_code_2", "IE"}};
         });
-        return Json{{"orders_id", unpaidOrderId},
-                    {"format_total", inPounds()},
-                    {"total_usd", 71.3},
-                    {"items", Json::list({Json::dict(), Json::dict(), Json::dict()})}}
-            .merge(changes);
+        return KQCloud::get(OrderRecord::loadPath, Json{{"orders_id", unpaidOrderId}}).result().merge(changes);
     }
     static QString inPounds() { return DemoCurrency::find("GBP")->format(71.3); }
 

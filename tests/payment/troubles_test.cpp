@@ -5,6 +5,7 @@
 #include <QDirIterator>
 #include <QRegularExpression>
 
+#include "account/address/address_record.h"
 #include "cart/older/shop_cart_new_view_controller.h"
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
@@ -212,6 +213,80 @@ protected:
     QString theCharge;
 };
 
+// What happens behind the page's back while she is about to pay.
+class ChangedOrders : public PaymentTroubles {
+protected:
+    using Change = void (ChangedOrders::*)();
+
+    void anotherDeviceAddsAProduct() { addToCart("1001", ++changes_); }
+    void anotherDeviceChoosesAnAddress() {
+        const AddressRecord to{page->record().address()};
+        const Json fields{{"is_shopcart", 1},
+                          {"full_name", to.fullName()},
+                          {"address", QString("%1 Harbour Road").arg(++changes_)},
+                          {"entry_street", to.street()},
+                          {"city", to.city()},
+                          {"postcode", to.postcode()},
+                          {"country_id", to.countryId()},
+                          {"zone_id", to.zoneId()},
+                          {"zone_name", to.state()},
+                          {"telephone", to.telephone()}};
+        ASSERT_TRUE(KQCloud::get("/index.php?com=customer&t=saveCustomerAddress", fields).isOK());
+    }
+    void theShopEndsHerSessionAndSheAddsAProduct() {
+        shop.endSessions();
+        addToCart("1006", ++changes_);
+    }
+
+    static constexpr Change changes[] = {&ChangedOrders::anotherDeviceAddsAProduct,
+                                         &ChangedOrders::anotherDeviceChoosesAnAddress,
+                                         &ChangedOrders::theShopEndsHerSessionAndSheAddsAProduct};
+
+    // Amount, street and products.
+    QString saidByPage() {
+        QStringList said{shownTotal(), page->record().address().safeString("entry_street_address")};
+        for (const SplitOrder& order : page->record().splitOrders())
+            for (const Json& line : order.products()) said.append(line.kq_productId());
+        return said.join(u' ');
+    }
+    // The same of her latest order. An order in another account has no street and no products.
+    QString bought() {
+        DemoCharge charge;
+        shop.withState<DemoLedger>([&](DemoLedger& ledger) { charge = ledger.charges.last(); });
+        QStringList bought{charge.amount};
+        shop.withState<DemoCustomers>([&](DemoCustomers& customers) {
+            const DemoOrder* order = customers.find(DemoCustomer::demoEmail)->orders.find(charge.orderId);
+            if (!order) return;
+            bought.append(order->address["entry_street_address"].toText());
+            for (const DemoCartRow& row : order->rows) bought.append(row.productId);
+        });
+        return bought.join(u' ');
+    }
+    // She taps until it is paid, and answers whatever opens.
+    void expectWhatThePageSaid(Change change, bool isBehindTheForm) {
+        const auto paid = charges().size();
+        QString said;
+        for (int tap = 0; tap < 3 && charges().size() == paid; ++tap) {
+            said = saidByPage();
+            if (tap == 0 && !isBehindTheForm) (this->*change)();
+            placeOrder();
+            app.waitForScreens();
+            if (tap == 0 && isBehindTheForm) (this->*change)();
+            if (!app.find("Alert")) method.answer(*this, Answer::Pay);
+            returnToPage();
+            // Another SMS can be sent, and the shop can end her session again.
+            clock.advance(121);
+        }
+        ASSERT_EQ(charges().size(), paid + 1);
+        EXPECT_EQ(bought(), said);
+        EXPECT_TRUE(seesSuccess());
+    }
+
+private:
+    int changes_ = 0;
+};
+
+using ChangedOnSheet = PaymentTroubles;
 using WebPageTroubles = PaymentTroubles;
 using ChargeTroubles = PaymentTroubles;
 using PaymentSecrets = PaymentTroubles;
@@ -222,6 +297,11 @@ std::vector<Method> methodsThat(bool (*fit)(const Method&)) {
     return found;
 }
 
+const auto onPage = methodsThat([](const Method& method) {
+    const QStringList codes{"braintree", "paypal", "ocean_ideal", "ocean_installment", "cod_payment"};
+    return method.host == Host::Page && codes.contains(method.code);
+});
+const auto onSheet = methodsThat([](const Method& method) { return method.host != Host::Page; });
 const auto withMarks = methodsThat([](const Method& method) { return !method.successMarks.isEmpty(); });
 const auto chargedByPage =
     methodsThat([](const Method& method) { return method.isChargedByApp && method.host == Host::Page; });
@@ -319,6 +399,45 @@ TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {
     expectPaidOnce();
 }
 
+TEST_P(ChangedOrders, SheGetsWhatThePageHasSaid) {
+    startAsCustomer(paying(method.currency));
+    shipTo(method.addressId);
+    int pieces = 0;
+    for (const Change change : changes)
+        for (const bool isBehindTheForm : {false, true}) {
+            SCOPED_TRACE(++pieces);
+            addToCart("1020", pieces);
+            openPage();
+            choose(method.code);
+            expectWhatThePageSaid(change, isBehindTheForm);
+            stack()->popToRoot(false);
+        }
+}
+
+// The host of an order has no more to do than to hear of it.
+TEST_P(ChangedOnSheet, NothingIsChargedThatTheSheetHasNotSaid) {
+    checkOut();
+    if (method.host == Host::Cart) addToCart("1001");
+    shop.withState<DemoCustomers>([](DemoCustomers& customers) {
+        customers.find(DemoCustomer::demoEmail)->orders.find(unpaidOrderId)->total = 84.2;
+    });
+    placeOrder();
+    app.waitForScreens();
+    if (!app.find("Alert")) method.answer(*this, Answer::Pay);
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    app.tap(text("OK"));
+    EXPECT_THAT(charges(), IsEmpty());
+    if (host) EXPECT_EQ(host->failures, 1);
+    if (host) return;
+
+    finishSliding();
+    EXPECT_NE(std::exchange(theCharge, QString(method.code) + u' ' + app.find("PaymentAmount")->shownText()),
+              theCharge);
+    order(Answer::Pay);
+    expectPaidOnce();
+}
+
 // Failures write the most, so a broken reply and a refusal come before the payment.
 TEST_P(PaymentSecrets, NoneIsWrittenAnywhereAtTheHighestDebugLevel) {
     testing::internal::CaptureStderr();
@@ -372,6 +491,8 @@ TEST_P(PaymentSecrets, NoneIsWrittenAnywhereAtTheHighestDebugLevel) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Methods, PaymentTroubles, testing::ValuesIn(methods), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Methods, ChangedOrders, testing::ValuesIn(onPage), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Methods, ChangedOnSheet, testing::ValuesIn(onSheet), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Methods, ChargeTroubles, testing::ValuesIn(chargedByPage), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Methods, WebPageTroubles, testing::ValuesIn(withMarks), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Methods, PaymentSecrets, testing::ValuesIn(withSecrets), testing::PrintToStringParamName());

@@ -5,6 +5,7 @@
 // Reads a reply of the one-page cart: the group of split orders, which has the keys of a place-order record, and
 // beside it the products saved for later.
 struct CartGroup {
+    static constexpr auto loadPath = "/index.php?com=shopcart&t=getGroupResult";
     static QString path(const QString& action) { return "/index.php?com=shopcart&t=" + action; }
 
     // A list for an empty cart; absent when the shop sent nothing, or a text.

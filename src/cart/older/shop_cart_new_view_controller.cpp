@@ -17,7 +17,6 @@
 #include "checkout/success/paid_note.h"
 #include "payment/again/payment_view.h"
 #include "payment/payment.h"
-#include "payment/pending_charge.h"
 #include "platform/device/other_apps.h"
 #include "platform/store/memory_cache.h"
 #include "routing/route_handler.h"
@@ -38,8 +37,6 @@ SCREEN(ShopCartNewViewController);
 
 namespace {
 
-const QString groupPath = CartGroup::path("getGroupResult");
-
 void openLinkOfPaidNote(const QString& target) {
     const auto stack = IContext::getCtx()->rootNavController;
     if (target == u"exchange")
@@ -59,7 +56,7 @@ void tapMyAccount() {
 void ShopCartNewViewController::viewDidLoad() {
     KelbViewController::viewDidLoad();
     KQAnalytics::logEvent("Shopping_Cart");
-    StatboxTracker::sharedIntance()->trackCall(groupPath, className());
+    StatboxTracker::sharedIntance()->trackCall(CartGroup::loadPath, className());
     setNaviTitle(KQLanguage::get("PAGE.TITLE.SHOPCART"));
     if (ctx->user->isLogined) addRightMenuWithImage(Image::named("icn_account"), &tapMyAccount);
 
@@ -88,6 +85,11 @@ void ShopCartNewViewController::viewWillDisappear(bool animated) {
     inputs_->saveToSession();
 }
 
+void ShopCartNewViewController::onNotifyRightWishShowed(const QString& shown) {
+    KelbViewController::onNotifyRightWishShowed(shown);
+    if (shown == u"0" && isShown()) follow();
+}
+
 void ShopCartNewViewController::observeChanges() {
     Notifications::observe(Notify::currencyChange, this, &ShopCartNewViewController::onNotifyCurrencyChange);
     Notifications::observe(Notify::shopcartAddCartDone, this, &ShopCartNewViewController::onNotifyShopCartAddCartDone);
@@ -100,7 +102,7 @@ void ShopCartNewViewController::observeChanges() {
 // What is said after a payment must not take its confirmation away, which may still lie unseen under the provider's
 // page.
 void ShopCartNewViewController::follow() {
-    if (!afterPayView_ && backgroundCalls_ == 0 && !PendingCharge::exists()) reloadShopcartWithHUDAndUpdateToken();
+    if (!afterPayView_ && backgroundCalls_ == 0 && !Payment::isUnderWay()) reloadShopcartWithHUDAndUpdateToken();
 }
 
 void ShopCartNewViewController::onNotifyAddrChange() {
@@ -152,7 +154,7 @@ void ShopCartNewViewController::reloadShopcartWithHUD() {
 
 void ShopCartNewViewController::reload(const Finish& onReply, Wait wait) {
     if (isGone()) return;
-    httpGet(groupPath, [ends = actionThenRedraw(onReply, wait)](const Json& reply) {
+    httpGet(CartGroup::loadPath, [ends = actionThenRedraw(onReply, wait)](const Json& reply) {
         ends.always();
         reply.isOK() ? ends.done(reply) : ends.refused(reply);
     });

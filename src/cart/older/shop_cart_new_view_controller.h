@@ -9,7 +9,7 @@ class CartFlows;
 class PaymentView;
 
 // The older cart, on which the whole order is put together and paid on one page. All of it is drawn from one reply of
-// the shop, and anew from the reply to every change. Nothing is paid while the total shown may not be the shop's.
+// the shop, and anew from the reply to every change.
 class ShopCartNewViewController : public KelbViewController, public CartPageDelegate, public PaymentViewDelegate {
 public:
     using Finish = KelbViewController::Finish;
@@ -18,6 +18,7 @@ public:
     void viewWillAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
     void onNetworkReload() override;
+    void onNotifyRightWishShowed(const QString& shown) override;
     void doBackPrev() override { close(); }
 
     CartVisit& visit() override { return visit_; }
@@ -45,6 +46,7 @@ private:
     void onNotifyCurrencyChange();
     void onNotifyShopCartAddCartDone();
     void onNotifyAddrChange();
+    // The cart may have changed elsewhere.
     void follow();
     void close();
 

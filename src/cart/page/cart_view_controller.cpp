@@ -12,6 +12,7 @@
 #include "cart/page/cart_notice_banner.h"
 #include "cart/page/cart_table.h"
 #include "cart/saved/save_later_handler.h"
+#include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/motion/animation.h"
@@ -24,6 +25,7 @@
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
+#include "user/currency/currency_handler.h"
 #include "user/session_renewal.h"
 
 SCREEN(CartViewController);
@@ -55,10 +57,7 @@ void CartViewController::viewDidLoad() {
 
     for (const char* change : {Notify::cartProdsReload.name, Notify::cartProdsDirty.name, Notify::userLogined.name,
                                Notify::reloadIndex.name})
-        Notifications::observe(QString(change), this, [this] {
-            // A page that could not be loaded has its own way to try again.
-            if (isInFront(*this) && (table_ || isLoading_)) reloadDatas(true, false);
-        });
+        Notifications::observe(QString(change), this, &CartViewController::follow);
     loadPage({this, &CartViewController::load}, [this](const Json& reply) {
         drawPage();
         takeLoadedCart(reply);
@@ -70,7 +69,9 @@ void CartViewController::viewDidLoad() {
 
 void CartViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    if (table_) reloadDatas(false, true);
+    if (!table_) return;
+    reloadDatas(false, true);
+    CurrencyHandler::initExchangeRate();
 }
 
 void CartViewController::viewDidAppear(bool animated) {
@@ -135,6 +136,15 @@ void CartViewController::onNotifyRightWishShowed(const QString& shown) {
     if (shown == u"0" && table_) reloadDatas(true, true);
 }
 
+// Under another screen she sees none of it, and coming back loads anyway. One change can be told several times. A page
+// that could not be loaded has its own way to try again.
+void CartViewController::follow() {
+    isDataDirty_ = true;
+    MainQueue::post(this, [this] {
+        if (isDataDirty_ && table_ && isInFront(*this)) reloadDatas(true, false);
+    });
+}
+
 // A late answer must not undo what has changed meanwhile, here or elsewhere.
 void CartViewController::load(const Finish& finish) {
     isDataDirty_ = false;
@@ -146,7 +156,6 @@ void CartViewController::load(const Finish& finish) {
         if (reply.isOK() && isOutdated()) return load(finish);
         const auto end = [=, this](const Json& answer) {
             isLoading_ = false;
-            if (!answer.isOK()) isDataDirty_ = true;
             finish(answer);
         };
         if (!reply.isOK() || CartJson{reply.result().toDict()}.rows().count() > 0) return end(reply);

@@ -26,6 +26,7 @@ private:
     void addNotice(const Json& notice);
     void observeNotifications();
 
+    void follow();
     void load(const Finish& finish);
     void takeLoadedCart(const Json& reply);
     void onNotifyCartProdsState(const Json& reply);
@@ -45,7 +46,7 @@ private:
     Ref<CartBottomBar> bar_;
     Ref<View> noDataView_;
     Ref<View> wishIcon_, deleteIcon_;
-    // What is shown may no longer be what the shop has.
+    // It has changed since the latest load began.
     bool isDataDirty_ = false;
     bool isLoading_ = false;
     bool waitsToRemove_ = false;

@@ -4,6 +4,7 @@
 
 #include "account/address/address_record.h"
 #include "app/util/text_util.h"
+#include "product/product_handler.h"
 
 QString SplitOrder::warehouseName() const {
     const QString name = json.safeString("warehouseName").section(u'_', 0, 0);
@@ -57,15 +58,15 @@ bool PlaceOrderRecord::isHasPoBox() const {
 }
 
 Json PlaceOrderRecord::agreement() const {
-    // Nothing that another language would change.
     const AddressRecord to{address()};
-    Json agreed = Json::list({cartAmount(), to.fullName(), to.streetAddress(), to.streetAddress2(), to.city(),
-                              to.postcode(), to.countryId(), to.telephone()});
+    Json agreed = Json::list({cartAmount(), countryId(), to.id(), to.fullName(), to.streetAddress(),
+                              to.streetAddress2(), to.street(), to.city(), to.postcode(), to.telephone()});
     for (const SplitOrder& order : splitOrders()) {
         agreed.appendAll(
             Json::list({order.warehouse(), order.defaultShip(), order.usesInsurance(), order.usesTariff()}));
         for (const Json& line : order.products())
-            agreed.appendAll(Json::list({line["cart_id"].toText(), line["quantity"].toText()}));
+            agreed.appendAll(Json::list(
+                {line.kq_productId(), ProductHandler::getAttributesDesc(line), line.intValueForKey("quantity")}));
     }
     return agreed;
 }

@@ -76,7 +76,8 @@ struct PlaceOrderRecord {
     // The grand total.
     QString cartAmount() const { return json.safeString("cart_amount"); }
     double amount() const { return json["unsigned_cart_amount"].toFloat(); }
-    // What she agrees to with PLACE ORDER: the lines, where and how they are sent, and the total in its currency.
+    // What she agrees to with PLACE ORDER: the lines, where and how they are sent, and the total in its currency. The
+    // shop may change all the rest, such as its remarks, while she looks at it.
     Json agreement() const;
 
     Json json;

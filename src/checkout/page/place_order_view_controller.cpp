@@ -6,7 +6,6 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/assumed.h"
 #include "app/util/text_util.h"
 #include "cart/cart_requests.h"
 #include "checkout/coupons/place_order_coupon_points.h"
@@ -39,6 +38,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -119,10 +119,14 @@ void PlaceOrderViewController::installNotifys() {
     for (const auto& record : {Notify::cartAddressChange, Notify::codChoose})
         Notifications::observe(record, this, &Page::takeRecordOf);
     // Under another screen she sees none of it, and coming back loads anyway.
-    for (const char* change : {Notify::userLogined.name, Notify::cartProdsDirty.name})
-        Notifications::observe(QString(change), this, [this] {
-            if (isInFront(*this)) follow();
-        });
+    const auto followInFront = [this] {
+        if (isInFront(*this)) follow();
+    };
+    Notifications::observe(Notify::cartProdsDirty, this, followInFront);
+    Notifications::observe(Notify::userLogined, this, [this, followInFront] {
+        if (totalBeforeLogin_.isEmpty()) totalBeforeLogin_ = record_.cartAmount();
+        followInFront();
+    });
 }
 
 void PlaceOrderViewController::placeOrderToTop() {
@@ -157,21 +161,16 @@ void PlaceOrderViewController::unmarkBackgroundCalling() {
     if (--backgroundCalls_ == 0 && std::exchange(haveCallsOverlapped_, false)) reloadPlaceOrderWithHUD();
 }
 
-// While the shop is charging, the cart may have become an order already.
 void PlaceOrderViewController::follow() {
-    if (PendingCharge::exists()) return;
+    if (Payment::isUnderWay()) return;
     if (backgroundCalls_ > 0) return void(haveCallsOverlapped_ = true);
-    load(false);
+    reloadPlaceOrderWithHUD();
 }
 
 void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
-    load(true);
-}
-
-void PlaceOrderViewController::load(bool isHerWish) {
     if (!takesChanges()) return;
     markBackgroundCalling();
-    httpGet(CartRequests::checkoutPath, [this, isHerWish, hud = showHUD()](const Json& reply) {
+    httpGet(CartRequests::checkoutPath, [this, hud = showHUD()](const Json& reply) {
         unmarkBackgroundCalling();
         if (isPaid_) return hud->hide();
         if (!reply.isOK()) {
@@ -184,21 +183,30 @@ void PlaceOrderViewController::load(bool isHerWish) {
             reorder_.end();
             return closeUnlessRenewed(hud);
         }
-        const Json before = record_.agreement();
         updateUIState(reply.result());
-        if (!isHerWish && record_.agreement() != before) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
+        // Otherwise the shop is being asked once more.
+        if (backgroundCalls_ == 0) tellWhatLoginChanged();
+        // A guest's order has none. The shop may have ended her session.
+        if (!record_.address().isDict()) SessionRenewal::check();
         if (!reorder_.didReload(hud)) hud->hide();
         continueReorder();
     });
 }
 
-void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hud) {
+// Her account's prices and coupons have joined the order.
+void PlaceOrderViewController::tellWhatLoginChanged() {
+    const QString before = std::exchange(totalBeforeLogin_, {});
+    if (!before.isEmpty() && before != record_.cartAmount()) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
+}
+
+void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hud, const Callback<>& onRenewed) {
     // It may be from before a login, as to a guest. A newer reply is on its way.
     if (backgroundCalls_ > 0) return hud->hide();
-    const auto finish = [this, hud](bool isRenewed) {
+    const auto finish = [this, hud, onRenewed](SessionRenewal::Finding finding) {
         hud->hide();
-        // The login has the order loaded anew, as any other login does. What she has just changed may be lost.
-        if (isRenewed) return AlertUtils::alert(KQLanguage::get("SESSION.RENEWED"));
+        // The login has the order loaded anew, as any other login does.
+        if (finding == SessionRenewal::Finding::Renewed) return onRenewed();
+        if (finding == SessionRenewal::Finding::Unanswered) return tellRefusal(KQCloud::errorHttpJson());
         if (!takesChanges()) return;
         const bool isSeen = isShown();
         close();
@@ -210,18 +218,14 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
         Notifications::post(Notify::cartProdsReload);
         Notifications::post(Notify::orderListReload);
     };
-    // While it is unanswered whether the shop has only taken her for a guest, nothing is known of her order.
-    const auto look = [this, hud, finish, before = ctx->user->sessionCount.load()](const Json& reply) {
-        if (!ctx->user->isLogined || reply.isOK()) return finish(ctx->user->sessionCount != before);
-        hud->hide();
-        tellRefusal(KQCloud::errorHttpJson());
-    };
-    httpGet(Assumed::path("accountSummary"), look);
+    SessionRenewal::check({this, finish});
 }
 
 void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
     if (!takesChanges()) return;
-    if (PlaceOrderRecord{result}.isNothingToPay()) return closeUnlessRenewed(showHUD());
+    // As a guest she has changed an empty order, and not her own.
+    if (PlaceOrderRecord{result}.isNothingToPay())
+        return closeUnlessRenewed(showHUD(), [] { AlertUtils::alert(KQLanguage::get("SESSION.RENEWED")); });
     updateUIState(result);
     if (result.has("shopcart_num")) CartRequests::announceCount(result.intValueForKey("shopcart_num"));
 }
@@ -268,7 +272,6 @@ void PlaceOrderViewController::doPlaceOrder() {
     if (!paymethods_->isCodChoiceConfirmed()) return confirmCodChoice();
 
     view()->endEditing();
-    saveToAnalyticsInitiatedCheckout(code);
     dispatch(code);
 }
 
@@ -289,7 +292,8 @@ void PlaceOrderViewController::saveToAnalyticsInitiatedCheckout(const QString& c
 }
 
 void PlaceOrderViewController::dispatch(const QString& code) {
-    const Payment payment = Payment::ofPlaceOrder(getPayInfo(), record_.json);
+    Payment payment = Payment::ofPlaceOrder(getPayInfo(), record_.json);
+    payment.onStart = {this, [this, code] { saveToAnalyticsInitiatedCheckout(code); }};
     if (code == PayMethod::paypal) return PaypalHandler::pay(payment);
     if (code == PayMethod::card) return CreditCardHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
     if (code == PayMethod::applePay)
@@ -322,6 +326,8 @@ void PlaceOrderViewController::continueReorder() {
 // The provider's page may have changed the currency, and the new record has to be in that one.
 void PlaceOrderViewController::onNotifyPlaceOrderFail() {
     if (!takesChanges()) return;
+    // She has been told why.
+    totalBeforeLogin_.clear();
     CookieSynchronousHandler::SetCookieLocalCurrency();
     reloadPlaceOrderWithHUD();
 }

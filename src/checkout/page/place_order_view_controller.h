@@ -16,7 +16,7 @@ class PlaceOrderSegmentView;
 class PlaceOrderTotal;
 
 // The checkout of the cart: `make<PlaceOrderViewController>(reply.result())`. It holds the shop's latest record of the
-// order, hands it to its segments, and starts no payment while the total shown may not be the shop's.
+// order and hands it to its segments.
 class PlaceOrderViewController : public KelbViewController, public PlaceOrderDelegate {
 public:
     explicit PlaceOrderViewController(const Json& placeOrderJson) : record_{placeOrderJson} {}
@@ -53,10 +53,10 @@ private:
     // No once the order is paid or the page has gone.
     bool takesChanges() const { return !isPaid_ && !isGone(); }
     // For an order that has come back empty: there is nothing left to pay, or the shop has ended the session.
-    void closeUnlessRenewed(const Ref<ProgressOverlay>& hud);
-    // For what has changed elsewhere, or may have: she is told of a change that she has not made here.
+    void closeUnlessRenewed(const Ref<ProgressOverlay>& hud, const Callback<>& onRenewed = {});
+    // The order may have changed elsewhere.
     void follow();
-    void load(bool isHerWish);
+    void tellWhatLoginChanged();
     void takeRecordOf(const Json& reply);
     void updateUIState(const Json& record);
     void confirmCodChoice();
@@ -72,6 +72,8 @@ private:
     void drawSuccessOrder(const Json& payResult);
 
     PlaceOrderRecord record_;
+    // Until the order that follows a login has come.
+    QString totalBeforeLogin_;
     bool hasAppeared_ = false;
     Ref<KeyboardScrollView> container_;
     QList<Ref<PlaceOrderSegmentView>> segments_;

@@ -6,7 +6,9 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/kq_cloud.h"
 #include "checkout/methods/pay_method.h"
+#include "orders/order_record.h"
 #include "payment/again/client_token.h"
 #include "payment/card/apple_pay_handler.h"
 #include "payment/paypal/paypal_handler.h"
@@ -138,12 +140,21 @@ Payment PaymentPopView::payment() {
     payment.caller = Payment::Caller::PopUp;
     payment.onNonce = {this, &PaymentPopView::tapMask};
     payment.onPaid = {this, [this, orderId = payment.orderId()] { onPayed({{"orderId", orderId}}); }};
+    payment.onFailed = {this, &PaymentPopView::loadOrder};
     return payment;
 }
 
+// What she pays next is the order as the shop has it now.
+void PaymentPopView::loadOrder() {
+    KQCloud::get(OrderRecord::loadPath, {{"orders_id", orderJson_.safeString("orders_id")}},
+                 {this, [this](const Json& reply) {
+                      if (reply.isOK()) orderJson_ = reply.result();
+                  }});
+}
+
 void PaymentPopView::tapPaypal() {
-    KQAnalytics::repayInitiatedCheckout(orderJson_, "PayPal");
     Payment paypal = payment();
+    paypal.onStart = [order = orderJson_] { KQAnalytics::repayInitiatedCheckout(order, "PayPal"); };
     paypal.onPaid = [order = orderJson_, popUp = weak(this), tell = paypal.onPaid](const Json& payResult) {
         reportPaypalPurchase(order);
         if (popUp) popUp->tapMask();
@@ -153,8 +164,7 @@ void PaymentPopView::tapPaypal() {
 }
 
 void PaymentPopView::tapCreditCard() {
-    KQAnalytics::shopcartInitiatedCheckout(orderJson_, "BrainTree Repay");
-    token_->pay(PayMethod::card, payment());
+    payByCardService(PayMethod::card, "BrainTree Repay");
 }
 
 void PaymentPopView::tapApplePay() {
@@ -162,6 +172,13 @@ void PaymentPopView::tapApplePay() {
         AlertUtils::error(KQLanguage::get("CANT.APPLEPAY"));
         return;
     }
-    KQAnalytics::shopcartInitiatedCheckout(orderJson_, "ApplePay");
-    token_->pay(PayMethod::applePay, payment());
+    payByCardService(PayMethod::applePay, "ApplePay");
+}
+
+void PaymentPopView::payByCardService(const QString& code, const QString& nameInStatistics) {
+    Payment byCard = payment();
+    byCard.onStart = [order = orderJson_, nameInStatistics] {
+        KQAnalytics::shopcartInitiatedCheckout(order, nameInStatistics);
+    };
+    token_->pay(code, byCard);
 }

@@ -28,8 +28,10 @@ private:
     void tapPaypal();
     void tapCreditCard();
     void tapApplePay();
+    void payByCardService(const QString& code, const QString& nameInStatistics);
+    void loadOrder();
 
-    const Json orderJson_;
+    Json orderJson_;
     const Weak<ViewController> topViewController_;
     // Absent until it is asked for, and again when no answer came of that.
     Ref<ClientToken> token_;

@@ -21,7 +21,7 @@ void SheetFlows::start(const SheetMethod& method, ClientToken& token) const {
         payment.onNonce = [*this, &method] { saveToAnalyticsInitiatedCheckout(method.gateCode); };
         return token.pay(method.code, payment);
     }
-    saveToAnalyticsInitiatedCheckout(method.gateCode);
+    payment.onStart = [*this, &method] { saveToAnalyticsInitiatedCheckout(method.gateCode); };
     if (method.code == PayMethod::paypal) return PaypalHandler::pay(payment);
     WebPayHandler::pay(method.code, payment);
 }

@@ -86,6 +86,7 @@ void ApplePayHandler::pay(const Ref<CardKit>& client, const Payment& payment, co
     payment_ = payment;
     currencyCode_ = request.currencyCode;
     sheet_ = sheet;
+    std::exchange(payment_.onStart, {})();
     IContext::getCtx()->rootNavController->present(sheet);
 }
 

@@ -43,6 +43,7 @@ void CreditCardHandler::pay(const Ref<CardKit>& client, const Payment& payment) 
         .onLeftButton = {this, &CreditCardHandler::userDidCancelPayment}};
     const auto screen = make<NavigationController>(client->form(form, this).as<ViewController>());
     form_ = screen;
+    std::exchange(payment_.onStart, {})();
     IContext::getCtx()->rootNavController->present(screen);
 }
 

@@ -47,7 +47,7 @@ CodPayHandler::~CodPayHandler() {
     if (codMessageHandler_) codMessageHandler_->removeFromSuperview();
 }
 
-void CodPayHandler::requestPay(const Payment& payment) {
+void CodPayHandler::requestPay(Payment payment) {
     if (!payment.mayStart()) return;
     const PlaceOrderRecord record{payment.record};
     if (record.isCodPhoneVerified()) return payment.confirm([payment] { submit(payment); });
@@ -56,6 +56,7 @@ void CodPayHandler::requestPay(const Payment& payment) {
     if (std::exchange(address_, address) != address && codMessageHandler_)
         std::exchange(codMessageHandler_, nullptr)->removeFromSuperview();
     if (!codMessageHandler_) codMessageHandler_ = make<CodMessageHandler>(record);
+    std::exchange(payment.onStart, {})();
     codMessageHandler_->setSuccessStateBlock([payment](bool isConfirmed) {
         if (isConfirmed && payment.isOpenerThere()) payment.confirm([payment] { submit(payment); });
     });

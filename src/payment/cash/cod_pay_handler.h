@@ -10,7 +10,7 @@ class CodPayHandler : public Counted {
 public:
     ~CodPayHandler() override;
 
-    void requestPay(const Payment& payment);
+    void requestPay(Payment payment);
     // Drops an order that still waits for its code: the total that was agreed to may not be the one to come.
     void giveUp();
 

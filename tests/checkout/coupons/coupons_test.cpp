@@ -199,7 +199,6 @@ TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTot
     const QString reduced = PlaceOrderRecord{KQCloud::get(shopcart("getCartResult")).result()}.cartAmount();
     EXPECT_NE(reduced, full);
     EXPECT_EQ(shownTotal(), reduced);
-    app.tap(text("OK"));
 
     shop.cutShort(shopcart("unsetCartCoupon"));
     app.tap("CouponCancel");

@@ -1,3 +1,4 @@
+#include "app/net/assumed.h"
 #include "routing/route_handler.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/blank_screen.h"
@@ -77,6 +78,7 @@ TEST_F(Gate, TheFirstBrokenRuleDecides) {
     EXPECT_EQ(screenName(), "LoginViewController");
     goBack();
     user().isLogined = true;
+    shop.reply(Assumed::path("accountSummary"), success());
     placeOrder();
     EXPECT_EQ(screenName(), "AddressModifyViewController");
     goBack();

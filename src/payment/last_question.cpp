@@ -1,0 +1,107 @@
+#include "payment/last_question.h"
+
+#include "app/core/i_context.h"
+#include "app/core/kq_language.h"
+#include "app/net/assumed.h"
+#include "app/net/shop_change.h"
+#include "cart/cart_requests.h"
+#include "cart/older/cart_group.h"
+#include "orders/order_record.h"
+#include "platform/core/per_app.h"
+#include "toolkit/overlays/progress_overlay.h"
+#include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
+#include "user/kq_user.h"
+#include "user/session_renewal.h"
+
+namespace {
+
+PerApp<Weak<LastQuestion>> current;
+
+}  // namespace
+
+bool LastQuestion::isOpen() {
+    return *current && (*current)->payment_.isOpenerThere();
+}
+
+LastQuestion::LastQuestion(const Payment& payment, const Callback<>& charge, const Callback<>& refuse)
+    : payment_(payment),
+      charge_(charge),
+      refuse_(refuse),
+      isGuest_(!IContext::getCtx()->user->isLogined),
+      spinner_(KQUIHandler::showHUDFullScreen()) {
+    *current = weak(this);
+}
+
+// An order belongs to one account, and so does an address. Where neither tells whose cart it is, the shop has to.
+void LastQuestion::ask() {
+    const bool tellsAccount =
+        payment_.isOrderRecord || (!isGuest_ && PlaceOrderRecord{payment_.record}.address().isDict());
+    // A login on its way could make another order of the one that is confirmed.
+    SessionRenewal::afterwards(
+        [=, question = Ref(this)] { tellsAccount ? question->askForOrder() : question->askForAccount(); });
+}
+
+void LastQuestion::askForAccount() {
+    isAccountKnown_ = true;
+    KQCloud::get(Assumed::path("accountSummary"),
+                 [question = Ref(this)](const Json& summary) { question->takeAccount(summary); });
+}
+
+void LastQuestion::takeAccount(const Json& summary) {
+    const KQUser& user = *IContext::getCtx()->user;
+    if (!summary.isOK()) return isGuest_ && !isUnanswered(summary) ? askForOrder() : endUnanswered(summary);
+    const QString id = summary.result().safeString("userid");
+    if (!isGuest_ && (id.isEmpty() || id == user.userId.get())) return askForOrder();
+    // The answer to a login was lost.
+    isGuest_ ? SessionRenewal::lookForAccount() : SessionRenewal::renew(user.sessionCount, {});
+    endChanged();
+}
+
+void LastQuestion::askForOrder() {
+    const auto take = [question = Ref(this)](const Json& reply) { question->takeOrder(reply); };
+    if (payment_.isOrderRecord)
+        KQCloud::get(OrderRecord::loadPath, {{"orders_id", payment_.orderId()}}, take);
+    else
+        KQCloud::get(payment_.caller == Payment::Caller::Sheet ? CartGroup::loadPath : CartRequests::checkoutPath,
+                     take);
+}
+
+void LastQuestion::takeOrder(const Json& reply) {
+    if (reply.isOK() && isAsSeen(reply.result())) {
+        end();
+        if (!payment_.isOpenerThere()) return refuse_();
+        payment_.onStart();
+        return charge_();
+    }
+    // The shop may have ended her session, and have answered as to a guest. By that question she is logged in again.
+    if (!isAccountKnown_ && (reply.isOK() || !isUnanswered(reply))) return askForAccount();
+    // Of an order that has come back empty the opener says why.
+    reply.isOK() ? endChanged(!reply.result().isList()) : endUnanswered(reply);
+}
+
+bool LastQuestion::isAsSeen(const Json& order) const {
+    if (!payment_.isOrderRecord)
+        return PlaceOrderRecord{order}.agreement() == PlaceOrderRecord{payment_.record}.agreement();
+    return OrderRecord{order}.mayRepay() && OrderRecord{order}.agreement() == OrderRecord{payment_.record}.agreement();
+}
+
+void LastQuestion::end() {
+    if (current->ref().get() == this) *current = nullptr;
+    spinner_->hide();
+}
+
+void LastQuestion::endUnanswered(const Json& failure) {
+    end();
+    refuse_();
+    if (payment_.isOpenerThere()) tellRefusal(failure);
+}
+
+void LastQuestion::endChanged(bool isTold) {
+    end();
+    refuse_();
+    if (!payment_.isOpenerThere()) return;
+    if (isTold) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
+    payment_.fail();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "payment/payment.h"
+
+class ProgressOverlay;
+
+// What the shop would charge now is loaded again, and compared with what she has seen: account, lines, address,
+// shipping and total. Only `Payment::confirm` asks it.
+class LastQuestion : public Counted {
+public:
+    // No other payment starts then. She may leave a question that gets no answer, and nothing is paid.
+    static bool isOpen();
+
+    LastQuestion(const Payment& payment, const Callback<>& charge, const Callback<>& refuse);
+    void ask();
+
+private:
+    void askForAccount();
+    void takeAccount(const Json& summary);
+    void askForOrder();
+    void takeOrder(const Json& reply);
+    bool isAsSeen(const Json& order) const;
+
+    void end();
+    void endUnanswered(const Json& failure);
+    void endChanged(bool isTold = true);
+
+    const Payment payment_;
+    const Callback<> charge_, refuse_;
+    const bool isGuest_;
+    bool isAccountKnown_ = false;
+    const Ref<ProgressOverlay> spinner_;
+};
