@@ -246,6 +246,32 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
     }
 }
 
+TEST_F(OutsideCalls, NoAdvertMakesOneInAWindowThatItOpens) {
+    const QString call = api + removal;
+    for (const QString& way :
+         {"open('" + call + "')",
+          "const link = document.body.appendChild(document.createElement('a')); link.target = '_blank';"
+          "link.href = '" +
+              call + "'; link.click()",
+          "open('').document.write('<script>location = \"" + call + "\"<\\/script>')",
+          "const own = open('https://www.shop.example/harmless.html');"
+          "setTimeout(() => { own.location = '" +
+              call + "' }, 500)"}) {
+        shop.replyWith("/advert", DemoReply::page("<script>onclick = () => { " + way + " }</script>"));
+        shop.replyWith("/article.html",
+                       DemoReply::page("<iframe src='" + stranger + "/advert' width=300 height=300></iframe>"));
+        app.open<WebViewController>("https://www.shop.example/article.html");
+        EXPECT_TRUE(eventually([&] {
+            if (app.sees("This link can't be opened in the app.")) return true;
+            clickWindow({100, 200});
+            return false;
+        })) << qPrintable(way);
+        clock.advance(5);
+        expectNothingDone(way);
+        goHome();
+    }
+}
+
 TEST_F(OutsideCalls, NoAdvertMakesOneByAServiceWorker) {
     shop.replyWith("/advert.js", {"text/javascript", ("oninstall = () => skipWaiting();"
                                                       "onfetch = event => event.respondWith(Response.redirect('" +
