@@ -295,31 +295,25 @@ TEST_F(PaymentFlows, WithoutAConnectionNothingIsPaidAndSheIsNotToldThatItMayBe) 
     EXPECT_THAT(charges(), IsEmpty());
 }
 
-// As after a login whose answer was lost. Nobody here has an address, so the orders of all look the same.
-TEST_F(PaymentFlows, AnOrderIsPlacedOnlyInTheAccountThatTheAppShows) {
-    const QString lena = "lena@shop.example", password = "sunny-day-42";
-    shop.withState<DemoCustomers>([&](DemoCustomers& all) {
-        for (const QString& mail : {lena, QString("anna@shop.example")}) all.signUp(mail, password);
-    });
+// As after a login whose answer was lost. The account has no address either, so its order looks the same.
+TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerOrdersOnlyOnceTheAppDoesSoToo) {
+    const QString mail = "lena@shop.example", password = "sunny-day-42";
+    shop.withState<DemoCustomers>([&](DemoCustomers& customers) { customers.signUp(mail, password); });
     startAsGuest(paying("USD"));
-    const auto expectOnlyAfterAWord = [&](const QString& shown, const QString& owner) {
-        SCOPED_TRACE(owner.toStdString());
-        openPage();
-        choose("paypal");
-        EXPECT_EQ(user().isLogined ? user().usermail : "", shown);
-        KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(lena, password), {});
-        app.settle();
-        // Else it comes along with the guest.
-        if (!shown.isEmpty()) addToCart("1004");
-        const auto paid = charges().size();
-        placeOrder();
-        while (app.sees(text("OK"))) app.tap(text("OK"));
-        EXPECT_EQ(charges().size(), paid);
-        placeOrder();
-        press("pay");
-        EXPECT_EQ(newestOrderOf(owner).id, QString::number(52020001 + paid));
-    };
-    expectOnlyAfterAWord("", lena);
+    openPage();
+    choose("paypal");
+    KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), {});
+    app.settle();
+    placeOrder();
+    while (app.sees(text("OK"))) app.tap(text("OK"));
+    EXPECT_EQ(shop.requests(shopcart("setExpressCheckout")).count(), 0);
+    EXPECT_EQ(user().usermail, mail);
+
+    const QString total = shownTotal();
+    placeOrder();
+    press("pay");
+    EXPECT_EQ(newestOrderOf(mail).id, "52020001");
+    EXPECT_THAT(charges(), ElementsAre("paypal " + total));
 }
 
 TEST_F(PaymentFlows, AGuestsPaypalOrderGoesToTheAddressInHerWallet) {

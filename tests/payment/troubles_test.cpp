@@ -401,12 +401,13 @@ TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {
 
 TEST_P(ChangedOrders, SheGetsWhatThePageHasSaid) {
     startAsCustomer(paying(method.currency));
-    shipTo(method.addressId);
     int pieces = 0;
     for (const Change change : changes)
         for (const bool isBehindTheForm : {false, true}) {
             SCOPED_TRACE(++pieces);
             addToCart("1020", pieces);
+            // After each order the next one goes to her default address.
+            shipTo(method.addressId);
             openPage();
             choose(method.code);
             expectWhatThePageSaid(change, isBehindTheForm);
