@@ -169,7 +169,7 @@ TEST_F(HomeNavigation, ALogoutEndsTheSessionAlsoWhenTheShopDoesNotHearOfIt) {
         EXPECT_FALSE(ctx()->user->isLogined);
         EXPECT_TRUE(WishHandler::wishlistIds().isEmpty());
         EXPECT_EQ(app.top()->className(), "HomeViewController");
-        EXPECT_EQ(bool(app.find("Toast")), fails);
+        EXPECT_EQ(bool(app.sees(KQLanguage::get("LOGGED.OUT"))), fails);
         EXPECT_GT(list()->count(), 0);
         EXPECT_TRUE(CookieUtils::getCookies().has("device_number"));
         EXPECT_EQ(KQCloud::get(indexPath).result()["isLogin"], Json(0));
