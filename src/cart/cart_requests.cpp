@@ -81,7 +81,8 @@ ChangeEnds taking(void (*refuse)(const Json&), const Callback<>& done) {
     const auto lookAgain = [refuse, done](const Json& refusal) {
         refuse(refusal);
         done();
-        askAgain({});
+        // Without a connection nothing has changed, and she has just been told.
+        if (!isUnanswered(refusal)) askAgain({});
     };
     const auto askForCart = [done] {
         tellAnswerLost();

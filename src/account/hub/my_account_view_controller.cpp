@@ -52,11 +52,12 @@ void sendPendingConfirmation(KQUser& user) {
         owner.emailConfirmEncrypt = secret;
         owner.isWebEmailConfirm = true;
     };
-    KQCloud::change(Assumed::path("mailConfirmation"),
-                    {{Assumed::field("mailConfirmationSecret"), user.emailConfirmEncrypt}},
-                    {.done = [] { AlertUtils::ok(KQLanguage::get("ACCOUNT.MAIL.CONFIRMED")); },
-                     .refused = tellRefusal,
-                     .unknown = keepForNextTime});
+    KQCloud::change(
+        Assumed::path("mailConfirmation"), {{Assumed::field("mailConfirmationSecret"), user.emailConfirmEncrypt}},
+        {.done = [] { AlertUtils::ok(KQLanguage::get("ACCOUNT.MAIL.CONFIRMED")); },
+         .refused = [keepForNextTime](
+                        const Json& refusal) { isUnanswered(refusal) ? keepForNextTime() : tellRefusal(refusal); },
+         .unknown = keepForNextTime});
     user.isWebEmailConfirm = false;
     user.emailConfirmEncrypt.clear();
 }

@@ -154,7 +154,8 @@ Json CloudCall::takeTransfer(const HttpReply& transfer) const {
         reportError(transfer.errorText, transfer.status);
         CrashHandler::log(transfer.errorText);
         CrashHandler::log(request_.description);
-        return KQCloud::errorHttpJson();
+        const bool isUnsent = transfer.failure == HttpReply::Failure::NoConnection;
+        return isUnsent ? KQCloud::errorUnsentJson() : KQCloud::errorHttpJson();
     }
 
     const QString body = takeBody(transfer);

@@ -93,6 +93,10 @@ Json KQCloud::errorHttpJson() {
     return {{"code", "07"}, {"result", lostConnection}};
 }
 
+Json KQCloud::errorUnsentJson() {
+    return errorHttpJson().set("unsent", "1");
+}
+
 Json KQCloud::errorJson() {
     return {{"code", "01"}, {"result", ""}};
 }

@@ -54,6 +54,8 @@ public:
     // The word of the first is no text for the customer: errorMsg() has one in her language.
     static constexpr auto lostConnection = "connection lost";
     static Json errorHttpJson();
+    // The same when no connection has come about.
+    static Json errorUnsentJson();
     static Json errorJson();
     static Json errorJson(const QString& body);
     static Json errorJsonEmpty();

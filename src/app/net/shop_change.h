@@ -19,7 +19,7 @@ struct ChangeEnds {
 
     // The shop's own yes.
     Needed<void(const Json& reply)> done;
-    // Its own no, in its own words.
+    // Its own no, in its own words; or the change never went out, since there is no connection.
     Needed<void(const Json& refusal)> refused;
     // Its answer was lost, so it may have made the change. Whatever shows it has to be loaded anew: otherwise the next
     // tap makes the change twice, or is told something false.
@@ -30,5 +30,7 @@ struct ChangeEnds {
     KQCloud::Finish finish() const;
 };
 
-// The failure is no refusal in the shop's own words, so the shop may have made the change all the same.
+// The failure is no refusal in the shop's own words.
 bool isUnanswered(const Json& failure);
+// Nor was there no connection to begin with: the shop may have made the change all the same.
+bool isInDoubt(const Json& failure);

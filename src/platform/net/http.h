@@ -67,6 +67,7 @@ struct HttpRequest {
 
 // What came of a request. Every HTTP status is a reply; a failure is the lack of a whole one.
 struct HttpReply {
+    // No connection: it has not come about, so nothing of the request has gone out.
     enum class Failure { None = 0, NoConnection = 1, TimeLimit = 2, Cancelled = 4, Other = 6 };
 
     static HttpReply ofFailure(Failure failure, const QString& reason);

@@ -64,30 +64,34 @@ QNetworkRequest networkRequest(const HttpRequest& request, const QUrl& url) {
     return result;
 }
 
-Failure failureOf(QNetworkReply::NetworkError error) {
-    switch (error) {
+// No connection has come about, so nothing can have gone out. A connection that ended later is another matter.
+bool neverConnected(const QNetworkReply& reply) {
+    switch (reply.error()) {
         case QNetworkReply::ConnectionRefusedError:
-        case QNetworkReply::RemoteHostClosedError:
         case QNetworkReply::HostNotFoundError:
-        case QNetworkReply::TemporaryNetworkFailureError:
-        case QNetworkReply::NetworkSessionFailedError:
-        case QNetworkReply::UnknownNetworkError:
         case QNetworkReply::ProxyConnectionRefusedError:
-        case QNetworkReply::ProxyConnectionClosedError:
-        case QNetworkReply::ProxyNotFoundError:
-        case QNetworkReply::ContentReSendError: return Failure::NoConnection;
-        case QNetworkReply::TimeoutError:
-        case QNetworkReply::ProxyTimeoutError: return Failure::TimeLimit;
-        default: return Failure::Other;
+        case QNetworkReply::ProxyNotFoundError: return true;
+        // Only the words tell a network that is not there from one that is lost during the transfer.
+        case QNetworkReply::UnknownNetworkError:
+            return QStringList{"Network unreachable", "Host unreachable"}.contains(reply.errorString());
+        default: return false;
     }
 }
 
-HttpReply readReply(QNetworkReply& reply) {
+Failure failureOf(const Hop& hop, const QNetworkReply& reply) {
+    const bool isTimeOut =
+        reply.error() == QNetworkReply::TimeoutError || reply.error() == QNetworkReply::ProxyTimeoutError;
+    // Whoever has redirected it has got it.
+    if (hop.redirects == 0 && neverConnected(reply)) return Failure::NoConnection;
+    return isTimeOut ? Failure::TimeLimit : Failure::Other;
+}
+
+HttpReply readReply(const Hop& hop, QNetworkReply& reply) {
     const int status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     const QNetworkReply::NetworkError error = reply.error();
     // Qt reports every status from 400 up as an error too, with a code from 200 up.
     const bool isWhole = error == QNetworkReply::NoError || (status >= 400 && error >= 200);
-    if (status == 0 || !isWhole) return HttpReply::ofFailure(failureOf(error), reply.errorString());
+    if (status == 0 || !isWhole) return HttpReply::ofFailure(failureOf(hop, reply), reply.errorString());
     return {.status = status, .headers = {reply.rawHeaderPairs()}, .body = reply.readAll()};
 }
 
@@ -223,7 +227,7 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
     if (hop.transfer->isFinished()) return;
 
     if (usesCookies(hop.request)) Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
-    HttpReply reply = readReply(*networkReply);
+    HttpReply reply = readReply(hop, *networkReply);
     if (hop.request.followsRedirects && isRedirect(reply))
         return followRedirect(hop, networkReply->request().url(), reply);
     // As text first, which mends broken bytes.

@@ -74,7 +74,7 @@ void ChangePwdViewController::savePwd() {
         UserHandler::tryUnconfirmedPassword(false, [=](const Json& login) {
             if (login.isOK() && EXUtil::getKeyChainValue(KeychainItem::password) == password)
                 keep(KQLanguage::get("SAVED"));
-            else if (isUnanswered(failure) && isUnanswered(login))
+            else if (isInDoubt(failure) && isUnanswered(login))
                 tellAnswerLost();
             else
                 tellRefusal(failure);

@@ -88,7 +88,7 @@ void ResetPasswordViewController::tapReset(Recognizer& tap) {
 
 // The link serves once, so a second try would be refused. Whether the first has worked, a login tells.
 void ResetPasswordViewController::didFail(const Json& failure) {
-    isInDoubt_ |= isUnanswered(failure);
+    isInDoubt_ |= isInDoubt(failure);
     if (!isInDoubt_) return tellRefusal(failure);
     const auto tell = [failure] { tellRefusal(failure); };
     change(UserHandler::loginPath, UserHandler::loginFields(userEmail_, newPwd_->text()),

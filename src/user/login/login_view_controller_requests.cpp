@@ -126,7 +126,7 @@ void LoginViewController::tapSignup(Recognizer& tap) {
     };
     const auto didFail = [=, screen = Ref(this)](const Json& failure) {
         const auto tell = [=] { reportFailure(failure, "SignUp_Fail", "SignUp"); };
-        if (isUnanswered(failure)) screen->mailInDoubt_ = mail;
+        if (isInDoubt(failure)) screen->mailInDoubt_ = mail;
         // The shop may have opened the account, and would refuse to do so again.
         if (mail == screen->mailInDoubt_) return screen->logIn(mail, password, hud, tell);
         hud->hide();

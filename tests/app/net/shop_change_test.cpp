@@ -6,6 +6,7 @@
 namespace {
 
 constexpr auto path = "/index.php?com=parcel&t=hide";
+constexpr auto nobody = "http://127.0.0.1:1/";
 
 using ShopChange = ContextTest;
 
@@ -26,6 +27,7 @@ TEST_F(ShopChange, EndsInOneOfThreeWays) {
         {[&] { shop.replyText(path, "[]"); }, "unknown"},
         {[&] { shop.drop(path); }, "unknown"},
         {[&] { shop.cutShort(path); }, "unknown"},
+        {[&] { shop.redirect(path, nobody); }, "unknown"},
     };
     for (const auto& [answer, end] : cases) {
         answer();
@@ -37,6 +39,16 @@ TEST_F(ShopChange, EndsInOneOfThreeWays) {
             EXPECT_EQ(shop.requests(path).last().method == "GET", byGet);
         }
     }
+}
+
+TEST_F(ShopChange, WhatHasReachedNobodyWasNotDone) {
+    QString heard;
+    KQCloud::change(nobody, {{"id", "7"}},
+                    {.done = [] {},
+                     .refused = [&](const Json& refusal) { heard = refusal.errorMsg(); },
+                     .unknown = [&] { heard = "unknown"; }});
+    settle();
+    EXPECT_EQ(heard, KQLanguage::get("MSG.CONNECTION.LOST"));
 }
 
 TEST_F(ShopChange, ALostConnectionIsToldInTheCustomersLanguage) {

@@ -47,7 +47,7 @@ TEST_F(HttpTest, ARequestGoesOutOnceWhenItsConnectionIsDropped) {
     for (const HttpRequest& request : {get("/pay"), HttpRequest::post(api("/pay")).addField("sum", "5")}) {
         Http::sendNow(get("/warm"));
         send(request);
-        EXPECT_EQ(replies.last().failure, Failure::NoConnection);
+        EXPECT_EQ(replies.last().failure, Failure::Other);
         EXPECT_TRUE(replies.last().errorText.startsWith("Error Domain"));
     }
     EXPECT_EQ(replies.count(), 2);
@@ -150,7 +150,15 @@ TEST_F(HttpTest, AddressesThatLeadNowhereOrToLocalFilesFail) {
     shop.redirect("/local", local);
     for (const QString& url : {api("/loop"), api("/local"), local, QString(), QString("http://")})
         EXPECT_EQ(Http::sendNow(HttpRequest::get(url)).failure, Failure::Other) << qPrintable(url);
-    EXPECT_EQ(Http::sendNow(HttpRequest::get("http://127.0.0.1:1/")).failure, Failure::NoConnection);
+}
+
+TEST_F(HttpTest, OnlyWhatHasReachedNobodyCountsAsNeverConnected) {
+    const QString nobody = "http://127.0.0.1:1/";
+    EXPECT_EQ(Http::sendNow(HttpRequest::post(nobody).addField("sum", "5")).failure, Failure::NoConnection);
+    shop.redirect("/pay", nobody);
+    EXPECT_EQ(Http::sendNow(get("/pay")).failure, Failure::Other);
+    LocalProxy::use(1);
+    EXPECT_EQ(Http::sendNow(get("/pay")).failure, Failure::NoConnection);
 }
 
 TEST_F(HttpTest, ACancelSilencesOnlyDuringTheTransfer) {
