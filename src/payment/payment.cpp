@@ -9,12 +9,12 @@
 #include "payment/last_question.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
+#include "payment/web/pay_page_view_controller.h"
 #include "platform/core/notifications.h"
 #include "platform/store/settings.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/currency/currency_change.h"
-#include "user/session_renewal.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
@@ -79,12 +79,17 @@ bool Payment::isOpenerThere() const {
     return opener && opener->navigationController();
 }
 
+bool Payment::isOpenerNext() const {
+    const Ref<ViewController> top = IContext::getCtx()->rootNavController->top();
+    return isOpenerThere() && (top == opener.ref() || top.as<PayPageViewController>());
+}
+
 void Payment::logEvent(const QString& method, const QString& outcome) const {
     KQAnalytics::logEvent("Payment", method + (caller == Caller::PopUp ? "_Repay_" : "_") + outcome);
 }
 
 void Payment::succeed(const Json& payResult) const {
-    const bool isShown = isOpenerThere() && onPaid;
+    const bool isShown = isOpenerNext() && onPaid;
     onPaid(payResult);
     Notifications::post(Notify::orderListReload);
     Notifications::post(Notify::cartProdsReload);
@@ -102,9 +107,8 @@ void Payment::fail() const {
 }
 
 void Payment::doubt() const {
-    SessionRenewal::lookForAccount();
-    PaymentInDoubt::tell();
-    if (orderId().isEmpty()) Notifications::post(Notify::cartMayBePaid);
+    isOpenerNext() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
+    if (orderId().isEmpty()) PaymentInDoubt::beginForCart();
     fail();
     Notifications::post(Notify::orderListReload);
 }

@@ -31,6 +31,8 @@ struct Payment {
     // From the question to the shop's answer to the charge: whatever loads the cart could find it ordered already.
     static bool isUnderWay();
     bool isOpenerThere() const;
+    // Only the payment's own page may lie over it. Otherwise the customer has gone on, and is told an outcome in words.
+    bool isOpenerNext() const;
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
     void logEvent(const QString& method, const QString& outcome) const;
 
@@ -39,7 +41,8 @@ struct Payment {
     void succeed(const Json& payResult) const;
     // On the shop's own no. The opener looks again, and when it has gone, an open cart and order list are loaded again.
     void fail() const;
-    // When the shop's answer was lost, it may have charged all the same: the customer is told so as well.
+    // When the shop's answer was lost, it may have charged all the same: the customer is told so as well, and comes to
+    // her orders unless she has gone on.
     void doubt() const;
 
     // Fields that go with the requests: "phone_info", "cpf_number", "payComments", "orders_id".

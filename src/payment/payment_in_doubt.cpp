@@ -2,35 +2,60 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
+#include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/alert.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "user/kq_user.h"
 #include "user/session_renewal.h"
 
 namespace {
 
-PerApp<Weak<Alert>> told;
+struct Doubt {
+    Weak<Alert> told;
+    bool isOfCart = false;
+};
+PerApp<Doubt> doubt;
 
 }  // namespace
 
 void PaymentInDoubt::tell() {
-    if (!isTold()) *told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"));
+    // The shop may not have answered before, or not have made the account yet.
+    SessionRenewal::lookForAccount();
+    if (!isTold()) doubt->told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"));
 }
 
 bool PaymentInDoubt::isTold() {
-    return *told && (*told)->isOpen();
+    return doubt->told && doubt->told->isOpen();
+}
+
+void PaymentInDoubt::withdraw() {
+    if (isTold()) doubt->told->close();
+}
+
+bool PaymentInDoubt::isCartInDoubt() {
+    return doubt->isOfCart || PendingCharge::exists();
+}
+
+void PaymentInDoubt::beginForCart() {
+    doubt->isOfCart = true;
+}
+
+void PaymentInDoubt::endForCart() {
+    if (!isTold()) doubt->isOfCart = false;
 }
 
 void PaymentInDoubt::showOrders() {
     tell();
-    // The shop may not have answered before, or not have made the account yet.
-    SessionRenewal::lookForAccount();
-    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
-    SessionRenewal::afterwards([stack, seen = Weak<ViewController>(stack->top())] {
-        // Meanwhile she has gone on.
-        if (stack->top() != seen.ref()) return;
-        constexpr auto orderList = "MyOrdersViewController";
-        if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
+    // The screen of the payment may be about to close.
+    MainQueue::post([stack = IContext::getCtx()->rootNavController] {
+        SessionRenewal::afterwards([stack, seen = Weak<ViewController>(stack->top())] {
+            // Meanwhile she has gone on, or the shop has made a guest no account.
+            if (stack->top() != seen.ref() || !IContext::getCtx()->user->isLogined) return;
+            constexpr auto orderList = "MyOrdersViewController";
+            if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
+        });
     });
 }

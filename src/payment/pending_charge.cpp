@@ -1,13 +1,15 @@
 #include "payment/pending_charge.h"
 
-#include "app/core/i_context.h"
-#include "app/core/kq_language.h"
+#include "payment/payment_in_doubt.h"
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/screens/navigation_controller.h"
+#include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 
 namespace {
+
+// Above the sheet from which an order is paid.
+constexpr double frontmost = 999999999;
 
 PerApp<Weak<PendingCharge>> current;
 
@@ -17,14 +19,29 @@ bool PendingCharge::exists() {
     return bool(*current);
 }
 
-PendingCharge::PendingCharge(Screen screen) {
+Ref<PendingCharge> PendingCharge::over(const Ref<ViewController>& screen, const QString& words) {
+    const auto charge = make<PendingCharge>();
+    if (!screen) return charge;
+    screen->addChild(charge, screen->view());
+    charge->view()->setFrame(screen->view()->bounds().adjusted(0, KelbNaviBar::barHeight, 0, 0));
+    charge->view()->setZPosition(frontmost);
+    KQUIHandler::showHUD(charge->view())->setText(words);
+    return charge;
+}
+
+PendingCharge::PendingCharge() {
     *current = weak(this);
-    if (screen == Screen::Free) return;
-    overlay_ = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    overlay_->setText(KQLanguage::get("VERIFY.PAYMENT"));
 }
 
 void PendingCharge::end() {
     if (current->ref().get() == this) *current = nullptr;
-    if (overlay_) overlay_->hide();
+    removeFromParent();
+    // Now there is an answer.
+    if (wasLeft_) PaymentInDoubt::withdraw();
+}
+
+void PendingCharge::didLeave() {
+    if (current->ref().get() != this) return;
+    wasLeft_ = true;
+    PaymentInDoubt::showOrders();
 }

@@ -1,21 +1,24 @@
 #pragma once
 
-#include "platform/core/ref.h"
-
-class ProgressOverlay;
+#include "app/core/kq_language.h"
+#include "toolkit/screens/view_controller.h"
 
 // The time between asking the shop to charge and its answer, in which no other payment starts. The completion of the
 // request holds it and calls end() first.
-class PendingCharge : public Counted {
+class PendingCharge : public ViewController {
 public:
-    enum class Screen { Locked, Free };
-
     static bool exists();
+    // Meanwhile the screen waits below its bar, with these words. The customer may leave it, and is told then that the
+    // payment may have arrived.
+    static Ref<PendingCharge> over(const Ref<ViewController>& screen,
+                                   const QString& words = KQLanguage::get("VERIFY.PAYMENT"));
 
-    // A locked screen says that the payment is being verified.
-    explicit PendingCharge(Screen screen = Screen::Locked);
+    // Shows nothing.
+    PendingCharge();
     void end();
 
+    void didLeave() override;
+
 private:
-    Ref<ProgressOverlay> overlay_;
+    bool wasLeft_ = false;
 };

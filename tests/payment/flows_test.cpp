@@ -517,17 +517,12 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
             press("pay");
             leaveWebPage();
         }
-        if (method == u"paypal") app.tap("TopBackBtn");
         app.waitForScreens();
         shop.recover();
         clock.advance(1);
         EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
         app.tap(text("OK"));
-        EXPECT_EQ(app.top()->className(), method == u"paypal" ? "CartViewController" : "MyOrdersViewController");
-        if (method == u"paypal") {
-            EXPECT_TRUE(app.find("CartEmpty"));
-            app.tap("TopBackBtn");
-        }
+        EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
         app.waitForScreens();
         EXPECT_TRUE(app.sees(QString::number(52020000 + charges().size())));
     }
@@ -666,7 +661,7 @@ TEST_F(PaymentFlows, TheShopsOwnPaypalPageIsPaidLikeTheOthers) {
     EXPECT_THAT(charges(), ElementsAre("paypal " + record["cart_amount"].toText()));
 }
 
-TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
+TEST_F(PaymentFlows, AWebPageShowsThatItWaitsAndAsksBeforeItIsLeftUnlessThePaymentIsOver) {
     start("USD");
     shop.hold(shopcart("checkoutAdyenSubmit"));
     WebPayHandler::pay("adyen_ideal", ofCart());
@@ -683,12 +678,78 @@ TEST_F(PaymentFlows, AWebPageShowsItsBarOnceAndAsksBeforeItIsLeft) {
     app.keepPicture("web-payment");
     shop.hold(shopcart("providerReturn"));
     press("cancel");
-    EXPECT_FALSE(app.find("PageLoading"));
+    EXPECT_TRUE(app.find("PageLoading"));
     shop.recover();
 
-    leaveWebPage();
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    EXPECT_FALSE(app.top<PayPageViewController>());
     EXPECT_EQ(IContext::getCtx()->session->lastPopViewControllerClass.get(), "AdyenViewController");
     EXPECT_THAT(outcomes, IsEmpty());
+}
+
+// A server that fails may have taken the payment all the same; a page that leads nowhere has not.
+TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
+    start("EUR");
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        bool isAsked, isInDoubt;
+    } cases[] = {
+        {"with the bank", [] {}, true, false},
+        {"refused", [&] { press("fail"); }, false, false},
+        {"dead end", [&] { app.web().go(shop.address("demoBank", "/checkout?token=spent")); }, false, false},
+        {"bad gateway",
+         [&] {
+             shop.fail(shopcart("providerReturn"), 502);
+             press("pay");
+         },
+         true, true},
+    };
+    for (const auto& [name, act, isAsked, isInDoubt] : cases) {
+        SCOPED_TRACE(name);
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        act();
+        app.tap("TopBackBtn");
+        EXPECT_EQ(bool(app.sees(text("YES"))), isAsked);
+        if (isAsked) app.tap(text("YES"));
+        app.waitForScreens();
+        EXPECT_FALSE(app.top<PayPageViewController>());
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isInDoubt);
+    }
+    EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+}
+
+TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {
+    start("USD");
+    QStringList due;
+    for (const QString& method : {"braintree", "applepay"}) {
+        SCOPED_TRACE(method.toStdString());
+        if (!due.isEmpty()) addToCart("1020");
+        openPage();
+        choose(method);
+        due.append(method + u' ' + shownTotal());
+        placeOrder();
+        shop.hold(shopcart("checkoutSubmit"));
+        app.tap("Pay");
+        clock.advance(31);
+        app.keepPicture("unanswered-" + method);
+        EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+        EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
+        PaypalHandler::pay(ofOrder());
+        EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
+
+        shop.recover();
+        app.settle();
+        EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
+        app.tap(text("OK"));
+        EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
+        EXPECT_EQ(charges(), due);
+    }
 }
 
 TEST_F(PaymentFlows, AWebPageThatWasLostIsNotAskedForAgainAndLeadsBack) {

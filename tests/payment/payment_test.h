@@ -20,9 +20,10 @@ public:
         app.waitForScreens();
         app.web().tap("#" + button);
     }
+    // She is asked unless the page has told the end.
     void leaveWebPage() {
         app.tap("TopBackBtn");
-        app.tap(text("YES"));
+        if (app.sees(text("YES"))) app.tap(text("YES"));
         app.waitForScreens();
     }
 

@@ -353,10 +353,8 @@ TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
     app.waitForScreens();
 
     EXPECT_THAT(charges(), ElementsAre(theCharge));
-    if (method.isChargedByApp) {
-        EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
-        app.tap(text("OK"));
-    }
+    EXPECT_TRUE(app.sees(text(method.isChargedByApp ? "PAY.ARRIVED" : "PAY.IN.DOUBT")));
+    app.tap(text("OK"));
     app.open<KelbViewController>();
     app.tap("TopBackBtn");
 }
@@ -456,6 +454,8 @@ TEST_P(PaymentSecrets, NoneIsWrittenAnywhereAtTheHighestDebugLevel) {
         order(answer);
         shop.recover();
         returnToPage();
+        // A broken reply leads to her orders.
+        if (!isOnPage()) app.tap("TopBackBtn");
         secrets.append(IContext::getCtx()->user->brainTreeClientToken);
         readJournal();
     }

@@ -30,8 +30,6 @@ struct Notify {
     static constexpr Notification<> app100{"notify.app.100"};
     // The reply.
     static constexpr Notification<Json> cartAddressChange{"notity.cart.address.change"};
-    // A bank's page opens for it, or the answer to its payment was lost.
-    static constexpr Notification<> cartMayBePaid{"notify.cart.may.be.paid"};
     static constexpr Notification<> cartNumChanged{"notify.cart.num.changed"};
     // The added item, or nothing.
     static constexpr Notification<Json> cartProdsDirty{"notify.cart.prods.dirty"};

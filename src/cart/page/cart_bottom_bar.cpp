@@ -10,7 +10,6 @@
 #include "cart/line/checkbox_view.h"
 #include "checkout/page/place_order_view_controller.h"
 #include "payment/payment_in_doubt.h"
-#include "payment/pending_charge.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "toolkit/view/reading_direction.h"
@@ -54,7 +53,6 @@ CartBottomBar::CartBottomBar(const CartJson& cart) {
 
     onCartProds(cart);
     Notifications::observe(Notify::cartProdsState, this, &CartBottomBar::onNotifyCartState);
-    Notifications::observe(Notify::cartMayBePaid, this, [this] { mayBePaid_ = true; });
 }
 
 void CartBottomBar::addCheckoutButton() {
@@ -146,6 +144,7 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
         return failCheckout(reply.errorMsg());
     }
     if (!reply.result().isDict()) return takeEmptyOrder(reply);
+    PaymentInDoubt::endForCart();
     const Ref<KQUser> user = IContext::getCtx()->user;
     if (!user->isLogined || PlaceOrderRecord{reply.result()}.address().isDict()) return openOrder(reply.result());
     // The shop may have ended her session: this would be a guest's order, and become that of whoever pays.
@@ -176,7 +175,7 @@ void CartBottomBar::takeEmptyOrder(const Json& reply) {
         Notifications::post(Notify::cartProdsReload);
         // It was a guest's order: the shop has ended her session, and she is being asked to log in.
         if (wasLogined && !user->isLogined) return checkout_->removeSpin();
-        if (!mayBePaid_ && !PendingCharge::exists()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
+        if (!PaymentInDoubt::isCartInDoubt()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
         checkout_->removeSpin();
         Notifications::post(Notify::orderListReload);
         window() == Window::key() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();

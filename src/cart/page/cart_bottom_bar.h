@@ -33,6 +33,4 @@ private:
     Ref<Label> selectAll_, total_, checkout_;
     // With its whole text.
     double selectAllWidth_ = 0;
-    // When the shop has nothing of it left to order then, the payment has probably arrived.
-    bool mayBePaid_ = false;
 };

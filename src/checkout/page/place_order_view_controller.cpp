@@ -112,7 +112,6 @@ void PlaceOrderViewController::drawIt() {
 
 void PlaceOrderViewController::installNotifys() {
     using Page = PlaceOrderViewController;
-    Notifications::observe(Notify::cartMayBePaid, this, [this] { mayBePaid_ = true; });
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
     Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
@@ -183,6 +182,7 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             reorder_.end();
             return closeUnlessRenewed(hud);
         }
+        PaymentInDoubt::endForCart();
         updateUIState(reply.result());
         // Otherwise the shop is being asked once more.
         if (backgroundCalls_ == 0) tellWhatLoginChanged();
@@ -210,7 +210,7 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
         if (!takesChanges()) return;
         const bool isSeen = isShown();
         close();
-        if (!mayBePaid_ && !PendingCharge::exists())
+        if (!PaymentInDoubt::isCartInDoubt())
             AlertUtils::showMessage(KQLanguage::get("NOTHING.TO.PAY"), 3);
         else
             isSeen ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();

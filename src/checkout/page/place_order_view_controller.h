@@ -89,8 +89,5 @@ private:
     int backgroundCalls_ = 0;
     bool haveCallsOverlapped_ = false;
     bool isPaid_ = false;
-    // A bank's page was opened, or the shop's answer to a payment was lost. When nothing is left to order then, it has
-    // probably arrived. After a refusal or a cancel she has only removed the last product.
-    bool mayBePaid_ = false;
     QString lastSuccessOrderNo_;
 };

@@ -30,7 +30,7 @@ void start(const Payment& payment) {
     const Json params = payment.submitFields("ocean_installment").set("UseHttps", "1");
 
     // The shop numbers an order as early as this, so no other payment may start meanwhile.
-    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
+    const auto charge = make<PendingCharge>();
     const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
     const Callback<> endWait = [charge, hud] {
         charge->end();

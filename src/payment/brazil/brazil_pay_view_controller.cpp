@@ -12,7 +12,6 @@
 #include "routing/web/web_view_controller.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/media/photo_list_browser.h"
-#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
@@ -130,7 +129,7 @@ void BrazilPayViewController::payCheckOut() {
     const Callback<> closePage = {this, [this] { dismissVc(false); }};
 
     // Not one of the screen's requests: the answer counts also when the page has gone.
-    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
+    const auto charge = PendingCharge::over(this);
     KQCloud::change(checkoutAddress(), fields,
                     {.done =
                          [payment = payment_, payResult] {
@@ -149,9 +148,8 @@ void BrazilPayViewController::payCheckOut() {
                              payment.doubt();
                          },
                      .always =
-                         [charge, closePage, hud = showHUD()] {
+                         [charge, closePage] {
                              charge->end();
-                             hud->hide();
                              closePage();
                          }});
 }

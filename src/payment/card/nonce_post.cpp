@@ -76,8 +76,8 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
 void NoncePost::postNonceToServer(CardKit& client) const {
     const auto charge = [post = *this, client = Ref(&client)] {
         post.payment.onNonce();
-        client->collectDeviceData(
-            [post, charge = make<PendingCharge>()](const QString& deviceData) { send(post, charge, deviceData); });
+        client->collectDeviceData([post, charge = PendingCharge::over(post.payment.opener.ref())](
+                                      const QString& deviceData) { send(post, charge, deviceData); });
     };
     payment.confirm(charge, [onAnswer = onAnswer] { onAnswer(false); });
 }

@@ -15,8 +15,7 @@ namespace {
 
 void submit(const Payment& payment) {
     const Json fields = payment.submitFields("cod_payment");
-    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
-    const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
+    const auto charge = PendingCharge::over(payment.opener.ref(), "");
     KQCloud::change("/index.php?com=shopcart&t=checkoutCodSubmit", fields,
                     {.done =
                          [payment](const Json& reply) {
@@ -34,11 +33,7 @@ void submit(const Payment& payment) {
                              payment.logEvent("Cod", "Fail");
                              payment.doubt();
                          },
-                     .always =
-                         [charge, hud] {
-                             charge->end();
-                             hud->hide();
-                         }});
+                     .always = [charge] { charge->end(); }});
 }
 
 }  // namespace

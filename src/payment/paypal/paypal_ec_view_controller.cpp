@@ -7,7 +7,6 @@
 #include "payment/payment.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
-#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
 #include "toolkit/overlays/alert.h"
@@ -30,7 +29,7 @@ void PaypalECViewController::viewDidLoad() {
                     QString::fromLatin1(QUrl::toPercentEncoding(token_)));
 }
 
-bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool) {
+bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) {
     const QString address = QString::fromLatin1(url.toEncoded());
     if (isShopAddressWith(url, "authsuccess")) {
         readAuthorization(address);
@@ -41,18 +40,14 @@ bool PaypalECViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation
         goPayCancel();
         return false;
     }
-    if (isShopAddressWith(url, "checkoutReturn")) {
-        readAuthorization(address);
-        // From here the shop completes the payment by itself, also when its answer never comes.
-        isCompletedByShop_ = true;
-        return true;
-    }
+    // From here the shop completes the payment by itself.
+    if (isShopAddressWith(url, "checkoutReturn")) readAuthorization(address);
     if (isShopAddressWith(url, "checkOutSuccess")) {
         const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
         std::exchange(onPayed_, nullptr)({End::Paid, authedToken_, payerId_, {{"orderId", orderId}}});
         return orderId.isEmpty();
     }
-    return true;
+    return PayPageViewController::shouldLoad(view, url, kind, mainFrame);
 }
 
 void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {
@@ -60,13 +55,9 @@ void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {
     log("PayPal page: " + withoutSecrets(error.text));
 }
 
-void PaypalECViewController::didLeave() {
-    PayPageViewController::didLeave();
-    if (!isCompletedByShop_) return;
-    // Whoever hears it may open another screen, which has to wait until this one has gone.
-    MainQueue::post([onPayed = std::exchange(onPayed_, nullptr)] {
-        onPayed({.end = End::InDoubt, .errorPlace = completionPlace});
-    });
+// An answer that the app itself waits for is still heard.
+void PaypalECViewController::didLeaveInDoubt() {
+    std::exchange(onPayed_, nullptr)({.end = End::InDoubt, .errorPlace = completionPlace});
 }
 
 void PaypalECViewController::readAuthorization(const QString& address) {
@@ -83,8 +74,9 @@ void PaypalECViewController::goPaySuccess() {
                             .merge({{"paypalInputAddress", "0"}, {"UseHttps", "1"}});
     const QString path = extraInfo_.has("orders_id") ? "/index.php?com=customer&t=doExpressCheckout"
                                                      : "/index.php?com=shopcart&t=doExpressCheckoutPayment";
+    setStage(Stage::OnItsWay);
+    const auto charge = PendingCharge::over(this);
     // The request holds the page, which the customer may leave meanwhile.
-    const auto charge = make<PendingCharge>(PendingCharge::Screen::Free);
     const auto endWith = [page = Ref(this), onPayed](const Outcome& outcome) {
         if (outcome.end != End::Paid) ParseHandler::missPay(outcome.result, page->cartJson_, outcome.errorPlace);
         onPayed(outcome);

@@ -28,9 +28,9 @@ public:
     void viewDidLoad() override;
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didFailLoad(WebView& view, const WebError& error) override;
-    void didLeave() override;
 
 private:
+    void didLeaveInDoubt() override;
     void readAuthorization(const QString& address);
     void goPaySuccess();
     void goPayCancel();
@@ -41,7 +41,6 @@ private:
     const Json extraInfo_;
     QString authedToken_;
     QString payerId_;
-    bool isCompletedByShop_ = false;
     // Whoever decides the outcome takes it away.
     OnPayed onPayed_;
 };

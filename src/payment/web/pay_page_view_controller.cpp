@@ -3,6 +3,7 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "toolkit/overlays/alert.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -16,6 +17,10 @@ bool isShopHost(const QString& host) {
     });
 }
 
+// Of a page that has nothing to press, and nothing that could lead on by itself.
+constexpr auto isDeadEnd =
+    "!document.querySelector('a, area, button, form, frame, iframe, input, meta[http-equiv], script')";
+
 }  // namespace
 
 void PayPageViewController::viewDidLoad() {
@@ -27,16 +32,21 @@ void PayPageViewController::viewDidLoad() {
 
 void PayPageViewController::doBackPrev() {
     if (webView() && webView()->leaveWindow()) return;
-    question_ = Alert::show("", KQLanguage::getQuestion("CANCEL"), KQLanguage::get("NO"), {KQLanguage::get("YES")},
-                            {this, [this](int index) {
-                                 if (index == 1) closeAsLastPopped();
-                             }});
+    if (stage_ == Stage::Over) return closeAsLastPopped();
+    const auto leave = [this](int choice) {
+        if (choice == 1) closeAsLastPopped();
+    };
+    const bool isOnItsWay = stage_ == Stage::OnItsWay;
+    const QString question = isOnItsWay ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
+    question_ = Alert::show("", question, KQLanguage::get("NO"), {KQLanguage::get("YES")}, {this, leave});
 }
 
-// The payment may have succeeded meanwhile.
 void PayPageViewController::didLeave() {
     WebScreen::didLeave();
+    // The payment may have succeeded meanwhile.
     if (question_) question_->close();
+    // Whoever hears it may open another screen, which has to wait until this one has gone.
+    if (stage_ == Stage::OnItsWay) MainQueue::post([page = Ref(this)] { page->didLeaveInDoubt(); });
 }
 
 bool PayPageViewController::mayGoBack() {
@@ -44,14 +54,30 @@ bool PayPageViewController::mayGoBack() {
     return false;
 }
 
+bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool mainFrame) {
+    if (!mainFrame) return true;
+    const bool isOfShop = isShopHost(url.host());
+    wasAtProvider_ |= !isOfShop;
+    stage_ = isOfShop && wasAtProvider_ ? Stage::OnItsWay : Stage::Open;
+    if (stage_ == Stage::OnItsWay) showPageLoading();
+    return true;
+}
+
 void PayPageViewController::didStartLoad(WebView&) {
     removeFailedPage();
     if (!firstLoaded_) showPageLoading();
 }
 
-void PayPageViewController::didFinishLoad(WebView&) {
+void PayPageViewController::didFinishLoad(WebView& view) {
     firstLoaded_ = true;
     removePageLoading();
+    // A shop whose server has failed may have been paid all the same.
+    const bool isOfShop = isShopHost(view.url().host());
+    if (isOfShop && view.errorStatus() < 500) stage_ = Stage::Over;
+    if (isOfShop) return;
+    view.run(isDeadEnd, {this, [this](const Json& answer) {
+                             if (answer == Json(true)) stage_ = Stage::Over;
+                         }});
 }
 
 void PayPageViewController::didFailLoad(WebView&, const WebError& error) {

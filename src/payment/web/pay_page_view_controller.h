@@ -4,8 +4,8 @@
 
 class Alert;
 
-// A screen on which the customer pays in a web page. Only the first page has a load bar, no load is tried a second
-// time, and leaving needs a yes unless a page has failed.
+// A screen on which the customer pays in a web page. No load is tried a second time. A bar shows that the first page
+// loads, and then that a payment is on its way to the shop. What it means to leave depends on how far that has come.
 class PayPageViewController : public WebScreen {
 public:
     PayPageViewController() : WebScreen(QString()) {}
@@ -15,9 +15,25 @@ public:
     void doBackPrev() override;
     bool mayGoBack() override;
 
+    bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
+
 protected:
+    enum class Stage {
+        // With the provider: leaving cancels, after a question.
+        Open,
+        // The provider has sent her back, so the shop may be paid.
+        OnItsWay,
+        // The shop has answered with a page of its own, which says why not: success is told by an address. Or the
+        // provider's page leads nowhere.
+        Over
+    };
+
     // Only the shop can say how a payment ended. A provider's address often carries the return address, mark and all.
     static bool isShopAddressWith(const QUrl& url, const char* mark);
+
+    void setStage(Stage stage) { stage_ = stage; }
+    // She has left while the payment was on its way.
+    virtual void didLeaveInDoubt() = 0;
 
     bool keepsTitle() const override { return true; }
     // Also from under another screen.
@@ -29,6 +45,8 @@ protected:
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
+    Stage stage_ = Stage::Open;
+    bool wasAtProvider_ = false;
     bool firstLoaded_ = false;
     // Whether she wants to leave.
     Weak<Alert> question_;

@@ -1,10 +1,9 @@
 #include "payment/web/web_pay_handler.h"
 
 #include "app/core/i_context.h"
-#include "app/core/notify.h"
+#include "payment/payment_in_doubt.h"
 #include "payment/web/web_pay_method.h"
 #include "payment/web/web_pay_view_controller.h"
-#include "platform/core/notifications.h"
 #include "toolkit/screens/navigation_controller.h"
 
 bool WebPayHandler::handles(const QString& payCode) {
@@ -16,9 +15,10 @@ void WebPayHandler::pay(const QString& payCode, const Payment& payment) {
     if (!method) return;
     payment.confirm([payment, method, payCode] {
         // The page may be left, or its way back lost, after the shop has been paid.
-        if (payment.orderId().isEmpty()) Notifications::post(Notify::cartMayBePaid);
+        if (payment.orderId().isEmpty()) PaymentInDoubt::beginForCart();
         const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode));
         page->setOnPayed([payment, method] { payment.succeed({{method->successKey, "1"}}); });
+        page->setOnDoubt([payment] { payment.doubt(); });
         IContext::getCtx()->rootNavController->push(page);
     });
 }

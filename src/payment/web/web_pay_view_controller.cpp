@@ -41,9 +41,11 @@ void WebPayViewController::viewDidAppear(bool animated) {
     changeCurrencyLocally("EUR");
 }
 
-bool WebPayViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool) {
+bool WebPayViewController::shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) {
     IContext::debugLog(format("<%@>URL:%@", method_.logName, withoutSecrets(QString::fromLatin1(url.toEncoded()))));
-    if (!isShopAddressWith(url, "t=checkoutSuccess")) return true;
+    if (!isShopAddressWith(url, "t=checkoutSuccess"))
+        return PayPageViewController::shouldLoad(view, url, kind, mainFrame);
+    setStage(Stage::Over);
     std::exchange(onPayed_, nullptr)();
     close();
     return false;

@@ -13,6 +13,8 @@ public:
 
     // Called at most once, before the page closes.
     void setOnPayed(const Callback<>& onPayed) { onPayed_ = onPayed; }
+    // The page was left, or its way back lost, while the shop may have been paid.
+    void setOnDoubt(const Callback<>& onDoubt) { onDoubt_ = onDoubt; }
 
     QString className() const override;
     void viewDidLoad() override;
@@ -21,9 +23,10 @@ public:
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
 
 private:
+    void didLeaveInDoubt() override { onDoubt_(); }
     QString submitAddress() const;
 
     const WebPayMethod& method_;
     const Json postInfo_;
-    Callback<> onPayed_;
+    Callback<> onPayed_, onDoubt_;
 };

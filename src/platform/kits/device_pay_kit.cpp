@@ -6,6 +6,9 @@
 
 namespace {
 
+// Then the device closes its sheet by itself.
+constexpr double longestWait = 30;
+
 Json describe(const DevicePayKit::Request& request) {
     return Json{{"merchantId", Kit::setting("devicePay.merchantId")},
                 {"networks", request.networks},
@@ -38,11 +41,13 @@ void finish(const Weak<DevicePayDelegate>& delegate) {
 
 void follow(const KitAnswer& answer, const Weak<DevicePayDelegate>& delegate) {
     if (!delegate || !answer.isDone()) return finish(delegate);
-    delegate->didAuthorizePayment(answer.value, [delegate, isReported = false](bool succeeded) mutable {
-        if (std::exchange(isReported, true)) return;
+    const Callback<void(bool)> report = [delegate, isOver = std::make_shared<bool>(false)](bool succeeded) {
+        if (std::exchange(*isOver, true)) return;
         Kit::note("devicePay.report", {{"succeeded", succeeded}});
         MainQueue::post([delegate] { finish(delegate); });
-    });
+    };
+    MainQueue::after(longestWait, [report] { report(false); });
+    delegate->didAuthorizePayment(answer.value, report);
 }
 
 }  // namespace

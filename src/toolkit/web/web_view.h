@@ -92,6 +92,8 @@ public:
     bool isLoading() const;
     QUrl url() const;
     QString title() const;
+    // Of the page that has come, when its server told of an error: 404, 503 … Otherwise 0.
+    int errorStatus() const { return errorStatus_; }
 
     // Absent for a script that throws or answers nothing, and without a page.
     void run(const QString& script, Callback<void(const Json&)> completion = {});
@@ -141,6 +143,7 @@ private:
     Weak<WebViewDelegate> delegate_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;
+    int errorStatus_ = 0;
     bool isForPayment_ = false;
     bool scalesToFit_ = false;
     bool needsFitting_ = false;

@@ -458,6 +458,7 @@ void EnginePage::begin(const Load& load, bool isRedirect) {
     if (!isRedirect) secureForm_.clear();
     if (load_ && !isRedirect) fail(cancellation(load_->url));
     load_ = load;
+    if (view_) view_->errorStatus_ = 0;
     if (!isRedirect) tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
 }
 
@@ -501,6 +502,7 @@ void EnginePage::showEnd() {
 // script alone may still go on by itself, as those of banks do.
 void EnginePage::finishUnlessBlank(const WebError& error) {
     hasDocument_ = true;
+    if (view_) view_->errorStatus_ = error.code;
     run("document.body && !document.body.hasChildNodes() && !document.querySelector('script, meta[http-equiv]')",
         {load_->life, [this, error](const Json& isBlank) { isBlank == Json(true) ? failToCome(error) : finish(); }});
 }

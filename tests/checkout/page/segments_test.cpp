@@ -119,11 +119,17 @@ TEST_F(InvalidItems, TheyBeginFoldedAndStayOpenUntilTheLastIsRemoved) {
     EXPECT_EQ(shownTotal(), total);
 }
 
-TEST_F(InvalidItems, RemovingTheLastThingClosesThePageAlsoAfterARefusedPayment) {
+TEST_F(InvalidItems, RemovingTheLastThingClosesThePageAlsoAfterPaymentsThatCameToNothing) {
     shop.reply(shopcart("setExpressCheckout"), refusal("This cannot be sent to you."));
     choose("paypal");
     placeOrder();
     EXPECT_TRUE(app.sees("This cannot be sent to you."));
+    choose("webmoney");
+    placeOrder();
+    app.waitForScreens();
+    app.web().click("#cancel");
+    app.tap("TopBackBtn");
+    app.waitForScreens();
     app.tap("InvalidItems");
     shop.reply(shopcart("removeCartItem"), success(Json::list()));
     remove("1004");
