@@ -188,6 +188,7 @@ protected:
         app.waitForScreens();
         if (app.sees(text("OK"))) app.tap(text("OK"));
         if (app.top<PayPageViewController>()) leaveWebPage();
+        if (app.find("TopCloseBtn")) app.tap("TopCloseBtn");
     }
     bool seesSuccess() {
         app.waitForScreens();

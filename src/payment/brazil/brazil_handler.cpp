@@ -14,47 +14,55 @@ namespace {
 
 PerApp<Weak<BrazilPayViewController>> openPage;
 
-void fetchPage(const Payment& payment, const Json& checkout, const Callback<>& endWait) {
+using TakeData = Callback<void(const QString& address, const Json& data)>;
+
+void fetchData(const Json& checkout, const TakeData& take, const Callback<>& giveUp, const Callback<>& endWait) {
     const QString address = checkout.safeString("post_url");
-    KQCloud::post(address, {{"token", checkout.safeString("token")}}, [payment, address, endWait](const Json& reply) {
+    KQCloud::post(address, {{"token", checkout.safeString("token")}}, [=](const Json& reply) {
         endWait();
-        if (!reply.isOK()) return tellRefusal(reply);
-        if (!payment.isOpenerThere()) return;
-        const auto page = make<BrazilPayViewController>(payment, address, reply.safeDict("data"));
-        *openPage = page;
-        IContext::getCtx()->rootNavController->present(make<KQNavigationController>(page));
+        if (reply.isOK()) return take(address, reply.safeDict("data"));
+        giveUp();
+        tellRefusal(reply);
     });
 }
 
-void start(const Payment& payment) {
+void start(const Payment& payment, const TakeData& take, const Callback<>& giveUp) {
     const Json params = payment.submitFields("ocean_installment").set("UseHttps", "1");
 
     // The shop numbers an order as early as this, so no other payment may start meanwhile.
     const auto charge = make<PendingCharge>();
-    const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
+    const auto hud = KQUIHandler::showHUD();
     const Callback<> endWait = [charge, hud] {
         charge->end();
         hud->hide();
     };
-    KQCloud::changeByGet(
-        "/index.php?com=shopcart&t=checkoutInstallment", params,
-        {.done = [payment, endWait](const Json& reply) { fetchPage(payment, reply.result(), endWait); },
-         .refused =
-             [endWait](const Json& refusal) {
-                 endWait();
-                 tellRefusal(refusal);
-             },
-         // A number without a payment costs nobody anything, and the next try gets another.
-         .unknown =
-             [endWait] {
-                 endWait();
-                 tellRefusal(KQCloud::errorHttpJson());
-             }});
+    const auto fail = [giveUp, endWait](const Json& refusal) {
+        endWait();
+        giveUp();
+        tellRefusal(refusal);
+    };
+    KQCloud::changeByGet("/index.php?com=shopcart&t=checkoutInstallment", params,
+                         {.done = [=](const Json& reply) { fetchData(reply.result(), take, giveUp, endWait); },
+                          .refused = fail,
+                          // A number without a payment costs nobody anything, and the next try gets another.
+                          .unknown = [fail] { fail(KQCloud::errorHttpJson()); }});
 }
 
 }  // namespace
 
 void BrazilHandler::pay(const Payment& payment) {
     if (*openPage && !(*openPage)->isGone()) return;
-    payment.confirm([payment] { start(payment); });
+    const auto open = [payment](const QString& address, const Json& data) {
+        if (!payment.isOpenerThere()) return;
+        const auto page = make<BrazilPayViewController>(payment, address, data);
+        *openPage = page;
+        IContext::getCtx()->rootNavController->present(make<KQNavigationController>(page));
+    };
+    payment.confirm([payment, open] { start(payment, open, {}); });
+}
+
+void BrazilHandler::renew(BrazilPayViewController& page, const Payment& payment) {
+    const Callback<> close(&page, [&page] { page.dismiss(); });
+    const TakeData take(&page, &BrazilPayViewController::renew);
+    payment.confirm([=] { start(payment, take, close); }, close);
 }

@@ -4,6 +4,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/net/shop_change.h"
+#include "payment/brazil/brazil_handler.h"
 #include "payment/brazil/brazil_pay_blocks.h"
 #include "payment/brazil/installment_view_controller.h"
 #include "payment/brazil/kq_card_view.h"
@@ -132,26 +133,38 @@ void BrazilPayViewController::payCheckOut() {
     const auto charge = PendingCharge::over(this);
     KQCloud::change(checkoutAddress(), fields,
                     {.done =
-                         [payment = payment_, payResult] {
+                         [payment = payment_, payResult, closePage] {
+                             closePage();
                              payment.logEvent("Brazil", "Success");
                              payment.succeed(payResult);
                          },
-                     // It leaves the order as it was.
-                     .refused =
-                         [payment = payment_](const Json& refusal) {
-                             payment.logEvent("Brazil", "Fail");
-                             tellRefusal(refusal);
-                         },
+                     .refused = [page = Ref(this)](const Json& refusal) { page->takeRefusal(refusal); },
                      .unknown =
-                         [payment = payment_] {
+                         [payment = payment_, closePage] {
+                             closePage();
                              payment.logEvent("Brazil", "Fail");
                              payment.doubt();
                          },
-                     .always =
-                         [charge, closePage] {
-                             charge->end();
-                             closePage();
-                         }});
+                     .always = [charge] { charge->end(); }});
+}
+
+// It leaves the order as it was.
+void BrazilPayViewController::takeRefusal(const Json& refusal) {
+    payment_.logEvent("Brazil", "Fail");
+    tellRefusal(refusal);
+    // What never went out has spent nothing.
+    if (isGone() || isUnanswered(refusal)) return;
+    cardDataView_->form()->clearSecurityCode();
+    BrazilHandler::renew(*this, payment_);
+}
+
+void BrazilPayViewController::renew(const QString& requestURL, const Json& response) {
+    const int chosenCount = chosenOption().count();
+    requestURL_ = requestURL;
+    response_ = response;
+    int index = 0;
+    while (index < options().count() && InstallmentOption{options().at(index)}.count() != chosenCount) ++index;
+    checkInstallment(index < options().count() ? index : 0);
 }
 
 void BrazilPayViewController::dismissVc(bool animated) {

@@ -9,7 +9,8 @@ class Label;
 class ScrollView;
 struct InstallmentOption;
 
-// Takes a card and a number of instalments, and pays with them. It is presented, and closes after one try.
+// Takes a card and a number of instalments, and pays with them. It is presented, and stays until the shop has accepted
+// a card or its answer is lost.
 class BrazilPayViewController : public KelbViewController {
 public:
     // `response` is the page's data, as it came from `requestURL`.
@@ -17,6 +18,8 @@ public:
                                      const Json& response = {});
 
     void viewDidLoad() override;
+    // The shop takes one card for each: after a refusal it has to give new data for another.
+    void renew(const QString& requestURL, const Json& response);
 
     // Where the card goes: by https, whatever the settings and the shop say.
     QString checkoutAddress() const;
@@ -34,11 +37,12 @@ private:
     void picLogTap();
     void installmentTap();
     void payCheckOut();
+    void takeRefusal(const Json& refusal);
     void dismissVc(bool animated);
 
     const Payment payment_;
-    const QString requestURL_;
-    const Json response_;
+    QString requestURL_;
+    Json response_;
     int lastChoseIndex_ = 0;
     Ref<ScrollView> scrollView_;
     QList<Ref<View>> segments_;

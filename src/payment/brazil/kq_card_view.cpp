@@ -42,6 +42,12 @@ std::optional<KQCardView::Card> KQCardView::getCardSource() {
                 rows_[Code]->removeFormat(), rows_[Cpf]->field()->text(), isPasted_};
 }
 
+void KQCardView::clearSecurityCode() {
+    rows_[Code]->field()->setText("");
+    rows_[Code]->changeBottomBorderOnTextField(Check::None);
+    onChecked(false);
+}
+
 void KQCardView::addRow(Input input, const QString& identifier, const QString& placeholder) {
     const auto row = rows_[input] = addSubview(make<CardFormRow>(identifier, placeholder));
     row->setY(int(input) * row->height());

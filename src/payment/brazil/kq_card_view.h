@@ -25,6 +25,8 @@ public:
 
     // The final check. At the first problem it says so, puts the focus there and answers nothing.
     std::optional<Card> getCardSource();
+    // For another try: all else stays as it was typed.
+    void clearSecurityCode();
 
     // Whenever a field is left: the form may have another height, and all four inputs pass or not.
     Callback<void(bool isComplete)> onChecked;

@@ -97,6 +97,8 @@ TEST_F(BrazilianCard, TheOptionThatIsShownIsTheOneThatIsSent) {
         fillIn();
         app.tap("Pagar");
         EXPECT_EQ(shop.requests(payPath).last().param("installment"), sent);
+        app.tap("TopCloseBtn");
+        app.waitForScreens();
     }
 
     openWith(Json::list());
@@ -108,7 +110,7 @@ TEST_F(BrazilianCard, TheOptionThatIsShownIsTheOneThatIsSent) {
     EXPECT_EQ(shop.requests(payPath).last().param("installment"), "1");
 }
 
-TEST_F(BrazilianCard, AFailedStartOpensNoPageAndARefusedCardClosesItWithoutAReload) {
+TEST_F(BrazilianCard, AFailedStartOpensNoPage) {
     startPaying();
     for (const QString& path : {shopcart("checkoutInstallment"), QString(dataPath)}) {
         shop.reply(path, refusal("No: " + path));
@@ -117,13 +119,45 @@ TEST_F(BrazilianCard, AFailedStartOpensNoPageAndARefusedCardClosesItWithoutARelo
         EXPECT_FALSE(app.top<BrazilPayViewController>());
         shop.recover();
     }
+}
+
+TEST_F(BrazilianCard, AfterARefusalOnlyTheSecurityCodeIsTypedAgain) {
+    startPaying();
     pay();
+    const QString total = shown("BrazilTotal");
+    app.tap("InstallmentRow");
+    app.tap(app.texts().filter("3 de ").last());
+    app.waitForScreens();
     fillIn("4000000000000002");
     app.tap("Pagar");
     EXPECT_TRUE(app.sees("Cartão recusado."));
-    EXPECT_FALSE(app.top<BrazilPayViewController>());
+    app.keepPicture("brazil-refused");
+    EXPECT_FALSE(app.find("Pagar")->userInteraction());
+    EXPECT_EQ(field("CardCode")->text(), "");
     EXPECT_EQ(heard->names, QStringList());
-    EXPECT_EQ(loggedEvents("Payment"), QStringList{"Payment Brazil_Fail"});
+
+    app.type("CardNumber", QString(16, '\b') + "4111111111111111");
+    app.type("CardCode", "083");
+    app.tap("KeypadFunction");
+    app.tap("Pagar");
+    EXPECT_EQ(charges(), QStringList{"ocean_installment " + total});
+    const Json sent = shop.requests(payPath).last().params;
+    EXPECT_EQ(sent["expiration_year"].toText() + sent["cpf"].toText() + sent["installment"].toText(),
+              "2027529.982.247-253");
+    EXPECT_EQ(loggedEvents("Payment"), (QStringList{"Payment Brazil_Fail", "Payment Brazil_Success"}));
+}
+
+// What its token would charge is no longer what she has seen.
+TEST_F(BrazilianCard, AfterARefusalThePageClosesWhenTheOrderHasChangedMeanwhile) {
+    startPaying();
+    pay();
+    fillIn("4000000000000002");
+    addToCart("1020");
+    app.tap("Pagar");
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    EXPECT_FALSE(app.top<BrazilPayViewController>());
+    EXPECT_EQ(charges(), QStringList());
 }
 
 TEST_F(BrazilianCard, WithoutAnAnswerTheOrderMayBePaidSoTheCheckoutIsToldToLookAgain) {
