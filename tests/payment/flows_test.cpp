@@ -454,9 +454,10 @@ TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
     clock.advance(5);
     app.keepPicture("paypal-10486");
     app.tap(text("OK"));
+    shop.recover();
     press("pay");
-    EXPECT_EQ(shop.requests("shopcart", "doExpressCheckoutPayment").count(), 2);
-    EXPECT_THAT(outcomes, ElementsAre("failed", "failed"));
+    EXPECT_THAT(outcomes, ElementsAre("failed", "failed", "paid"));
+    EXPECT_THAT(charges(), ElementsAre("paypal " + record["cart_amount"].toText()));
     EXPECT_THAT(missedPayments(),
                 ElementsAre("PaypalSetCheckout", "authcancel", "doExpressCheckout", "doExpressCheckout"));
 }

@@ -25,6 +25,10 @@ QString paypalHost() {
 void PaypalECViewController::viewDidLoad() {
     PayPageViewController::viewDidLoad();
     setNaviTitle("PayPal");
+    openWallet();
+}
+
+void PaypalECViewController::openWallet() {
     webView()->load("https://" + paypalHost() + "/cgi-bin/webscr?cmd=_express-checkout&token=" +
                     QString::fromLatin1(QUrl::toPercentEncoding(token_)));
 }
@@ -88,8 +92,9 @@ void PaypalECViewController::goPaySuccess() {
                              endWith({End::Paid, token, payerId, reply});
                          },
                      .refused =
-                         [endWith](const Json& refusal) {
-                             if (refusal.errorMsg().contains(u"10486")) return showWhy10486();
+                         [endWith, page = Ref(this), onPayed](const Json& refusal) {
+                             if (refusal.errorMsg().contains(u"10486") && !page->isGone())
+                                 return page->offerOtherSource(onPayed);
                              tellRefusal(refusal);
                              endWith({.end = End::NotPaid, .result = refusal, .errorPlace = completionPlace});
                          },
@@ -102,8 +107,10 @@ void PaypalECViewController::goPayCancel() {
     closeAsLastPopped();
 }
 
-// PayPal could not draw on the customer's funding source.
-void PaypalECViewController::showWhy10486() {
+// PayPal could not draw on the customer's card or account. With the same token it lets her choose another.
+void PaypalECViewController::offerOtherSource(const OnPayed& onPayed) {
+    onPayed_ = onPayed;
+    openWallet();
     const auto alert = make<Alert>(KQLanguage::get("PAYPAL.10486"), KQLanguage::get("PAYPAL.10486.DETAIL"));
     alert->setClosesOnTapOutside(true);
     alert->addAction(KQLanguage::get("OK"));

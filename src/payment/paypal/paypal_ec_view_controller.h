@@ -31,10 +31,11 @@ public:
 
 private:
     void didLeaveInDoubt() override;
+    void openWallet();
     void readAuthorization(const QString& address);
     void goPaySuccess();
     void goPayCancel();
-    static void showWhy10486();
+    void offerOtherSource(const OnPayed& onPayed);
 
     const QString token_;
     const Json cartJson_;
