@@ -766,6 +766,10 @@ TEST_F(PaymentFlows, AWebPageThatWasLostIsNotAskedForAgainAndLeadsBack) {
     app.waitForScreens();
     EXPECT_FALSE(app.top<PayPageViewController>());
     EXPECT_EQ(shop.requests("shopcart", "checkoutAdyenSubmit").count(), sent);
+
+    IContext::getCtx()->envs->hostServer = "http://127.0.0.1:1";
+    app.open<WebPayViewController>(*WebPayMethod::find("adyen_ideal"), Json::dict());
+    EXPECT_TRUE(app.sees(text("MSG.CONNECTION.LOST")));
 }
 
 // The engine lists cookies from the oldest to the newest, and lets only young ones come with a foreign form.

@@ -54,8 +54,9 @@ bool PayPageViewController::mayGoBack() {
     return false;
 }
 
-bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation, bool mainFrame) {
+bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
     if (!mainFrame) return true;
+    wasRedirected_ |= kind == WebNavigation::Redirect;
     const bool isOfShop = isShopHost(url.host());
     wasAtProvider_ |= !isOfShop;
     stage_ = isOfShop && wasAtProvider_ ? Stage::OnItsWay : Stage::Open;
@@ -83,9 +84,11 @@ void PayPageViewController::didFinishLoad(WebView& view) {
 void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
     removePageLoading();
     if (error.code == WebError::cancelled) return;
-    offerWayBack({this, [this] {
-                      if (!webView()->leaveWindow()) closeAsLastPopped();
-                  }});
+    const auto goBack = [this] {
+        if (!webView()->leaveWindow()) closeAsLastPopped();
+    };
+    const bool wasSent = firstLoaded_ || wasRedirected_ || !error.isUnsent();
+    offerWayBack({this, goBack}, wasSent ? "MSG.ANSWER.LOST" : "MSG.CONNECTION.LOST");
 }
 
 bool PayPageViewController::isShopAddressWith(const QUrl& url, const char* mark) {

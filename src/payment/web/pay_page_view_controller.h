@@ -48,6 +48,8 @@ private:
     Stage stage_ = Stage::Open;
     bool wasAtProvider_ = false;
     bool firstLoaded_ = false;
+    // The shop has sent her on, so it has got her order.
+    bool wasRedirected_ = false;
     // Whether she wants to leave.
     Weak<Alert> question_;
 };

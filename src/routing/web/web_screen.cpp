@@ -69,10 +69,10 @@ void WebScreen::offerReload(const Callback<>& reload) {
     if (webView_) showFailedPage(make<LoadFailedView>(webView_->frame(), reload));
 }
 
-void WebScreen::offerWayBack(const Callback<>& goBack) {
+void WebScreen::offerWayBack(const Callback<>& goBack, const char* words) {
     if (webView_)
-        showFailedPage(make<LoadFailedView>(webView_->frame(), KQLanguage::get("MSG.ANSWER.LOST"),
-                                            KQLanguage::get("GO.BACK"), goBack));
+        showFailedPage(
+            make<LoadFailedView>(webView_->frame(), KQLanguage::get(words), KQLanguage::get("GO.BACK"), goBack));
 }
 
 // Over the page alone: the screen's own buttons stay in reach.

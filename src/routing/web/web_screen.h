@@ -46,7 +46,8 @@ protected:
     // In place of a page that failed, which can be asked for again.
     void offerReload(const Callback<>& reload);
     // The same for one that may have changed something or taken a payment, and so must not be asked for again.
-    void offerWayBack(const Callback<>& goBack);
+    // The words are those of a lost answer, unless the load never went out.
+    void offerWayBack(const Callback<>& goBack, const char* words = "MSG.ANSWER.LOST");
     void removeFailedPage();
 
     // Asked before the main frame goes anywhere. As it stands, the router is asked, then mayStayInPage().

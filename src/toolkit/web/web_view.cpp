@@ -36,6 +36,11 @@ QRectF rectOf(const Json& box, double zoom) {
 
 }  // namespace
 
+// The engine's codes: refused, name not found, offline, unreachable, proxy refused, name server out of reach.
+bool WebError::isUnsent() const {
+    return QList{-102, -105, -106, -109, -130, -137}.contains(code);
+}
+
 WebView::WebView(QRectF frame) : HostView(frame) {
     setIdentifier("WebView");
     setBackground(Qt::white);

@@ -16,6 +16,9 @@ struct WebError {
     static constexpr int cancelled = -999;
     static constexpr int other = -1;
 
+    // No connection has come about: the last address of the load, which may have been redirected there, got nothing.
+    bool isUnsent() const;
+
     int code = other;
     QUrl url;
     QString text;
