@@ -36,7 +36,7 @@ void PaymentInDoubt::withdraw() {
 }
 
 bool PaymentInDoubt::isCartInDoubt() {
-    return doubt->isOfCart || PendingCharge::exists();
+    return isTold() || doubt->isOfCart || PendingCharge::exists();
 }
 
 void PaymentInDoubt::beginForCart() {
@@ -54,6 +54,8 @@ void PaymentInDoubt::showOrders() {
         SessionRenewal::afterwards([stack, seen = Weak<ViewController>(stack->top())] {
             // Meanwhile she has gone on, or the shop has made a guest no account.
             if (stack->top() != seen.ref() || !IContext::getCtx()->user->isLogined) return;
+            // There she sees for herself, so the checkout below need not lead her here again.
+            doubt->isOfCart = false;
             constexpr auto orderList = "MyOrdersViewController";
             if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
         });

@@ -10,8 +10,8 @@ class PaidCart : public PaymentTest {
 protected:
     static constexpr auto providerReturn = "/index.php?com=shopcart&t=providerReturn";
 
-    // From the cart to the bank, and back to the order before the shop has said that it is paid.
-    void payAndReturnToTheOrder() {
+    // From the cart to the bank, and to her orders before the shop has said that the cart is paid.
+    void payAndLeave() {
         startAsCustomer(paying("GBP"));
         shipTo(DemoAddressBook::inGermany);
         app.open<CartViewController>();
@@ -23,7 +23,9 @@ protected:
         press("pay");
         shop.drop(shopcart("getCartResult"));
         leaveWebPage();
+        EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
         app.tap(text("OK"));
+        EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
         shop.recover(shopcart("getCartResult"));
     }
     void returnToTheCart() {
@@ -33,24 +35,22 @@ protected:
 };
 
 TEST_F(PaidCart, LoadsAnewAsSoonAsItIsSeen) {
-    payAndReturnToTheOrder();
+    payAndLeave();
     returnToTheCart();
+    EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
     EXPECT_TRUE(app.find("CartEmpty"));
 }
 
-TEST_F(PaidCart, LeadsToTheOrderWhenThatLoadWasLostToo) {
-    payAndReturnToTheOrder();
+TEST_F(PaidCart, LoadsAnewAtTheNextTapWhenThatLoadWasLostToo) {
+    payAndLeave();
     shop.drop(shopcart("getCartProduct"));
     returnToTheCart();
     ASSERT_EQ(app.find<CartTable>("CartList")->lines().size(), 2);
     shop.recover(shopcart("getCartProduct"));
     app.tap("CartCheckout");
-    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
     app.tap(text("OK"));
-    ASSERT_EQ(app.top()->className(), "MyOrdersViewController");
-    EXPECT_TRUE(app.sees(charges().value(0).section(u' ', 1)));
-    returnToTheCart();
     EXPECT_TRUE(app.find("CartEmpty"));
+    EXPECT_EQ(charges().size(), 1);
 }
 
 TEST_F(PaidCart, AnEndedSessionIsNotTakenForAPaymentThatArrived) {

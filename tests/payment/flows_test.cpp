@@ -767,7 +767,7 @@ TEST_F(PaymentFlows, AWebPageThatWasLostIsNotAskedForAgainAndLeadsBack) {
     EXPECT_FALSE(app.top<PayPageViewController>());
     EXPECT_EQ(shop.requests("shopcart", "checkoutAdyenSubmit").count(), sent);
 
-    IContext::getCtx()->envs->hostServer = "http://127.0.0.1:1";
+    IContext::getCtx()->envs->hostServer = "http://127.0.0.1:4";
     app.open<WebPayViewController>(*WebPayMethod::find("adyen_ideal"), Json::dict());
     EXPECT_TRUE(app.sees(text("MSG.CONNECTION.LOST")));
 }

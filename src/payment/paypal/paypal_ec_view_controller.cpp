@@ -15,6 +15,8 @@
 namespace {
 
 constexpr auto completionPlace = "doExpressCheckout";
+// On that page the shop completes the payment by itself, and then leads on.
+constexpr auto completingMark = "checkoutReturn";
 
 QString paypalHost() {
     return Settings::text(isApiHostBeta() ? "hosts.paypalSandbox" : "hosts.paypal");
@@ -44,14 +46,19 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
         goPayCancel();
         return false;
     }
-    // From here the shop completes the payment by itself.
-    if (isShopAddressWith(url, "checkoutReturn")) readAuthorization(address);
+    if (isShopAddressWith(url, completingMark)) readAuthorization(address);
     if (isShopAddressWith(url, "checkOutSuccess")) {
         const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
+        setStage(Stage::Over);
         std::exchange(onPayed_, nullptr)({End::Paid, authedToken_, payerId_, {{"orderId", orderId}}});
         return orderId.isEmpty();
     }
     return PayPageViewController::shouldLoad(view, url, kind, mainFrame);
+}
+
+void PaypalECViewController::didFinishLoad(WebView& view) {
+    PayPageViewController::didFinishLoad(view);
+    if (isShopAddressWith(view.url(), completingMark)) setStage(Stage::OnItsWay);
 }
 
 void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {

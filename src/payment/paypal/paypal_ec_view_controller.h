@@ -27,6 +27,7 @@ public:
 
     void viewDidLoad() override;
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
+    void didFinishLoad(WebView& view) override;
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:

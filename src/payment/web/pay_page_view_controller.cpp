@@ -3,6 +3,7 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "payment/payment_in_doubt.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "toolkit/overlays/alert.h"
@@ -30,11 +31,21 @@ void PayPageViewController::viewDidLoad() {
     webView()->setForPayment();
 }
 
+bool PayPageViewController::leaveWindow() {
+    if (!webView() || !webView()->leaveWindow()) return false;
+    // The end of the window's page was not that of the payment.
+    if (stage_ == Stage::Over) stage_ = Stage::Open;
+    return true;
+}
+
 void PayPageViewController::doBackPrev() {
-    if (webView() && webView()->leaveWindow()) return;
+    if (leaveWindow()) return;
     if (stage_ == Stage::Over) return closeAsLastPopped();
     const auto leave = [this](int choice) {
-        if (choice == 1) closeAsLastPopped();
+        if (choice != 1) return;
+        // Before the screen below loads anew, and says that it could not.
+        if (stage_ == Stage::OnItsWay) PaymentInDoubt::tell();
+        closeAsLastPopped();
     };
     const bool isOnItsWay = stage_ == Stage::OnItsWay;
     const QString question = isOnItsWay ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
@@ -55,12 +66,13 @@ bool PayPageViewController::mayGoBack() {
 }
 
 bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
-    if (!mainFrame) return true;
-    wasRedirected_ |= kind == WebNavigation::Redirect;
     const bool isOfShop = isShopHost(url.host());
+    // A frame tells the shop as well, and so does the page below a window.
+    if (!mainFrame && !(isOfShop && wasAtProvider_)) return true;
+    isRedirected_ = kind == WebNavigation::Redirect;
     wasAtProvider_ |= !isOfShop;
     stage_ = isOfShop && wasAtProvider_ ? Stage::OnItsWay : Stage::Open;
-    if (stage_ == Stage::OnItsWay) showPageLoading();
+    if (mainFrame && stage_ == Stage::OnItsWay) showPageLoading();
     return true;
 }
 
@@ -85,9 +97,9 @@ void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
     removePageLoading();
     if (error.code == WebError::cancelled) return;
     const auto goBack = [this] {
-        if (!webView()->leaveWindow()) closeAsLastPopped();
+        if (!leaveWindow()) closeAsLastPopped();
     };
-    const bool wasSent = firstLoaded_ || wasRedirected_ || !error.isUnsent();
+    const bool wasSent = stage_ == Stage::OnItsWay || isRedirected_ || !error.isUnsent();
     offerWayBack({this, goBack}, wasSent ? "MSG.ANSWER.LOST" : "MSG.CONNECTION.LOST");
 }
 

@@ -45,11 +45,14 @@ protected:
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
+    // No when none stands beside the page.
+    bool leaveWindow();
+
     Stage stage_ = Stage::Open;
     bool wasAtProvider_ = false;
     bool firstLoaded_ = false;
-    // The shop has sent her on, so it has got her order.
-    bool wasRedirected_ = false;
+    // Whoever has redirected the load has got it.
+    bool isRedirected_ = false;
     // Whether she wants to leave.
     Weak<Alert> question_;
 };

@@ -305,6 +305,9 @@ TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
     tap("DetailAddToCart");
     app.web().click("#pay");
     IContext::getCtx()->rootNavController->popToRoot(false);
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+    app.tap(text("OK"));
     open("1047");
     tap("DetailAddToCart");
     EXPECT_EQ(shop.requests(buyProduct).count(), 1);
