@@ -57,6 +57,20 @@ constexpr auto makesBlankWindowReady = R"((() => {
     return origin;
 })())";
 
+// The engine lets a page write to her clipboard either never or at any time, when an advert could put its own account
+// number there. The older way to copy needs a tap.
+constexpr auto copiesAfterATap = R"(if (navigator.clipboard) navigator.clipboard.writeText = async text => {
+    const give = event => {
+        event.clipboardData.setData('text/plain', text);
+        event.preventDefault();
+        event.stopImmediatePropagation();
+    };
+    addEventListener('copy', give, true);
+    const isCopied = document.execCommand('copy');
+    removeEventListener('copy', give, true);
+    if (!isCopied) throw new DOMException('Copying needs a tap.', 'NotAllowedError');
+})";
+
 // An address arrives as a QUrl, which lower-cases or refuses what follows "scheme://" as a host name. In a tapped link
 // of the app's own schemes a third slash makes that a path.
 constexpr auto wholeOwnLinks = R"(addEventListener('click', event => {
@@ -143,6 +157,15 @@ QWebEngineScript arrivalScript(const QString& arrival, bool isWindow) {
     return script;
 }
 
+QWebEngineScript copyScript() {
+    QWebEngineScript script;
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(QWebEngineScript::MainWorld);
+    script.setRunsOnSubFrames(true);
+    script.setSourceCode(copiesAfterATap);
+    return script;
+}
+
 QWebEngineScript ownLinksScript() {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
@@ -193,7 +216,7 @@ EnginePage::EnginePage(WebView& view, QWebEngineView& pane, WebEngine& engine, E
     pane.parentWidget()->layout()->addWidget(&pane);
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
-    scripts().insert({arrivalScript(arrival_, opener), ownLinksScript()});
+    scripts().insert({arrivalScript(arrival_, opener), copyScript(), ownLinksScript()});
 
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
     connect(this, &EnginePage::renderProcessTerminated, this, &EnginePage::processEnded);

@@ -68,8 +68,6 @@ void configure(QWebEngineSettings& settings) {
     settings.setAttribute(QWebEngineSettings::JavascriptCanOpenWindows, false);
     // The engine shows a PDF by one.
     settings.setAttribute(QWebEngineSettings::PluginsEnabled, true);
-    // Buttons that copy an account number or a payment slip's code. What she has copied herself no page can read.
-    settings.setAttribute(QWebEngineSettings::JavascriptCanAccessClipboard, true);
     // They are only asked about: the page refuses them all.
     settings.setUnknownUrlSchemePolicy(QWebEngineSettings::AllowAllUnknownUrlSchemes);
     settings.setDefaultTextEncoding("utf-8");
