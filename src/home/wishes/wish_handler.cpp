@@ -50,11 +50,16 @@ Json deviceParams() {
     return {{"device_id", IContext::getCtx()->user->deviceId}};
 }
 
+// The list counts even where the reply has no "code".
+bool hasIds(const Json& reply) {
+    return reply["result"].isList() || TextUtil::isArrayNoNULL(reply["result"]);
+}
+
 void askShop() {
     KQCloud::get(idsPath, deviceParams(), [logouts = wishes->logouts, changes = wishes->changes](const Json& reply) {
-        if (logouts != wishes->logouts || !reply.isOK()) return;
+        if (logouts != wishes->logouts || !hasIds(reply)) return;
         // The list may be older than what the customer has changed meanwhile.
-        changes == wishes->changes ? takeShopList(reply.rows()) : askShop();
+        changes == wishes->changes ? takeShopList(reply["result"]) : askShop();
     });
 }
 
@@ -128,9 +133,9 @@ void WishHandler::lookAgain() {
 
 void WishHandler::lookUp(const QString& productId, bool saved, const Callback<void(bool)>& done) {
     KQCloud::get(idsPath, deviceParams(), [productId, saved, done](const Json& reply) {
-        const Json ids = reply.rows();
+        const Json ids = reply["result"];
         const auto isIt = [id = productId.toLongLong()](const Json& element) { return element.toInt() == id; };
-        done(reply.isOK() && std::ranges::any_of(ids, isIt) == saved);
+        done(hasIds(reply) && std::ranges::any_of(ids, isIt) == saved);
     });
 }
 
