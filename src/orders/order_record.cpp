@@ -34,8 +34,10 @@ Json OrderRecord::agreement() const {
     for (const char* key : {"format_total", "total_usd", "delivery_name", "delivery_street_address",
                             "delivery_street_address2", "delivery_city", "delivery_postcode"})
         agreed.append(json[key].toText());
-    for (const OrderItem& item : items()) agreed.append(item.json.kq_productId() + u' ' + item.quantity());
-    return agreed;
+    QStringList lines;
+    for (const OrderItem& item : items()) lines.append(item.json.kq_productId() + u' ' + item.quantity());
+    lines.sort();
+    return agreed.append(lines);
 }
 
 std::optional<QString> OrderRecord::shippedAt() const {

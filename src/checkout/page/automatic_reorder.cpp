@@ -27,10 +27,11 @@ bool AutomaticReorder::finish(const QString& chosenMethod) {
     return isDue;
 }
 
-void AutomaticReorder::end() {
-    if (state_ == State::Idle) return;
+bool AutomaticReorder::end() {
+    if (state_ == State::Idle) return false;
     if (overlay_) std::exchange(overlay_, nullptr)->hide();
     enter(State::Idle);
+    return true;
 }
 
 void AutomaticReorder::enter(State state) {

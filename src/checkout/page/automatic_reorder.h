@@ -19,7 +19,8 @@ public:
 
     // Ends it, and answers whether the order is to be placed.
     bool finish(const QString& chosenMethod);
-    void end();
+    // No when there was none.
+    bool end();
 
 private:
     enum class State { Idle, Switching, Reloading, Reloaded };

@@ -57,18 +57,20 @@ bool PlaceOrderRecord::isHasPoBox() const {
            });
 }
 
-Json PlaceOrderRecord::agreement() const {
+QByteArrayList PlaceOrderRecord::contents() const {
     const AddressRecord to{address()};
-    Json agreed = Json::list({cartAmount(), countryId(), to.id(), to.fullName(), to.streetAddress(),
-                              to.streetAddress2(), to.street(), to.city(), to.postcode(), to.telephone()});
+    QByteArrayList contents;
+    const auto add = [&](const Json& part) { contents.append(part.serialize()); };
+    add(Json::list({countryId(), to.id(), to.fullName(), to.streetAddress(), to.streetAddress2(), to.street(),
+                    to.city(), to.state(), to.postcode(), to.telephone()}));
     for (const SplitOrder& order : splitOrders()) {
-        agreed.appendAll(
-            Json::list({order.warehouse(), order.defaultShip(), order.usesInsurance(), order.usesTariff()}));
+        add(Json::list({order.warehouse(), order.defaultShip(), order.usesInsurance(), order.usesTariff()}));
         for (const Json& line : order.products())
-            agreed.appendAll(Json::list(
-                {line.kq_productId(), ProductHandler::getAttributesDesc(line), line.intValueForKey("quantity")}));
+            add(Json::list({order.warehouse(), line.kq_productId(), ProductHandler::getAttributesDesc(line),
+                            line.intValueForKey("quantity")}));
     }
-    return agreed;
+    std::ranges::sort(contents);
+    return contents;
 }
 
 QString PlaceOrderRecord::codFee() const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QByteArrayList>
+
 #include "platform/json/json.h"
 
 // One parcel of an order: what one warehouse sends, and how.
@@ -76,9 +78,11 @@ struct PlaceOrderRecord {
     // The grand total.
     QString cartAmount() const { return json.safeString("cart_amount"); }
     double amount() const { return json["unsigned_cart_amount"].toFloat(); }
-    // What she agrees to with PLACE ORDER: the lines, where and how they are sent, and the total in its currency. The
-    // shop may change all the rest, such as its remarks, while she looks at it.
-    Json agreement() const;
+    // The lines, and where and how they are sent. The shop may list them in another order each time.
+    QByteArrayList contents() const;
+    // What she agrees to with PLACE ORDER: those, and the total in its currency. The shop may change all the rest, such
+    // as its remarks, while she looks at it.
+    QByteArrayList agreement() const { return contents() << cartAmount().toUtf8(); }
 
     Json json;
 };

@@ -183,7 +183,10 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             return closeUnlessRenewed(hud);
         }
         PaymentInDoubt::endForCart();
+        const bool isAsSeen = PlaceOrderRecord{reply.result()}.contents() == record_.contents();
         updateUIState(reply.result());
+        // In the new currency she has not seen it yet, and would not hear that there is more to it.
+        if (!isAsSeen && reorder_.end()) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
         // Otherwise the shop is being asked once more.
         if (backgroundCalls_ == 0) tellWhatLoginChanged();
         // A guest's order has none. The shop may have ended her session.
@@ -310,7 +313,7 @@ void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency
     // Under a screen or the wishes, opened by a link meanwhile, she would pay a total that she has not seen.
     if (isInFront(*this)) reorder_.begin(getPaymentMethod());
     const auto finish = [this](bool isChanged) {
-        if (!isChanged) return reorder_.end();
+        if (!isChanged) return void(reorder_.end());
         reorder_.didSwitchCurrency();
         Notifications::post(Notify::currencyChange);
     };

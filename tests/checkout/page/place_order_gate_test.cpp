@@ -43,6 +43,20 @@ TEST(PoBox, CountsOnlyWithACarrierWhoDoesNotDeliverThere) {
     }
 }
 
+// Otherwise each tap could find a changed order.
+TEST(Agreement, HoldsForTheSameLinesInWhicheverOrderTheShopNamesThem) {
+    const auto parcel = [](const char* warehouse, const Json& products) {
+        return Json{{"warehouse", warehouse}, {"products", products}};
+    };
+    const auto line = [](const char* id, int quantity) { return Json{{"products_id", id}, {"quantity", quantity}}; };
+    const auto agreed = [](const Json& parcels) { return PlaceOrderRecord{Json{{"cart_items", parcels}}}.agreement(); };
+    const Json local = parcel("US", Json::list({line("1003", 4)}));
+    const Json far = parcel("CN", Json::list({line("1001", 1), line("1002", 2)}));
+    const auto seen = agreed(Json::list({far, local}));
+    EXPECT_EQ(agreed(Json::list({local, parcel("CN", Json::list({line("1002", 2), line("1001", 1)}))})), seen);
+    EXPECT_NE(agreed(Json::list({parcel("CN", Json::list({line("1001", 2), line("1002", 1)})), local})), seen);
+}
+
 TEST_F(Gate, TheFirstBrokenRuleDecides) {
     startAsGuest();
     const Json order = KQCloud::get(shopcart("getCartResult")).result()["cart_items"].at(0);
@@ -176,6 +190,15 @@ TEST_F(Reorder, WaitsForTheTokenAndPaysOnceInTheNewCurrency) {
     page->reloadPlaceOrderWithHUD();
     EXPECT_FALSE(isLocked());
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
+TEST_F(Reorder, WhatAnotherDeviceHasAddedIsSeenBeforeItIsPaid) {
+    addToCart("1001", 3);
+    tapSwitch();
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    app.tap(text("OK"));
+    EXPECT_EQ(shownTotal(), shopsTotal());
+    expectEnded();
 }
 
 TEST_F(Reorder, UnderAnotherScreenOnlyTheCurrencyChanges) {
