@@ -1,5 +1,7 @@
 #include "app/net/shop_change.h"
 
+#include "user/session_renewal.h"
+
 KQCloud::Finish ChangeEnds::finish() const {
     return [ends = *this](const Json& reply) {
         ends.always();
@@ -10,7 +12,8 @@ KQCloud::Finish ChangeEnds::finish() const {
 
 bool isUnanswered(const Json& failure) {
     const QString ownWords = failure.msg() + failure.safeString("msg") + failure.errorTips();
-    return failure.isHttpError() || ownWords.isEmpty();
+    // What only a customer gets may be refused by a code alone.
+    return failure.isHttpError() || (ownWords.isEmpty() && !SessionRenewal::isDue(failure));
 }
 
 bool isInDoubt(const Json& failure) {

@@ -1,6 +1,7 @@
 #include "app/net/shop_change.h"
 
 #include "app/core/kq_language.h"
+#include "app/net/assumed.h"
 #include "tests/support/context_test.h"
 
 namespace {
@@ -23,6 +24,10 @@ TEST_F(ShopChange, EndsInOneOfThreeWays) {
              shop.reply(path, {{"code", "5"}, {"msg", "Too late"}});
          },
          "refused Too late"},
+        {[&] {
+             shop.reply(path, {{"code", Assumed::code("loginFirst")}, {"result", ""}});
+         },
+         "refused " + KQCloud::errorJson().errorMsg()},
         {[&] { shop.replyText(path, "<h1>Bad gateway</h1>"); }, "unknown"},
         {[&] { shop.replyText(path, "[]"); }, "unknown"},
         {[&] { shop.drop(path); }, "unknown"},
