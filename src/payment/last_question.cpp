@@ -69,7 +69,9 @@ void LastQuestion::askForOrder() {
 }
 
 void LastQuestion::takeOrder(const Json& reply) {
-    if (reply.isOK() && isAsSeen(reply.result())) {
+    // The one-page cart may stand beside an empty result.
+    const Json order = CartGroup{reply}.json();
+    if (reply.isOK() && isAsSeen(order)) {
         end();
         if (!payment_.isOpenerThere()) return refuse_();
         payment_.onStart();
@@ -78,7 +80,7 @@ void LastQuestion::takeOrder(const Json& reply) {
     // The shop may have ended her session, and have answered as to a guest. By that question she is logged in again.
     if (!isAccountKnown_ && (reply.isOK() || !isUnanswered(reply))) return askForAccount();
     // Of an order that has come back empty the opener says why.
-    reply.isOK() ? endChanged(!reply.result().isList()) : endUnanswered(reply);
+    reply.isOK() ? endChanged(!order.isList()) : endUnanswered(reply);
 }
 
 bool LastQuestion::isAsSeen(const Json& order) const {

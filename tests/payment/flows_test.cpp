@@ -275,7 +275,13 @@ TEST_F(PaymentFlows, PaypalOpensAtTheFirstTapAlsoWhenTheShopHasEndedTheSession) 
     shop.endSessions();
     placeOrder();
     press("pay");
-    EXPECT_THAT(charges(), ElementsAre("paypal " + total));
+
+    const Payment order = ofOrder();
+    clock.advance(11);
+    shop.endSessions();
+    PaypalHandler::pay(order);
+    press("pay");
+    EXPECT_THAT(charges(), ElementsAre("paypal " + total, "paypal " + order.record.safeString("format_total")));
 }
 
 TEST_F(PaymentFlows, WithoutAConnectionNothingIsPaidAndSheIsNotToldThatItMayBe) {

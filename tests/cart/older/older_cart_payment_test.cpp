@@ -26,9 +26,10 @@ protected:
         app.waitForScreens();
         clock.advance(1);
     }
+    // She is asked unless the page has told the end.
     void leaveWebPage() {
         tap("TopBackBtn");
-        tap(text("YES"));
+        if (app.sees(text("YES"))) tap(text("YES"));
         app.waitForScreens();
         clock.advance(1);
     }
@@ -69,6 +70,15 @@ TEST_F(OlderCartPayment, TheTotalShownIsChargedOnceThoughThePageIsRedrawnMeanwhi
     EXPECT_EQ(IContext::getCtx()->user->shopcartNum, 0);
     tap("TopBackBtn");
     EXPECT_EQ(IContext::getCtx()->session->payComments, "");
+}
+
+TEST_F(OlderCartPayment, ACartBesideAnEmptyResultIsPaidAsItIsShown) {
+    openAsCustomer();
+    shop.reply(groupPath, {{"code", "00"}, {"result", Json::null()}, {"group_result", group()}});
+    app.pull("CartFlows");
+    const QString shown = barAmount();
+    payByCard();
+    EXPECT_EQ(charges(), QStringList{shown});
 }
 
 TEST_F(OlderCartPayment, AGuestPaysByPaypalAtTheSecondTryAndIsLoggedInByTheShopsReply) {
