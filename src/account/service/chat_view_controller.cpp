@@ -98,8 +98,8 @@ void ChatViewController::switchToMinus() {
     if (state_ != State::Full) return;
     state_ = State::Icon;
     countAtMinus_.reset();
-    getMsgCount({this, [this](int count) { countAtMinus_ = count; }});
     shrink();
+    getMsgCount({this, [this](int count) { countAtMinus_ = count; }});
 }
 
 void ChatViewController::switchToMax() {

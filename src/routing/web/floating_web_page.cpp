@@ -84,6 +84,8 @@ void FloatingWebPage::shrinkIntoCloseButton(const Callback<>& finish) {
 
 void FloatingWebPage::springTo(QRectF frame, double cornerRadius, double borderWidth, Callback<> finish) {
     endTyping();
+    // Nothing else leads back from a window of the page's, such as the service's terms.
+    webView_->leaveWindow();
     popFrame(frame, finish);
     popCorner(cornerRadius);
     popBorderWidth(borderWidth);

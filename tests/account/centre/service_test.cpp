@@ -190,6 +190,26 @@ TEST_F(Chat, TheIconCountsNewMessagesAndOnlyItCanBeDragged) {
     EXPECT_EQ(app.find("ChatBadge")->shownText(), "1");
 }
 
+TEST_F(Chat, TheConversationIsStillThereAfterALinkThatOpensAWindow) {
+    app.start();
+    openChat();
+    app.web().click("#start");
+    run("document.body.insertAdjacentHTML('afterbegin', '<a id=terms target=_blank "
+        "href=/licence/5190237/terms>Terms</a>"
+        " <a id=help target=_blank href=https://www.shop.example/help/index.html>Help</a>')");
+    for (const char* link : {"#terms", "#help"}) {
+        SCOPED_TRACE(link);
+        app.web().tap(link);
+        if (link == QString("#terms")) tap("ChatMinus");
+        EXPECT_TRUE(eventually([&] { return clock.advance(1), chat()->width() == 44; }));
+        clock.advance(3);
+        EXPECT_FALSE(app.find("ChatBadge"));
+        IContext::getCtx()->rootNavController->popToRoot(false);
+        openChat();
+        EXPECT_TRUE(app.web().text().contains("Terms Help"));
+    }
+}
+
 TEST_F(Chat, OnlyTheServicesOwnPagesLoadInIt) {
     app.start();
     openChat();
