@@ -23,6 +23,13 @@ bool hasValue(const CookieList& cookies, const QNetworkCookie& wanted) {
     });
 }
 
+// Whether the shop has let its former value travel in other sites' frames.
+bool isForFrames(const CookieList& cookies, const QNetworkCookie& wanted) {
+    return std::ranges::any_of(cookies, [&](const QNetworkCookie& each) {
+        return each.hasSameIdentifier(wanted) && each.sameSitePolicy() == QNetworkCookie::SameSite::None;
+    });
+}
+
 QDateTime longAgo() {
     return QDateTime::fromSecsSinceEpoch(1, Qt::UTC);
 }
@@ -116,8 +123,13 @@ void WebCookies::takeFromPages() {
     const CookieList stored = Cookies::all();
     for (const QNetworkCookie& cookie : std::as_const(agreed_))
         if (!hasName(held_, cookie) && hasValue(stored, cookie)) Cookies::remove(cookie);
-    for (const QNetworkCookie& cookie : std::as_const(held_))
-        if (!agreed_.contains(cookie) && !hasValue(given_, cookie)) Cookies::set(byOurClock(cookie));
+    for (const QNetworkCookie& cookie : std::as_const(held_)) {
+        if (agreed_.contains(cookie) || hasValue(given_, cookie)) continue;
+        QNetworkCookie taken = byOurClock(cookie);
+        // The engine does not say so, and a bank may lead back to the shop in a frame.
+        if (isForFrames(stored, cookie)) taken.setSameSitePolicy(QNetworkCookie::SameSite::None);
+        Cookies::set(taken);
+    }
     agreed_ = held_;
     given_.clear();
 }

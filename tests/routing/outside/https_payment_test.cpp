@@ -1,4 +1,5 @@
 #include "payment/web/web_pay_handler.h"
+#include "platform/net/cookies.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/https_front.h"
@@ -70,6 +71,31 @@ TEST_F(HttpsPayment, ComesBackWithItAlsoWhileAProductsDescriptionAsksForTheSameA
     app.open<WebViewController>("https://www.shop.example/")->webView()->loadHtml(html, "https://api.shop.example/");
     EXPECT_TRUE(eventually([&] { return shop.requests("shopcart", "providerReturn").count() > 0; }));
     expectPaid({"ocean_webmoney"});
+}
+
+TEST_F(HttpsPayment, AFrameOfTheBanksGetsALoginThatIsForFramesAlsoOnceAPageHasSetItAnew) {
+    startOverHttps();
+    app.open<KelbViewController>();
+    QString session;
+    for (QNetworkCookie cookie : Cookies::all())
+        if (cookie.name() == DemoCall::sessionCookie) {
+            session = cookie.value();
+            cookie.setSecure(true);
+            cookie.setSameSitePolicy(QNetworkCookie::SameSite::None);
+            Cookies::set(cookie);
+        }
+    addToCart("1077");
+    WebPayHandler::pay("ocean_webmoney",
+                       Payment::ofCart(Json::dict(), KQCloud::get(shopcart("getCartResult")).result()));
+    app.waitForScreens();
+    const QString attributes = "Domain=shop.example; Secure; SameSite=None; Max-Age=3600";
+    shop.replyWith("/renewed.html", DemoReply::page("Renewed").setCookie(DemoCall::sessionCookie, session, attributes));
+    app.web().go("https://api.shop.example/renewed.html");
+    clock.advance(61);
+    shop.replyWith("/bank.html", DemoReply::page("<iframe src='https://api.shop.example/help/index.html'></iframe>"));
+    app.web().go("https://pay.bank.example/bank.html");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/help/index.html").count() == 1; }));
+    EXPECT_EQ(shop.requests("/help/index.html").last().cookie(DemoCall::sessionCookie), session);
 }
 
 }  // namespace
