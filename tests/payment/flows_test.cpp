@@ -728,6 +728,25 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
     EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
 }
 
+TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
+    start("EUR");
+    const QString form = "<form method=post action='" + shop.address("api", shopcart("providerReturn")) + "'></form>";
+    shop.replyWith("/form", DemoReply::page(form + "<script>onmessage = () => document.forms[0].submit()</script>"));
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"),
+                   DemoReply::page("<iframe src='" + shop.address("demoBank", "/form") + "'></iframe>"));
+    for (const bool isSent : {false, true}) {
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        if (isSent) app.web().run("frames[0].postMessage('pay', '*')");
+        EXPECT_TRUE(eventually([&] { return shop.requests("shopcart", "providerReturn").count() == isSent; }));
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(isSent ? text("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL")));
+        app.tap(text("YES"));
+        app.waitForScreens();
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isSent);
+    }
+}
+
 TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {
     start("USD");
     QStringList due;

@@ -67,11 +67,13 @@ bool PayPageViewController::mayGoBack() {
 
 bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
     const bool isOfShop = isShopHost(url.host());
-    // A frame tells the shop as well, and so does the page below a window.
-    if (!mainFrame && !(isOfShop && wasAtProvider_)) return true;
+    // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
+    // in a frame, which then leads back by a form or a redirect.
+    const bool isBack = isOfShop && (wasAtProvider_ || (!mainFrame && kind != WebNavigation::Other));
+    if (!mainFrame && !isBack) return true;
     isRedirected_ = kind == WebNavigation::Redirect;
     wasAtProvider_ |= !isOfShop;
-    stage_ = isOfShop && wasAtProvider_ ? Stage::OnItsWay : Stage::Open;
+    stage_ = isBack ? Stage::OnItsWay : Stage::Open;
     if (mainFrame && stage_ == Stage::OnItsWay) showPageLoading();
     return true;
 }
@@ -86,8 +88,8 @@ void PayPageViewController::didFinishLoad(WebView& view) {
     removePageLoading();
     // A shop whose server has failed may have been paid all the same.
     const bool isOfShop = isShopHost(view.url().host());
-    if (isOfShop && view.errorStatus() < 500) stage_ = Stage::Over;
-    if (isOfShop) return;
+    if (isOfShop && view.errorStatus() >= 500) return;
+    if (isOfShop && wasAtProvider_) return setStage(Stage::Over);
     view.run(isDeadEnd, {this, [this](const Json& answer) {
                              if (answer == Json(true)) stage_ = Stage::Over;
                          }});
