@@ -66,9 +66,12 @@ protected:
         checkOutAsGuest("CHF");
         choose("paypal");
         placeOrder();
-        shop.cutShort(shopcart("doExpressCheckoutPayment"));
-        loseMore();
+        const QString completion = shopcart("doExpressCheckoutPayment");
+        shop.cutShort(completion);
+        shop.hold(completion);
         press("pay");
+        loseMore();
+        shop.release(completion);
         app.waitForScreens();
         EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
         app.tap(text("OK"));
@@ -282,6 +285,29 @@ TEST_F(PaymentFlows, PaypalOpensAtTheFirstTapAlsoWhenTheShopHasEndedTheSession) 
     PaypalHandler::pay(order);
     press("pay");
     EXPECT_THAT(charges(), ElementsAre("paypal " + total, "paypal " + order.record.safeString("format_total")));
+}
+
+TEST_F(PaymentFlows, WhileSheApprovesAtPaypalOnlyTheSessionMayChange) {
+    startAsCustomer(paying("USD"));
+    openPage();
+    choose("paypal");
+    placeOrder();
+    app.waitForScreens();
+    addToCart("1004");
+    press("pay");
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    app.tap(text("OK"));
+    EXPECT_EQ(app.top(), page.ref());
+    EXPECT_EQ(shop.requests(shopcart("doExpressCheckoutPayment")).count(), 0);
+
+    const QString total = shownTotal();
+    placeOrder();
+    app.waitForScreens();
+    shop.endSessions();
+    press("pay");
+    EXPECT_THAT(charges(), ElementsAre("paypal " + total));
+    EXPECT_EQ(newestOrderOf(DemoCustomer::demoEmail).payCode, "paypal");
 }
 
 TEST_F(PaymentFlows, WithoutAConnectionNothingIsPaidAndSheIsNotToldThatItMayBe) {

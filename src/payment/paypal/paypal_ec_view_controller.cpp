@@ -7,6 +7,7 @@
 #include "payment/payment.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "routing/web/html_util.h"
 #include "toolkit/overlays/alert.h"
@@ -79,7 +80,13 @@ void PaypalECViewController::readAuthorization(const QString& address) {
 void PaypalECViewController::goPaySuccess() {
     const OnPayed onPayed = std::exchange(onPayed_, nullptr);
     if (!onPayed) return;
+    const Callback<> goOn(this, [this, onPayed] { complete(onPayed); });
+    // The page stands until she has been told.
+    const Callback<> refuse(this, [this] { MainQueue::post(this, [this] { closeAsLastPopped(); }); });
+    confirm_ ? confirm_(goOn, refuse) : goOn();
+}
 
+void PaypalECViewController::complete(const OnPayed& onPayed) {
     const Json fields = Json{{"PayerID", payerId_}, {"token", token_}}
                             .merge(extraInfo_)
                             .merge({{"paypalInputAddress", "0"}, {"UseHttps", "1"}});

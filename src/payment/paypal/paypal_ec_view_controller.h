@@ -24,6 +24,9 @@ public:
 
     // Called at most once, also when the page was left while the shop was completing the payment.
     void setOnPayed(const OnPayed& onPayed) { onPayed_ = onPayed; }
+    // Asked once she has approved, before the shop completes the payment. Whoever refuses tells her why.
+    using Confirm = Callback<void(const Callback<>& complete, const Callback<>& refuse)>;
+    void setConfirm(const Confirm& confirm) { confirm_ = confirm; }
 
     void viewDidLoad() override;
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
@@ -35,6 +38,7 @@ private:
     void openWallet();
     void readAuthorization(const QString& address);
     void goPaySuccess();
+    void complete(const OnPayed& onPayed);
     void goPayCancel();
     void offerOtherSource(const OnPayed& onPayed);
 
@@ -45,4 +49,5 @@ private:
     QString payerId_;
     // Whoever decides the outcome takes it away.
     OnPayed onPayed_;
+    Confirm confirm_;
 };

@@ -33,6 +33,12 @@ void openPage(const Payment& payment, const Json& fields, Json tokenReply) {
         ParseHandler::missPay(tokenReply, payment.record, outcome.errorPlace);
         outcome.end == InDoubt ? payment.doubt() : payment.fail();
     });
+    // She may take minutes to approve, and the shop could charge what has come into the cart meanwhile.
+    Payment approved = payment;
+    approved.opener = page;
+    approved.onStart = {};
+    page->setConfirm(
+        [approved](const Callback<>& complete, const Callback<>& refuse) { approved.confirm(complete, refuse); });
     IContext::getCtx()->rootNavController->push(page);
 }
 
