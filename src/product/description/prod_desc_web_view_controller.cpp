@@ -69,10 +69,15 @@ void ProdDescWebViewController::didFinishLoad(WebView& view) {
     descBottomActionView_->setDescViewHasFullLoaded();
 }
 
-// The bar slides away as the page scrolls, and the page takes its room.
+void ProdDescWebViewController::didArrive(WebView& view, const QString& host) {
+    WebScreen::didArrive(view, host);
+    followScroll(view.contentOffset());
+}
+
+// The bar slides away as the page scrolls, and the page takes its room. Over another site's it says whose that is.
 void ProdDescWebViewController::followScroll(QPointF offset) {
     if (!isFirstLoadingDone_ || !ctx->state->isUseAutoHideNav || !webView()) return;
-    const double hidden = std::clamp(offset.y(), 0.0, KelbNaviBar::stripHeight);
+    const double hidden = showsOtherSite() ? 0 : std::clamp(offset.y(), 0.0, KelbNaviBar::stripHeight);
     topNavBar()->updateElementsAlpha(1 - hidden / KelbNaviBar::stripHeight);
     topNavBar()->setY(-hidden);
     webView()->setFrame(frameBelowBar().adjusted(0, -hidden, 0, 0));

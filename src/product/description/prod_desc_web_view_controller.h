@@ -26,6 +26,7 @@ private:
     bool mayLoad(const QUrl& url, WebNavigation kind) override;
     // The bar has stood since the page was asked for.
     void didStartLoad(WebView& view) override {}
+    void didArrive(WebView& view, const QString& host) override;
     void didFinishLoad(WebView& view) override;
 
     QString topTitle_;

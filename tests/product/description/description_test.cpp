@@ -16,6 +16,7 @@
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "ui/base/kelb_navi_bar.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -291,6 +292,23 @@ TEST_F(Description, TheWebPagesBarsFollowItsScrollingAndItIsSharedByTheProductsL
     clock.advance(1);
     app.tap("Copy");
     EXPECT_TRUE(Pasteboard::text().endsWith("https://www.shop.example/lamp")) << qPrintable(Pasteboard::text());
+}
+
+// It would pass for the shop's, which it can scroll by itself.
+TEST_F(Description, TheBarLeavesTheWebPageButNotAnotherSitesToWhichItLeads) {
+    start(AsWebPage);
+    for (const QString& path : {descPath, QString("/maker.html")})
+        shop.replyWith(path, DemoReply::page("<!doctype html><body><div style='height: 1200px'>Text</div></body>"));
+    const auto screen = app.open<ProdDescWebViewController>(shop.address("api", descPath), "Title", Json::dict());
+    const auto scroll = [&] {
+        app.web().run("scrollTo(0, 300)");
+        EXPECT_TRUE(eventually([&] { return screen->webView()->contentOffset().y() == 300; }));
+    };
+    scroll();
+    EXPECT_LT(screen->topNavBar()->y(), 0);
+    app.web().go("http://track.carrier.example/maker.html");
+    scroll();
+    EXPECT_EQ(screen->topNavBar()->y(), 0);
 }
 
 TEST_F(Description, AnEmbeddedOneFollowsTheHeightOfItsContent) {
