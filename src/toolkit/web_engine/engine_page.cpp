@@ -144,16 +144,15 @@ Json toJson(const QVariant& value) {
 // The engine has no signal for a new document, so each one says its origin on its console, after a word that the page's
 // own scripts cannot know. The word alone says that it is read to its end: when a page is asked for several times, the
 // engine tells the title and the end of a former one.
-// Only a window's opener can fill a blank one.
-QWebEngineScript arrivalScript(const QString& arrival, bool isWindow) {
+// A script can empty a page, and one of another window write into it.
+QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
-    script.setSourceCode(QString(R"(if (%2 || location.href != 'about:blank') {
-        console.log('%1' + origin);
-        addEventListener('DOMContentLoaded', () => console.log('%1'));
-    })")
-                             .arg(arrival, isWindow ? "true" : "false"));
+    script.setSourceCode(
+        QString(R"(console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
+        addEventListener('DOMContentLoaded', () => console.log('%1')))")
+            .arg(arrival));
     return script;
 }
 
@@ -216,7 +215,7 @@ EnginePage::EnginePage(WebView& view, QWebEngineView& pane, WebEngine& engine, E
     pane.parentWidget()->layout()->addWidget(&pane);
     if (view.background().alpha() == 255) setBackgroundColor(view.background());
     setUrlRequestInterceptor(new Interceptor(this));
-    scripts().insert({arrivalScript(arrival_, opener), copyScript(), ownLinksScript()});
+    scripts().insert({arrivalScript(arrival_), copyScript(), ownLinksScript()});
 
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
     connect(this, &EnginePage::renderProcessTerminated, this, &EnginePage::processEnded);
@@ -336,7 +335,7 @@ void EnginePage::comeToFront() {
 // As if she had gone back to it in the history.
 void EnginePage::tellAgain() {
     tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
-    tell([host = hostOf(origin_)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
+    tellHost();
     if (!load_) showEnd();
 }
 
@@ -663,9 +662,19 @@ void EnginePage::answerScripts(int last, const Json& answer) {
     }
 }
 
-void EnginePage::tell(Callback<void(WebViewDelegate&, WebView&)> news) {
+void EnginePage::tell(const Callback<void(WebViewDelegate&, WebView&)>& news) {
+    if (isShown()) post(news);
+}
+
+// That of the page which she sees, also while a window over it still waits for its server.
+void EnginePage::tellHost() {
+    if (static_cast<QStackedLayout*>(widget()->layout())->currentWidget() != &pane()) return;
+    post([host = hostOf(origin_)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
+}
+
+void EnginePage::post(const Callback<void(WebViewDelegate&, WebView&)>& news) {
     const Ref<WebView> view = view_.ref();
-    if (!isShown()) return;
+    if (!view) return;
     MainQueue::post(view.get(), [view = view.get(), news] {
         if (const auto delegate = view->delegate_.hold()) news(*delegate.pointer, *view);
     });
@@ -687,6 +696,9 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
 }
 
 void EnginePage::arrive(const QUrl& origin) {
+    // Every page begins blank, and a text without a base stands there.
+    const bool isOurs = !hasDocument_ || (load_ && load_->url == origin);
+    if (!opener_ && origin.scheme() == u"about" && isOurs) return;
     // Its opener has written what nobody could be named for.
     if (opener_ && hostOf(origin).isEmpty()) return MainQueue::post({life_, [this] { closeWindow(); }});
     if (opener_ && !hasDocument_) comeToFront();
@@ -694,7 +706,7 @@ void EnginePage::arrive(const QUrl& origin) {
     origin_ = origin;
     foreignFrames_.clear();
     if (load_) load_->hasArrived = true;
-    tell([host = hostOf(origin_)](WebViewDelegate& delegate, WebView& view) { delegate.didArrive(view, host); });
+    tellHost();
 }
 
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
@@ -746,6 +758,7 @@ void EnginePage::endAlerts() {
 
 // A page that its own server has locked up names no origin.
 QString EnginePage::hostOf(const QUrl& origin) const {
+    if (origin.host().isEmpty() && origin_.scheme() == u"about") return origin_.toString();
     return (origin.host().isEmpty() || origin.host() == textHost ? shownUrl() : origin).host(QUrl::FullyEncoded);
 }
 

@@ -123,7 +123,9 @@ private:
     void redirect(QWebEngineUrlRequestInfo& request, const QUrl& url);
     void readTitle();
     void answerScripts(int last, const Json& answer = {});
-    void tell(Callback<void(WebViewDelegate&, WebView&)> news);
+    void tell(const Callback<void(WebViewDelegate&, WebView&)>& news);
+    void tellHost();
+    void post(const Callback<void(WebViewDelegate&, WebView&)>& news);
     void watchForTap(const QEvent& event);
     void noteTap();
     QString hostOf(const QUrl& origin) const;

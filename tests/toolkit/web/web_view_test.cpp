@@ -289,6 +289,27 @@ TEST_F(Web, AWindowNeedsATapAndSaysWhoWritesIntoIt) {
     EXPECT_EQ(app.web().text(), "Log in");
 }
 
+// Otherwise a false login page would pass for the shop's.
+TEST_F(Web, WhateverAnAdvertPutsInThePagesPlaceIsNamed) {
+    const QString sandbox = "<iframe width=300 height=300 sandbox='allow-scripts allow-top-navigation' srcdoc=\"%1\">";
+    const QString script = "<script>onclick = () => { onclick = null; %1 }</script>";
+    const std::pair<QString, QString> cases[] = {
+        {script.arg("top.location = 'about:blank'"), "arrived pay.bank.example"},
+        {sandbox.arg(script.arg("top.location = 'about:blank'")), "arrived about:blank"},
+        {script.arg("open('/hangs'); top.location = '/login'"), "arrived pay.bank.example"},
+    };
+    shop.replyText("/login", "Log in");
+    shop.hold("/hangs");
+    listener->noticesArrivals = true;
+    for (const auto& [advert, arrived] : cases) {
+        SCOPED_TRACE(advert.toStdString());
+        shop.replyText("/advert", advert);
+        openHtml("<body style='margin: 0'><iframe width=375 height=500 src='" + bank + "/advert'></iframe>");
+        heard();
+        EXPECT_TRUE(eventually([&] { return clickWindow({150, 200}), listener->heard.contains(arrived); }));
+    }
+}
+
 TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
     const auto alerts = [&] { return app.texts().filter(QRegularExpression("^Alert \\d+$")); };
     openHtml("<script>for (let i = 1; i < 20; ++i) alert('Alert ' + i); onclick = () => alert('Alert 20')</script>");
