@@ -435,8 +435,10 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     // A page's script can come between an order and its load.
     if (order && (isText || isSamePage(order->url, url))) load = {named, order->askers, true};
     if (isRedirect) load = {named, load_->askers, load_->isOrdered};
-    // What the shop itself has named stays its wish, wherever it leads: advertisers count taps on the way.
-    if (isRedirect && !load.askers.isEmpty()) load.askers.append(load_->url);
+    // What the shop itself has named stays its wish, wherever it leads: advertisers count taps on the way. Over plain
+    // http anybody there could have answered in their place.
+    const auto isTrusted = [&] { return load_->url.scheme() == u"https" || LocalProxy::isOn(); };
+    if (isRedirect && !(load.askers.isEmpty() && isTrusted())) load.askers.append(load_->url);
     // The engine follows a redirect before it can be sent elsewhere, and can't send on the answer to a form at all.
     const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
     if (isRedirect && instead != url) {

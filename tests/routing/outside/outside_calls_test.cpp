@@ -150,6 +150,14 @@ TEST_F(OutsideCalls, WhatTheShopsRepliesNameOpensWithHerLogin) {
     }
 }
 
+// Whoever is on the way can answer for the advertiser.
+TEST_F(OutsideCalls, WhatTheShopsRepliesNameLeadsToNoneOverPlainHttp) {
+    openPromotionLink("http://track.carrier.example/hop");
+    EXPECT_TRUE(eventually([&] { return !shop.requests("/hop").isEmpty(); }));
+    app.settle();
+    expectNothingDone("plain http");
+}
+
 // "%1" is the call, "%2" its query as fields of a form.
 const std::pair<const char*, const char*> attempts[] = {
     {"script", "<script>location = '%1'</script>"},
