@@ -773,6 +773,22 @@ TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     }
 }
 
+TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {
+    start("EUR");
+    shop.replyWith("/slip.pdf", {"application/pdf", "%PDF-1.4"});
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().run("document.body.insertAdjacentHTML('afterbegin', '<a id=slip href=/slip.pdf>Slip</a>')");
+    for (int time = 0; time < 2; ++time) {
+        app.web().tap("#slip");
+        EXPECT_TRUE(eventually([&] { return app.web().view()->url().path() == "/slip.pdf"; }));
+        app.tap("TopBackBtn");
+        EXPECT_EQ(app.web().text().section('\n', 0, 0), "Slip");
+    }
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
+}
+
 TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {
     start("USD");
     QStringList due;

@@ -87,6 +87,12 @@ constexpr auto innerLinks = R"(if (location.host === '%1') addEventListener('cli
     location.hash = place;
 }))";
 
+// Many a bank's page could not be loaded again after its payment slip. Under a window it stays as it is.
+constexpr auto pdfLinks = R"(addEventListener('click', event => {
+    const link = event.target.closest?.('a[href]');
+    if (event.isTrusted && /\.pdf$/i.test(link?.pathname)) link.target = '_blank';
+}, true))";
+
 bool isWebAddress(const QUrl& url) {
     return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") && !url.host().isEmpty();
 }
@@ -170,7 +176,7 @@ QWebEngineScript ownLinksScript() {
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
     script.setSourceCode(QString(wholeOwnLinks).arg(QString(Settings::get("device.pageSchemes").serialize())) + ';' +
-                         QString(innerLinks).arg(textHost));
+                         QString(innerLinks).arg(textHost) + ';' + pdfLinks);
     return script;
 }
 
