@@ -153,9 +153,13 @@ private:
     bool key() {
         const QWidget* typedInto = native_.focusWidget();
         if (!typedInto || typedInto == &native_ || TextInput::current()) return true;
-        const QRect seen = QRect(typedInto->mapTo(&native_, QPoint()), typedInto->size()) & native_.rect();
-        const Ref<HostView> host = Touches::hitTest(QRectF(seen).center()).as<HostView>();
-        return host && host->widget()->isAncestorOf(typedInto);
+        const QRectF seen = QRect(typedInto->mapTo(&native_, QPoint()), typedInto->size()) & native_.rect();
+        const auto isReached = [&](QPointF point) {
+            const Ref<HostView> host = Touches::hitTest(point).as<HostView>();
+            return host && host->widget()->isAncestorOf(typedInto);
+        };
+        // A question covers both places. The chat's button, which she can drag anywhere, covers one at most.
+        return isReached(seen.center()) || isReached((seen.center() + seen.topLeft()) / 2);
     }
 
     QWidget& native_;

@@ -345,6 +345,12 @@ TEST_F(Web, KeysGoToTheFieldThatThePageHasChosenButNotUnderAQuestion) {
     pressKey(Qt::Key_3, "3");
     EXPECT_TRUE(eventually([&] { return sum() == before + "3"; }));
     EXPECT_EQ(shop.requests("/pay").count(), 0);
+
+    // As the chat's button may.
+    const auto button = web->superview()->addSubview(make<View>(QRectF(0, 0, 44, 44)));
+    button->setCenter(web->center());
+    pressKey(Qt::Key_4, "4");
+    EXPECT_TRUE(eventually([&] { return sum() == before + "34"; }));
 }
 
 TEST_F(Web, AnAlertWithoutAnOriginDoesNotPassForTheAppsOwn) {
