@@ -57,6 +57,8 @@ TEST_F(WishedProducts, AnEmptyListIsAListToo) {
 TEST_F(WishedProducts, AfterAFailureTheNextStartAsksAgainAlsoWhenAProductWasSaved) {
     shop.fail(idsPath, 503);
     startAgain();
+    shop.reply(idsPath, {{"code", "05"}, {"result", Json::list()}});
+    startAgain();
     WishHandler::addProdId("3");
     WishHandler::saveWishListToCache();
     shop.reply(idsPath, {{"code", "00"}, {"result", Json::list({3, 7})}});

@@ -50,8 +50,9 @@ Json deviceParams() {
     return {{"device_id", IContext::getCtx()->user->deviceId}};
 }
 
-// The list counts even where the reply has no "code".
+// The list counts even where the reply has no "code", but a refusal may hold an empty one.
 bool hasIds(const Json& reply) {
+    if (reply.has("code") && !reply.isOK()) return false;
     return reply["result"].isList() || TextUtil::isArrayNoNULL(reply["result"]);
 }
 
