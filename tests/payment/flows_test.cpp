@@ -24,6 +24,7 @@
 #include "platform/net/cookies.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
+#include "toolkit/touch/touches.h"
 #include "toolkit/web/web_view.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
@@ -305,7 +306,11 @@ TEST_F(PaymentFlows, WhileSheApprovesAtPaypalOnlyTheSessionMayChange) {
     placeOrder();
     app.waitForScreens();
     shop.endSessions();
+    shop.hold(shopcart("getCartResult"));
     press("pay");
+    EXPECT_NE(Touches::hitTest(app.web().view()->center()), app.web().view()) << "she could cancel there meanwhile";
+    shop.release(shopcart("getCartResult"));
+    app.waitForScreens();
     EXPECT_THAT(charges(), ElementsAre("paypal " + total));
     EXPECT_EQ(newestOrderOf(DemoCustomer::demoEmail).payCode, "paypal");
 }

@@ -29,6 +29,8 @@ void PayPageViewController::viewDidLoad() {
     addWebView(frameBelowBar());
     webView()->setScalesToFit(false);
     webView()->setForPayment();
+    // Whatever is asked meanwhile locks the provider's page.
+    setContainerView(webView());
 }
 
 bool PayPageViewController::leaveWindow() {
@@ -54,6 +56,7 @@ void PayPageViewController::doBackPrev() {
 
 void PayPageViewController::didLeave() {
     WebScreen::didLeave();
+    setContainerView(nullptr);
     // The payment may have succeeded meanwhile.
     if (question_) question_->close();
     // Whoever hears it may open another screen, which has to wait until this one has gone.
