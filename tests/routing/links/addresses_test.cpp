@@ -163,6 +163,8 @@ TEST_F(Addresses, EachOpensItsScreenOnceAtAColdStart) {
     storeLogin();
     app.start();
     for (const Address& address : addresses) {
+        // It leads on when the shop says only then that she is logged in.
+        if (address.screen == login) continue;
         const qsizetype earlier = shop.requests().count();
         app.restart({.address = address.link});
         expectScreenOf(address, earlier);

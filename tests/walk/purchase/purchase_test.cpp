@@ -94,7 +94,8 @@ public:
         EXPECT_TRUE(shown("CartTotal").contains(twoPieces));
 
         insist(
-            "checkout", [&] { checkOutAnew(); }, [&] { return offersCard(); });
+            "checkout", [&] { checkOutAnew(); },
+            [&] { return offersCard() || comesBackFrom("PlaceOrderViewController"); });
         EXPECT_EQ(shown("PlaceOrderTotal"), twoPieces);
     }
 
@@ -152,7 +153,9 @@ public:
             look("card");
             tap("Pay");
         };
-        insist("paid", pay, [&] { return bool(app.find(text("VIEW.ORDER.LIST"))); });
+        // After a lost answer she is led to her orders, to see whether this one has arrived.
+        insist("paid", pay,
+               [&] { return app.find(text("VIEW.ORDER.LIST")) || comesBackFrom("MyOrdersViewController"); });
     }
 
     void followTheParcel() {
@@ -377,6 +380,13 @@ private:
     }
     void leave(const QString& screen) {
         if (screenName() == screen) tap(app.find("TopBackBtn") ? "TopBackBtn" : "DetailBackPrevBtn");
+    }
+    // No. What the page below loads as she comes back would otherwise make each further try meet the same trouble.
+    bool comesBackFrom(const QString& screen) {
+        shop.recover();
+        leave(screen);
+        waitForReplies();
+        return false;
     }
     void goHome() {
         while (screenName() != u"HomeViewController" && !HasFailure()) leave(screenName());
