@@ -11,6 +11,7 @@
 #include "home/wishes/wish_handler.h"
 #include "platform/core/random.h"
 #include "platform/store/settings.h"
+#include "platform/text/html.h"
 #include "product/options/presell_alert_me_view_controller.h"
 #include "product/price_reminder.h"
 #include "search/string_tag_search_view_controller.h"
@@ -120,7 +121,7 @@ QString ProductHandler::getAttributesDesc(const Json& cartLine) {
     QStringList parts;
     for (const Json& attribute : cartLine[cartLine["attributes"].isNothing() ? "attribute" : "attributes"])
         parts.append(TextUtil::trim(attribute["name"]) + ':' + TextUtil::trim(attribute["value"]));
-    return parts.join(' ');
+    return Html::unescape(parts.join(' '));
 }
 
 void ProductHandler::appendUserLikeMockCateItems(Json& page, int pickCount) {

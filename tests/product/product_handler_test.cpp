@@ -34,9 +34,9 @@ TEST(ProductLists, OnlyKeptProductsUseUpAnIdOrAPicture) {
 }
 
 TEST(ProductTexts, AttributesAndIdsInAddresses) {
-    const Json attributes = Json::parse(R"([{"name": " Size ", "value": "L "}, {"name": "Plug", "value": 2}])");
+    const Json attributes = Json::parse(R"([{"name": " Size ", "value": "5&quot; "}, {"name": "Plug", "value": 2}])");
     for (const char* key : {"attributes", "attribute"})
-        EXPECT_EQ(ProductHandler::getAttributesDesc({{key, attributes}}), "Size:L Plug:2");
+        EXPECT_EQ(ProductHandler::getAttributesDesc({{key, attributes}}), "Size:5\" Plug:2");
     EXPECT_EQ(ProductHandler::scanProdIdFromUrl("/mug-p-1234.html?from=x-p-9"), "1234");
     for (const char* url : {"/mug-pnew-77.html", "/mug-p-0.html", "/mug-p-x.html", "/mug-p--4.html"})
         EXPECT_EQ(ProductHandler::scanProdIdFromUrl(url), "") << url;
