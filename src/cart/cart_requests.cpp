@@ -42,10 +42,10 @@ void askAgain(const Callback<>& done) {
     ++counter();
     KQCloud::get(CartRequests::loadPath, [done, number = ++traffic->lastSent](const Json& reply) {
         --counter();
-        if (reply.isOK()) {
-            // An empty cart comes as a list.
-            postCart(Json(reply).set("result", reply.result().toDict()), number, done);
+        if (CartJson{reply.result()}.rows().count() > 0) {
+            postCart(reply, number, done);
         } else {
+            // An empty one may be a guest's: the open cart loads it anew, and finds out whose it is.
             done();
             Notifications::post(Notify::cartProdsDirty, Json());
         }

@@ -136,7 +136,9 @@ void SessionRenewal::check(const Callback<void(Finding)>& done) {
     KQCloud::get(Assumed::path("accountSummary"), [done, session = user().sessionCount.load()](const Json& reply) {
         if (reply.isOK() && user().isLogined) UserHandler::takeSummary(reply.result());
         if (user().isLogined && user().sessionCount != session) return done(Finding::Renewed);
-        done(!reply.isOK() && isUnanswered(reply) ? Finding::Unanswered : Finding::AsBefore);
+        // The shop has ended her session again so soon that she is not logged in once more yet.
+        const bool isRefused = user().isLogined && isDue(reply);
+        done(isRefused || (!reply.isOK() && isUnanswered(reply)) ? Finding::Unanswered : Finding::AsBefore);
     });
 }
 

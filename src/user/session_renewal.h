@@ -13,7 +13,7 @@ public:
     // Whom the shop takes her for.
     enum class Visitor { Customer, Guest, Unknown };
     // What a check has found. Once she is renewed, what came back empty has to be asked for again; where the shop has
-    // not answered, nobody knows whose it was.
+    // not answered, or refuses her right after a renewal, nobody knows whose it was.
     enum class Finding { AsBefore, Renewed, Unanswered };
 
     // The shop has refused something that only a logged-in customer gets.

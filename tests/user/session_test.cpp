@@ -191,6 +191,24 @@ TEST_F(EndedSession, ACartIsNotEmptyBecauseNobodyKnowsWhoseItIs) {
     EXPECT_FALSE(app.sees(text("RELOAD")));
 }
 
+TEST_F(EndedSession, ACartIsNotEmptyBecauseTheShopEndsItAgainAtOnce) {
+    startAsCustomer();
+    shop.endSessions();
+    open("CartViewController");
+    ASSERT_TRUE(app.find("CartTotal"));
+    shop.endSessions();
+    app.tap("CartSelectAll");
+    app.tap(text("OK"));
+    EXPECT_FALSE(app.find("CartEmpty"));
+    app.tap("TopBackBtn");
+    open("CartViewController");
+    EXPECT_FALSE(app.find("CartEmpty"));
+    EXPECT_EQ(logins(), 2);
+    clock.advance(11);
+    app.tap(text("RELOAD"));
+    EXPECT_TRUE(app.find("CartTotal"));
+}
+
 class StartWithoutTheShop : public EndedSession, public testing::WithParamInterface<const char*> {
 protected:
     void loseTheShop() {
