@@ -28,9 +28,7 @@ class Vault {
 public:
     Vault() {
         Runtime::onClose([this] { hurry(); });
-        thread_.post([this] {
-            store_->read(contentEntry, [this](Status status, const QString& text) { didRead(status, text); });
-        });
+        thread_.post([this] { read(false); });
     }
 
     ~Vault() {
@@ -47,15 +45,13 @@ public:
         const std::unique_lock lock = lockWhenRead();
         const Json before = content_;
         change(content_);
-        if (stage_ == Stage::Missing || (stage_ == Stage::Open && content_ == before)) return;
-        if (stage_ == Stage::EmptyOrLocked) changesOfThisRun_.push_back(change);
+        if (stage_ == Stage::Missing || content_ == before) return;
         isUnsaved_ = true;
         if (!std::exchange(isSaving_, true)) thread_.post([this] { save(); });
     }
 
 private:
-    // A locked store answers "not found" like an empty one; writing the content then could destroy what it holds.
-    enum class Stage { Reading, EmptyOrLocked, Open, Missing };
+    enum class Stage { Reading, Open, Missing };
 
     std::unique_lock<std::mutex> lockWhenRead() {
         std::unique_lock lock(mutex_);
@@ -71,21 +67,30 @@ private:
         changed_.notify_all();
     }
 
+    // A locked store answers "not found" like an empty one, and writing the content then would destroy what it holds.
+    void read(bool isOpen) {
+        store_->read(contentEntry, [=, this](Status status, const QString& text) {
+            status == Status::NotFound && !isOpen ? tryToWrite() : didRead(status, text);
+        });
+    }
+
+    // The desktop asks for the password once more. A store that takes an entry is open.
+    void tryToWrite() {
+        store_->write(trialEntry, "1", [this](bool written) { written ? read(true) : didRead(Status::Failed, ""); });
+    }
+
     void didRead(Status status, const QString& text) {
         const std::lock_guard lock(mutex_);
         if (stage_ != Stage::Reading) return;
         if (status == Status::Failed) return giveUp();
-        stage_ = status == Status::Found ? Stage::Open : Stage::EmptyOrLocked;
+        stage_ = Stage::Open;
         content_ = Json::parse(text).toDict();
         changed_.notify_all();
     }
 
     void save() {
         std::unique_lock lock(mutex_);
-        if (stage_ == Stage::EmptyOrLocked) {
-            lock.unlock();
-            store_->write(trialEntry, "1", [this](bool written) { written ? readAgain() : refused(); });
-        } else if (std::exchange(isUnsaved_, false)) {
+        if (std::exchange(isUnsaved_, false)) {
             const QString text = QString::fromUtf8(content_.serialize());
             lock.unlock();
             store_->write(contentEntry, text, [this](bool written) { written ? save() : refused(); });
@@ -93,21 +98,6 @@ private:
             isSaving_ = false;
             changed_.notify_all();
         }
-    }
-
-    void readAgain() {
-        store_->read(contentEntry, [this](Status status, const QString& text) {
-            if (status == Status::Failed) return refused();
-            openWith(Json::parse(text).toDict());
-            save();
-        });
-    }
-
-    void openWith(const Json& stored) {
-        const std::lock_guard lock(mutex_);
-        stage_ = Stage::Open;
-        content_ = stored;
-        for (const Change& change : std::exchange(changesOfThisRun_, {})) change(content_);
     }
 
     void refused() {
@@ -128,7 +118,6 @@ private:
     std::condition_variable changed_;
     Stage stage_ = Stage::Reading;
     Json content_ = Json::dict();
-    std::vector<Change> changesOfThisRun_;
     bool isUnsaved_ = false;
     bool isSaving_ = false;
     // Last, so that it ends before what its jobs use.

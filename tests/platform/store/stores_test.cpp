@@ -166,9 +166,10 @@ TEST_F(Secrets, OutliveTheRunUntilTheyAreRemoved) {
     EXPECT_TRUE(Keychain::accounts().isEmpty());
 }
 
-TEST_F(Secrets, ALockedStoreKeepsItsContentAndGetsTheChangesOfThisRun) {
+// She has dismissed the first question for its password, and answers the second.
+TEST_F(Secrets, AreThereAsSoonAsALockedStoreIsOpenAndNoneIsLost) {
     restart(Mood::Locked);
-    EXPECT_EQ(Keychain::get("shop", "device"), std::nullopt);
+    EXPECT_EQ(Keychain::get("shop", "device"), "device-1");
     Keychain::remove("shop", "session");
     Keychain::set("shop", "mark", "1");
     restart(Mood::Open);
