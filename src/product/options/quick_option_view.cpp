@@ -68,6 +68,12 @@ QStringList QuickOptionView::getOptionSelectedValues() const {
     return ids.size() == rows_.size() ? ids : QStringList();
 }
 
+void QuickOptionView::choose(const QStringList& valueIds) {
+    for (const auto& row : std::as_const(rows_))
+        for (const auto& value : row->getOptionObjs())
+            if (valueIds.contains(value->valueId()) && !value->selected()) row->tapValueLabel(*value);
+}
+
 bool QuickOptionView::isPOAHasStock(const QString& valueId) const {
     return std::ranges::any_of(available_, [&](const QStringList& ids) { return ids.contains(valueId); });
 }

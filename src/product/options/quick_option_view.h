@@ -23,6 +23,9 @@ public:
     // The picture of the first preselected value that has one.
     QString getDefPoaImage() const { return defPoaImage_; }
 
+    // As her taps would. A row that has none of these stays as it is.
+    void choose(const QStringList& valueIds);
+
     bool isPOAHasStock(const QString& valueId) const;
     void updateAllPOAStatus();
 

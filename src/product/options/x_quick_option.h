@@ -29,12 +29,12 @@ public:
     QString getSelectedValueName() const;
     // The ids of option and value, as in "2-203"; "" while none is chosen.
     QString getSelectedValuePostId() const;
+    void tapValueLabel(XQuickValueLabel& value);
 
 private:
     void addValues(const Json& values, bool arePictures);
     Ref<Label> addNamesLine();
     void addSizeChartLink(bool isBelowNames, bool isPictureRow);
-    void tapValueLabel(XQuickValueLabel& value);
     void tapValueLabelImageViewOnly(XQuickValueLabel& value);
     void tapSizeChart(View* link);
 

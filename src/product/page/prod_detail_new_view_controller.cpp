@@ -45,10 +45,6 @@ constexpr double barHeight = DetailBottomBar::barHeight;
 // Beyond this offset the page counts as scrolled down.
 constexpr double nearTop = 100;
 
-QString warehouseCode(int initWarehouse) {
-    return initWarehouse == 1 ? "UK" : initWarehouse == 2 ? "USA" : "";
-}
-
 }  // namespace
 
 ProdDetailNewViewController::ProdDetailNewViewController(const QString& productId)
@@ -69,7 +65,7 @@ void ProdDetailNewViewController::viewDidLoad() {
     KQAnalytics::logEvent(DetailFlow::analyPage);
     setTitle(KQLanguage::get("PAGE.TITLE.DETAIL"));
     flows_ = make<DetailFlow>();
-    Notifications::observe(Notify::productPoaChanged + uuid_, this, &ProdDetailNewViewController::refreshStock);
+    Notifications::observe(Notify::productPoaChanged + uuid_, this, &ProdDetailNewViewController::onNotifyPOAChanged);
     Notifications::observe(Notify::countrySelected + uuid_, this, &ProdDetailNewViewController::onNotifyCountryChanged);
     if (!isInitByRestoration()) loadDatas();
     addBackButton();
@@ -109,7 +105,8 @@ void ProdDetailNewViewController::didLeave() {
 
 Ref<ViewController> ProdDetailNewViewController::madeAnew() const {
     const auto page = make<ProdDetailNewViewController>(productId_);
-    page->updateInitWarehouse(initWarehouse_);
+    page->warehouse_ = warehouse_;
+    page->chosenValueIds_ = chosenValueIds_;
     return page;
 }
 
@@ -131,7 +128,7 @@ void ProdDetailNewViewController::loadDatas() {
         predraw_ = view()->addSubview(make<DetailPredrawView>(json_));
     else
         showPageLoadingNoNav();
-    loader_ = make<DetailLoader>(this, productId_, warehouseCode(initWarehouse_));
+    loader_ = make<DetailLoader>(this, productId_, warehouse_);
     loader_->onLoaded = {this, &ProdDetailNewViewController::drawFullPage};
     loader_->onFailed = {this, &ProdDetailNewViewController::failLoading};
     loader_->loadDatas(json_.safeString("url"));
@@ -184,11 +181,14 @@ void ProdDetailNewViewController::drawFlows() {
     DetailPurchase::Blocks blocks{.bar = bottomBar_};
     drawProductNames();
     blocks.title = title_;
-    blocks.options = drawOptions();
+    drawOptions();
+    blocks.options = options_;
     flows_->addSubview(DetailRows::drawSold(json_));
-    flows_->addSubview(DetailRows::drawWarehouse(
-        json_, initWarehouse_ > 0,
-        {this, [this](const QString& warehouse) { purchase_->onUpdateWarehouse(warehouse); }}));
+    const auto changeWarehouse = [this](const QString& warehouse) {
+        warehouse_ = warehouse;
+        purchase_->onUpdateWarehouse(warehouse);
+    };
+    flows_->addSubview(DetailRows::drawWarehouse(json_, !warehouse_.isEmpty(), {this, changeWarehouse}));
 
     const bool showsMethods = DetailPurchase::isRudiro(json_) || ctx->remoteConfig->remoteConfigIsShowShipMethod;
     blocks.shipping = flows_->addSubview(make<DetailShippingFlow>(showsMethods));
@@ -210,7 +210,7 @@ void ProdDetailNewViewController::drawFlows() {
 void ProdDetailNewViewController::drawProductNames() {
     title_ = flows_->addSubview(make<DetailTitleBlock>(json_, loader_->edmMediumPackUrl(), false));
     title_->priceRow()->onLink = {this, &ProdDetailNewViewController::didSelectLink};
-    // With a deal its price has ended. A snap-up only begins then, and its options stay as she has chosen them.
+    // With a deal its price has ended. A snap-up only begins then.
     if (!DetailPurchase::isRudiro(json_))
         title_->priceRow()->onCountdownEnd = {
             this, [this] {
@@ -219,11 +219,15 @@ void ProdDetailNewViewController::drawProductNames() {
     title_->actionBar()->sharedImage = {topProdsImgs_, &DetailTopProdImgsBanner::getFirstThumbImage};
 }
 
-Ref<QuickOptionView> ProdDetailNewViewController::drawOptions() {
-    if (!TextUtil::isArrayNoNULL(json_["options"])) return nullptr;
-    const auto options = flows_->addSubview(make<DetailOptionsFlow>(json_, uuid_, !DetailPurchase::isRudiro(json_)));
+void ProdDetailNewViewController::drawOptions() {
+    options_ = nullptr;
+    if (!TextUtil::isArrayNoNULL(json_["options"])) return;
+    const bool isViewOnly = !DetailPurchase::isRudiro(json_);
+    const auto options = flows_->addSubview(make<DetailOptionsFlow>(json_, uuid_, isViewOnly));
     options->onHeightChange = {this, &ProdDetailNewViewController::resetAllHeights};
-    return options->optionView();
+    options_ = options->optionView();
+    // Each value that is chosen changes the list.
+    if (!isViewOnly) options_->choose(QStringList(chosenValueIds_));
 }
 
 void ProdDetailNewViewController::initCollectionContainer() {
@@ -281,6 +285,11 @@ void ProdDetailNewViewController::didSelectLink(const QString& link) {
 
 void ProdDetailNewViewController::refreshStock() {
     if (purchase_) purchase_->initPropertiesByPOA(true, false);
+}
+
+void ProdDetailNewViewController::onNotifyPOAChanged() {
+    if (options_) chosenValueIds_ = options_->getOptionSelectedValues();
+    refreshStock();
 }
 
 void ProdDetailNewViewController::onNotifyCountryChanged(const Ref<ChosenCountry>& country) {

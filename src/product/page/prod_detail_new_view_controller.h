@@ -23,7 +23,7 @@ public:
     // Shows what the card knows before its own requests return.
     static Ref<ProdDetailNewViewController> withProductCardCell(const Json& card);
     // Before the page loads: 1 asks for the warehouse "UK", 2 for "USA".
-    void updateInitWarehouse(int warehouse) { initWarehouse_ = warehouse; }
+    void updateInitWarehouse(int warehouse) { warehouse_ = warehouse == 1 ? "UK" : warehouse == 2 ? "USA" : ""; }
 
     QString getProdId() const { return productId_; }
     // The ending of the names of this page's notifications.
@@ -54,7 +54,7 @@ private:
     void drawFullPage(const Json& product);
     void drawFlows();
     void drawProductNames();
-    Ref<QuickOptionView> drawOptions();
+    void drawOptions();
     void drawThumbs(const Json& card);
     void drawDetailBottomBar();
     void drawBackToTop();
@@ -65,6 +65,7 @@ private:
     void onNotifyProdListStyleChange(int style);
     void didSelectLink(const QString& link);
     void refreshStock();
+    void onNotifyPOAChanged();
     void onNotifyCountryChanged(const Ref<ChosenCountry>& country);
     void redraw(const Json& reply);
 
@@ -73,7 +74,9 @@ private:
     const Renewal renewal_;
     // The card until the product has come; absent for a page that was opened by its id.
     Json json_;
-    int initWarehouse_ = 0;
+    // Her choices, which hold when the page loads anew. Empty where they are still the shop's.
+    QString warehouse_;
+    QStringList chosenValueIds_;
 
     Ref<DetailLoader> loader_;
     Ref<DetailPredrawView> predraw_;
@@ -83,6 +86,8 @@ private:
     // These exist once the product is drawn.
     Ref<DetailTopProdImgsBanner> topProdsImgs_;
     Ref<DetailTitleBlock> title_;
+    // Only for a product with options.
+    Ref<QuickOptionView> options_;
     Ref<DetailProdDescriptionView> prodDescView_;
     Ref<DetailRelatedList> list_;
     Ref<DetailBottomBar> bottomBar_;

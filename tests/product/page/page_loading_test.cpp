@@ -104,15 +104,19 @@ TEST_F(PageLoading, RealTimeValuesWinAndACachedDeadlineNeverCounts) {
 }
 
 TEST_F(PageLoading, WhenItsDealEndsThePageLoadsAnewWithThePriceOfTheMoment) {
-    shop.reply(realTimePart, success({{"final_price", 20}, {"superdeals_expires_date", 5}}));
+    shop.reply(realTimePart, success({{"final_price", 20},
+                                      {"superdeals_expires_date", 5},
+                                      {"warehouse", Json::parse(R"([{"warehouse": "CN"}, {"warehouse": "UK"}])")}}));
     open("1015");
     EXPECT_EQ(shown("ProdPrice"), "US$20.00");
     shop.reply(realTimePart, success({{"final_price", 31}}));
     clock.advance(2);
     EXPECT_EQ(shown("ProdPrice"), "US$20.00");
+    app.tap("WarehouseUK");
     clock.advance(4);
     EXPECT_EQ(shown("ProdPrice"), "US$31.00");
     EXPECT_FALSE(app.find("ProdCountdown"));
+    EXPECT_EQ(shop.requests(realTimePart).last().param("warehouse"), "UK");
 }
 
 TEST_F(PageLoading, OnlyTheRealTimeRequestTellsWhereTheCustomerCameFrom) {

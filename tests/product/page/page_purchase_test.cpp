@@ -6,6 +6,7 @@
 #include "tests/product/page/page_test.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 
@@ -274,6 +275,44 @@ TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     EXPECT_EQ(heard->names.size(), 2);
     leave();
     EXPECT_TRUE(app.top<ProdDetailNewViewController>());
+}
+
+TEST_F(SnapUp, WhatSheHasChosenOutlastsThePageThatIsLoadedAnew) {
+    QString colour, plug;
+    shop.withState<DemoCatalog>([&](DemoCatalog& catalog) {
+        QList<DemoFeature>& options = catalog.find("1040")->options;
+        colour = options[0].values[2].id;
+        plug = options[1].values[2].id;
+        options[1].values[2].surcharge = 4.25;
+    });
+    const auto comeBackAfterChangeTo = [&](const QString& currency) {
+        context().rootNavController->push(make<ViewController>(), false);
+        CurrencyHandler::setCurrentCurrency(currency);
+        leave();
+        clock.advance(1);
+    };
+    const auto bought = [&] {
+        tap("DetailAddToCart");
+        const DemoRequest order = shop.requests(buyProduct).last();
+        leave();
+        return order.param("opt_value") + ' ' + order.param("warehouse");
+    };
+    leave();
+    open("1040");
+    for (const QString& choice : {"OptionValue" + colour, "OptionValue" + plug, QString("WarehouseUSA")}) tap(choice);
+    comeBackAfterChangeTo("EUR");
+    comeBackAfterChangeTo("USD");
+    EXPECT_EQ(shown("ProdPrice"), "US$38.55");
+    EXPECT_EQ(bought(), "1-" + colour + "|4-" + plug + " USA");
+
+    // The shop no longer has that plug.
+    shop.withState<DemoCatalog>([&](DemoCatalog& catalog) { catalog.find("1040")->options[1].values.remove(2); });
+    const Json product{{"pid", "1040"}, {"warehouse", "USA"}};
+    shop.reply(realTimePart,
+               success(KQCloud::get(staticPart, product).result().merge(KQCloud::get(realTimePart, product).result())));
+    comeBackAfterChangeTo("EUR");
+    EXPECT_EQ(shown("ProdPrice"), "€31.56");
+    EXPECT_EQ(bought(), "1-" + colour + "|4-401 USA");
 }
 
 TEST_F(SnapUp, ACombinationThatTheShopDoesNotSellHasNoPriceAndCannotBeBought) {
