@@ -25,6 +25,8 @@ public:
     void drawTopNaviBar() override;
 
     int dialogHeight() const;
+    // Asks what the choice costs now; until the answer it cannot be bought.
+    void initPropertiesByPOA(int selectWarehouse);
     void setToPlaceOrderEdit() { isPlaceOrderUpdate_ = true; }
     // Gets the reply; then the sheet closes.
     void setOnCartEditSuccess(const Callback<void(Json)>& callback) { onCartEditSuccess_ = callback; }
@@ -41,7 +43,6 @@ private:
 
     // The chosen combination's code, the SKU of a product without options, or "".
     QString stockCode() const;
-    void initPropertiesByPOA(int selectWarehouse);
     void takeStock(const Json& reply);
     void drawAccPackage(const Json& node);
     void hightLightPriceByCount(int count);

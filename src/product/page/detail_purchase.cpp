@@ -194,6 +194,11 @@ void DetailPurchase::tapAddCart() {
         product.set("checkedAccAttrIds", ticked);
     const auto selector = make<QuickOptionSelectorViewController>(product["options"], product);
     PopWinHandler::popFromBottomCareStatusBar(selector, selector->dialogHeight());
+    selector_ = selector;
+}
+
+void DetailPurchase::onDealEnd() {
+    if (const auto selector = selector_.ref()) selector->initPropertiesByPOA(0);
 }
 
 void DetailPurchase::tapRudiroRushToBuy() {

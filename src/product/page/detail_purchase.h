@@ -9,6 +9,7 @@ class DetailStockLine;
 class DetailTitleBlock;
 class ProdDetailNewViewController;
 class ProgressOverlay;
+class QuickOptionSelectorViewController;
 class QuickOptionView;
 class UnbeatPackageView;
 
@@ -38,6 +39,8 @@ public:
     void initPropertiesByPOA(bool showsHUD, bool getsShipment);
     void onUpdateWarehouse(const QString& warehouse);
     QString currentWarehouse() const { return currentWarehouse_; }
+    // The option selector may be open, with the price of the deal.
+    void onDealEnd();
     // Ends the wait for a snap-up and takes the overlay away.
     void stop();
 
@@ -60,6 +63,7 @@ private:
     const Weak<ProdDetailNewViewController> page_;
     const Json product_;
     const Blocks blocks_;
+    Weak<QuickOptionSelectorViewController> selector_;
     QString currentWarehouse_;
     Json lastAccNode_;
     bool isHasAccNodeOnce_;

@@ -214,6 +214,7 @@ void ProdDetailNewViewController::drawProductNames() {
     if (!DetailPurchase::isRudiro(json_))
         title_->priceRow()->onCountdownEnd = {
             this, [this] {
+                purchase_->onDealEnd();
                 Renewal::replace(*this, {this, &ProdDetailNewViewController::madeAnew});
             }};
     title_->actionBar()->sharedImage = {topProdsImgs_, &DetailTopProdImgsBanner::getFirstThumbImage};

@@ -119,6 +119,17 @@ TEST_F(PageLoading, WhenItsDealEndsThePageLoadsAnewWithThePriceOfTheMoment) {
     EXPECT_EQ(shop.requests(realTimePart).last().param("warehouse"), "UK");
 }
 
+TEST_F(PageLoading, WhenADealEndsTheOpenSelectorShowsThePriceOfTheMomentToo) {
+    openWith("1001", {{"superdeals_expires_date", 5}});
+    app.tap("DetailAddToCart");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("US$51.99"));
+    shop.reply(getStock, success({{"poa_price", 71.5}, {"format_poa_price", "US$71.50"}}));
+    clock.advance(7);
+    EXPECT_TRUE(app.sees("US$71.50"));
+    EXPECT_FALSE(app.sees("US$51.99"));
+}
+
 TEST_F(PageLoading, OnlyTheRealTimeRequestTellsWhereTheCustomerCameFrom) {
     context().startupParams->isOpenByPush = true;
     context().session->utmWithURLs.set("1015", {{"utm_source", "emarsys"}, {"utm_medium", "may"}, {"rmmds", "old"}});
