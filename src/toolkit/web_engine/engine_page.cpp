@@ -416,7 +416,7 @@ void EnginePage::give(const Order& order, Callback<> command) {
 
 bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
     WebNavigation kind = kindOf(type);
-    if (kind == WebNavigation::Redirect && std::exchange(rerouted_, {}) == url) return true;
+    if (isMainFrame && std::exchange(rerouted_, {}) == url && kind == WebNavigation::Redirect) return true;
     // The engine also calls it a redirect when a script leaves a page that is still loading.
     const bool awaitsServer = load_ && !load_->hasArrived;
     if (kind == WebNavigation::Redirect && isMainFrame && !awaitsServer) kind = WebNavigation::Other;
@@ -628,9 +628,10 @@ bool EnginePage::leaksForm(const QWebEngineUrlRequestInfo& request) {
     return !secureForm_.isEmpty() && url != outgoing(secureForm_);
 }
 
-// The engine asks about a page's or frame's redirect once more.
+// The engine asks once more about a redirect. That of a frame is judged then: it does not tell which frame it is, and
+// the one that was sent on may have gone.
 void EnginePage::redirect(QWebEngineUrlRequestInfo& request, const QUrl& url) {
-    if (request.resourceType() <= QWebEngineUrlRequestInfo::ResourceTypeSubFrame) rerouted_ = url;
+    if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame) rerouted_ = url;
     request.redirect(url);
 }
 

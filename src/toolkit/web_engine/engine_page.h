@@ -150,7 +150,7 @@ private:
     QList<QUrl> failedAskers_;
     // Another address in place of the one that was asked about, until it goes out.
     QUrl rewritten_;
-    // Where a load that was asked about already has been sent instead.
+    // Where a page that was asked about already has been sent instead.
     QUrl rerouted_;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;

@@ -254,6 +254,26 @@ TEST_F(OutsideCalls, NoStrangersPictureOrFrameOnAPageOfTheShopMakesOne) {
     }
 }
 
+// Its frames are sent on from plain http, and go before they have got there: a few rounds meet that moment.
+TEST_F(OutsideCalls, NoAdvertMakesOneThatAFormerPageHasTriedInFrames) {
+    shop.replyWith("/article.html", DemoReply::page("<iframe src='" + stranger + "/hop'></iframe>"));
+    for (const int milliseconds : {2, 6, 10, 15}) {
+        const QString script =
+            "const all = [...Array(30)].map(() => document.body.appendChild(document.createElement('iframe')));"
+            "all.forEach(frame => { frame.src = '%1' });"
+            "setTimeout(() => { all.forEach(frame => frame.remove());"
+            "    setTimeout(() => { location = 'https://www.shop.example/article.html' }, 100) }, %2)";
+        shop.replyWith("/frames", DemoReply::page("<body><script>" + script.arg(plainApi + removal).arg(milliseconds) +
+                                                  "</script>"));
+        const auto made = shop.requests("/hop").count();
+        app.open<WebViewController>("http://track.carrier.example/frames");
+        EXPECT_TRUE(eventually([&] { return shop.requests("/hop").count() > made; }));
+        app.settle();
+        expectNothingDone("frames gone after " + QString::number(milliseconds));
+        goHome();
+    }
+}
+
 TEST_F(OutsideCalls, NoAdvertMakesOneInAWindowThatItOpens) {
     const QString call = api + removal;
     for (const QString& way :
