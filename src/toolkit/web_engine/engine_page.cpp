@@ -17,6 +17,7 @@
 #include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineView>
 #include <QtQuickWidgets/QQuickWidget>
+#include <thread>
 
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
@@ -33,6 +34,8 @@
 
 namespace {
 
+using namespace std::chrono_literals;
+
 // HTML text travels as an address, and the engine takes none above 2 MB.
 constexpr qsizetype longestText = 2 * 1024 * 1024 - 100;
 constexpr int engineAborted = -3;
@@ -46,6 +49,10 @@ constexpr auto textHost = "text.invalid";
 constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
 constexpr double secondsToReadAFailure = 3;
+
+// The engine's painting thread ends the program when it has a frame ready for a page that is just being deleted. Once
+// hidden, a page gets one more at most, and within this time; no signal tells of it.
+constexpr auto timeForLastFrame = 50ms;
 
 // The engine crashes when it paints a window that has had no other document than the first blank one, into which its
 // opener writes. A frame that begins to load is enough.
@@ -248,6 +255,8 @@ EnginePage::~EnginePage() {
     disconnect(this, nullptr, this, nullptr);
     life_ = nullptr;
     answerScripts(lastScript_);
+    setVisible(false);
+    std::this_thread::sleep_for(timeForLastFrame);
 }
 
 QWidget& EnginePage::pane() const {
