@@ -611,8 +611,11 @@ bool EnginePage::mayGoOut(const QWebEngineUrlRequestInfo& request, bool isOfLoad
 
 QList<QUrl> EnginePage::askersOf(const QWebEngineUrlRequestInfo& request, bool isOfLoad) {
     QList<QUrl> askers = isOfLoad ? load_->askers : QList{origin_};
-    // Nobody is named for an order of ours, nor for a frame that has no origin.
-    if (!isOfLoad || !load_->isOrdered || !request.initiator().isEmpty()) askers.append(request.initiator());
+    // Nobody is named for an order of ours, nor for a page or frame that has no origin. Its refresh passes for a
+    // redirect of the order that it has replaced, but has begun as one.
+    const bool isRefresh = request.navigationType() == QWebEngineUrlRequestInfo::NavigationTypeRedirect;
+    if (!isOfLoad || !load_->isOrdered || isRefresh || !request.initiator().isEmpty())
+        askers.append(request.initiator());
     // It stays that frame's wish when it fails and is asked for anew.
     if (isOfLoad) load_->askers = askers;
     return askers;

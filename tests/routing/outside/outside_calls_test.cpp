@@ -543,6 +543,24 @@ TEST_F(OutsideCalls, APageThatIsLoadedAgainLeadsToNone) {
     expectNothingDone("reload");
 }
 
+// While the page to which she goes back is asked for, the engine tells the former one's refresh like a redirect of
+// that.
+TEST_F(OutsideCalls, APageWithoutAnOriginMakesNoneWhileSheLeavesIt) {
+    DemoReply page = DemoReply::page(
+        "<script>addEventListener('beforeunload', () => setTimeout(() => {"
+        "document.head.innerHTML = `<meta http-equiv=refresh content='0; url=" +
+        api + removal + "'>` }), {once: true})</script>");
+    page.headers.set("Content-Security-Policy", "sandbox allow-scripts");
+    shop.replyWith("/page", page);
+    app.open<WebViewController>("https://www.shop.example/harmless.html");
+    app.web().go(stranger + "/page");
+    tapPage();
+    shop.hold("/harmless.html");
+    app.web().view()->goBack();
+    EXPECT_TRUE(eventually([&] { return bool(app.sees("This link can't be opened in the app.")); }));
+    expectNothingDone("refresh");
+}
+
 // As for 3-D Secure. The shop's login says "None" for this.
 TEST_F(OutsideCalls, ABankMayReturnInAFrameOfThePaymentPage) {
     shop.replyWith("/return", DemoReply::page("Back"));
