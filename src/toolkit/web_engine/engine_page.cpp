@@ -45,6 +45,8 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 // HTML text stands there, since what it asks for must not pass for its base's own wish. No site can have this name.
 constexpr auto textHost = "text.invalid";
 
+constexpr auto leaving = "leaving";
+
 // In points, as for our own taps.
 constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
@@ -158,14 +160,16 @@ Json toJson(const QVariant& value) {
 // own scripts cannot know. The word alone says that it is read to its end: when a page is asked for several times, the
 // engine tells the title and the end of a former one.
 // A script can empty a page, and one of another window write into it.
+// Each also says that it is about to be left, or the load that follows could pass for a redirect of one under way.
 QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
     script.setSourceCode(
         QString(R"(console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
-        addEventListener('DOMContentLoaded', () => console.log('%1')))")
-            .arg(arrival));
+        addEventListener('DOMContentLoaded', () => console.log('%1'));
+        addEventListener('beforeunload', () => console.log('%1%2')))")
+            .arg(arrival, leaving));
     return script;
 }
 
@@ -426,8 +430,9 @@ void EnginePage::give(const Order& order, Callback<> command) {
 bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
     WebNavigation kind = kindOf(type);
     if (isMainFrame && std::exchange(rerouted_, {}) == url && kind == WebNavigation::Redirect) return true;
-    // The engine also calls it a redirect when a script leaves a page that is still loading.
-    const bool awaitsServer = load_ && !load_->hasArrived;
+    // The engine also calls it a redirect when a script leads a page elsewhere that is still loading, or replaces it.
+    const bool hasBegun = isMainFrame && std::exchange(isLeaving_, false);
+    const bool awaitsServer = load_ && !load_->hasArrived && !hasBegun;
     if (kind == WebNavigation::Redirect && isMainFrame && !awaitsServer) kind = WebNavigation::Other;
     const bool isRedirect = kind == WebNavigation::Redirect;
 
@@ -458,6 +463,8 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
     if (isRedirect && instead != url) {
         load_.reset();
+        // The page that is shown can hide that it leads elsewhere itself.
+        if (!origin_.isEmpty()) load.askers.append(origin_);
         loadAddress(instead, {}, WebNavigation::Redirect, load.askers);
         return false;
     }
@@ -713,7 +720,9 @@ void EnginePage::giveWayToNewOne() {
 // Whatever else a page writes there, a payment page too, is not for our log.
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
-    message == arrival_ ? readTitle() : arrive(QUrl(message.mid(arrival_.size())));
+    const QString news = message.mid(arrival_.size());
+    if (news == leaving) return void(isLeaving_ = true);
+    news.isEmpty() ? readTitle() : arrive(QUrl(news));
 }
 
 void EnginePage::arrive(const QUrl& origin) {

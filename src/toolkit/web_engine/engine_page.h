@@ -152,6 +152,8 @@ private:
     QUrl rewritten_;
     // Where a page that was asked about already has been sent instead.
     QUrl rerouted_;
+    // A new load is asked about next, not a redirect.
+    bool isLeaving_ = false;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
     QUrl textBase_;

@@ -274,10 +274,16 @@ TEST_F(OutsideCalls, NoAdvertMakesOneThatAFormerPageHasTriedInFrames) {
     }
 }
 
-TEST_F(OutsideCalls, NoAdvertMakesOneInAWindowThatItOpens) {
+TEST_F(OutsideCalls, NoAdvertMakesOneAfterATap) {
     const QString call = api + removal;
+    // The second passes for a redirect of the first.
+    const QString twice =
+        "%1.location = 'https://www.shop.example/harmless.html?2'; %1.location.replace('" + plainApi + removal + "')";
     for (const QString& way :
-         {"open('" + call + "')",
+         {twice.arg("top"),
+          "const own = open('https://www.shop.example/harmless.html'); setTimeout(() => {" + twice.arg("own") +
+              "}, 500)",
+          "open('" + call + "')",
           "const link = document.body.appendChild(document.createElement('a')); link.target = '_blank';"
           "link.href = '" +
               call + "'; link.click()",
@@ -545,20 +551,30 @@ TEST_F(OutsideCalls, APageThatIsLoadedAgainLeadsToNone) {
 
 // While the page to which she goes back is asked for, the engine tells the former one's refresh like a redirect of
 // that.
-TEST_F(OutsideCalls, APageWithoutAnOriginMakesNoneWhileSheLeavesIt) {
-    DemoReply page = DemoReply::page(
-        "<script>addEventListener('beforeunload', () => setTimeout(() => {"
-        "document.head.innerHTML = `<meta http-equiv=refresh content='0; url=" +
-        api + removal + "'>` }), {once: true})</script>");
-    page.headers.set("Content-Security-Policy", "sandbox allow-scripts");
-    shop.replyWith("/page", page);
-    app.open<WebViewController>("https://www.shop.example/harmless.html");
-    app.web().go(stranger + "/page");
-    tapPage();
-    shop.hold("/harmless.html");
-    app.web().view()->goBack();
-    EXPECT_TRUE(eventually([&] { return bool(app.sees("This link can't be opened in the app.")); }));
-    expectNothingDone("refresh");
+TEST_F(OutsideCalls, APageMakesNoneWhileSheLeavesIt) {
+    const QString leave =
+        "addEventListener('beforeunload', () => setTimeout(() => {"
+        "document.head.innerHTML = `<meta http-equiv=refresh content='0; url=%1'>` }), {once: true})";
+    const QString sandbox = "sandbox allow-scripts";
+    for (const auto& [script, address, policy] :
+         {std::tuple(leave, api, sandbox),
+          // This takes all listeners from the page.
+          std::tuple("document.open(); document.write('<p>New</p>'); document.close();" + leave, plainApi,
+                     QString())}) {
+        DemoReply page = DemoReply::page("<script>onload = () => {" + script.arg(address + removal) + "}</script>");
+        if (!policy.isEmpty()) page.headers.set("Content-Security-Policy", policy);
+        shop.replyWith("/page", page);
+        app.open<WebViewController>("https://www.shop.example/harmless.html");
+        app.web().go(stranger + "/page");
+        tapPage();
+        shop.hold("/harmless.html");
+        app.web().view()->goBack();
+        EXPECT_TRUE(eventually([&] { return bool(app.sees("This link can't be opened in the app.")); }));
+        expectNothingDone(script);
+        shop.release("/harmless.html");
+        clock.advance(5);
+        goHome();
+    }
 }
 
 // As for 3-D Secure. The shop's login says "None" for this.
