@@ -252,15 +252,18 @@ EnginePage::EnginePage(WebView& view, QWebEngineView& pane, WebEngine& engine, E
     connect(this, &EnginePage::contentsSizeChanged, this, [measure] { measure(); });
     connect(this, &EnginePage::scrollPositionChanged, this, [measure] { measure(); });
     connect(this, &EnginePage::titleChanged, this, [this] { readTitle(); });
+    connect(this, &EnginePage::visibleChanged, this, [this](bool isVisible) {
+        if (!isVisible) hiddenAt_ = std::chrono::steady_clock::now();
+    });
     onPaint.add(&view, &WebView::didPaint);
 }
 
 EnginePage::~EnginePage() {
+    setVisible(false);
     disconnect(this, nullptr, this, nullptr);
     life_ = nullptr;
     answerScripts(lastScript_);
-    setVisible(false);
-    std::this_thread::sleep_for(timeForLastFrame);
+    std::this_thread::sleep_until(hiddenAt_ + timeForLastFrame);
 }
 
 QWidget& EnginePage::pane() const {

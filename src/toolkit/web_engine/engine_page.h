@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QWebEnginePage>
+#include <chrono>
 #include <map>
 
 #include "platform/queues/busy.h"
@@ -172,6 +173,8 @@ private:
     QUrl origin_;
     // The newest address of another site that its frames have gone to, if any has.
     QList<QUrl> foreignFrames_;
+    // In real time.
+    std::chrono::steady_clock::time_point hiddenAt_;
     std::map<int, Script> scripts_;
     int lastScript_ = 0;
 };

@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QDir>
+#include <QElapsedTimer>
 #include <QFileDialog>
 #include <QKeyEvent>
 #include <QLabel>
@@ -746,6 +747,22 @@ TEST_F(Web, AClickOnAnOverlayDoesNotReachThePageUnderIt) {
     clock.advance(1);
     ASSERT_TRUE(reaches(187));
     EXPECT_FALSE(app.web().run("downs").contains(20));
+}
+
+// A customer who has read many products goes home, or ends the app.
+TEST_F(Web, ManyPagesCloseAsFastAsOne) {
+    constexpr int many = 20;
+    QList<Ref<WebView>> pages;
+    for (int i = 0; i < many; ++i) {
+        pages.append(web->superview()->addSubview(make<WebView>(web->frame())));
+        pages.last()->load(help);
+    }
+    settle();
+    QElapsedTimer time;
+    time.start();
+    for (const auto& page : std::exchange(pages, {})) page->removeFromSuperview();
+    settle();
+    EXPECT_LT(time.elapsed(), many * 50);
 }
 
 TEST_F(Web, TheAppClosesWithAPageUnderWayAndItsCookiesEnd) {
