@@ -4,6 +4,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/screens/navigation_bar.h"
 #include "toolkit/touch/gestures.h"
+#include "toolkit/view/host_view.h"
 
 namespace {
 
@@ -105,9 +106,11 @@ void NavigationStage::rest(const Ref<View>& staying) {
         if (view != staying) view->removeFromSuperview();
 }
 
-bool NavigationStage::shouldReceiveTouch(Recognizer& recognizer, const Touch&) {
+// A web page has sliders and carousels of its own, so it leaves only the edges.
+bool NavigationStage::shouldReceiveTouch(Recognizer& recognizer, const Touch& touch) {
     if (rightEdgeBack_ == &recognizer) return direction() == Direction::RightToLeft;
-    return controller_ && (edgeBack_ == &recognizer || controller_->fullScreenBack());
+    if (edgeBack_ == &recognizer) return bool(controller_);
+    return controller_ && controller_->fullScreenBack() && !touch.view().as<HostView>();
 }
 
 bool NavigationStage::shouldBegin(Recognizer& recognizer) {

@@ -76,6 +76,16 @@ TEST_F(WebScreens, BackWalksTheHistoryAndCloseLeavesAtOnce) {
     EXPECT_FALSE(app.top<WebViewController>());
 }
 
+// Otherwise no slider of a captcha could be moved, nor a page's own carousel.
+TEST_F(WebScreens, ADragOverAPageIsThePagesAndOnlyTheEdgeLeadsBack) {
+    app.open<WebViewController>(help);
+    app.dragFrom({100, 300}, {250, 0});
+    app.waitForScreens();
+    EXPECT_TRUE(app.top<WebViewController>());
+    app.swipeBack();
+    EXPECT_FALSE(app.top<WebViewController>());
+}
+
 TEST_F(WebScreens, OverAPageOfAnotherSiteTheBarNamesItsHost) {
     serve("/a", "<title>Kelbrin</title><a href='http://track.carrier.example/b'>Parcel</a>");
     serve("/b", "<title>Kelbrin</title><p>Card number</p>");
