@@ -61,7 +61,9 @@ bool WebViewController::isLoadAPPView(const QUrl& url) const {
 void WebViewController::didFinishLoad(WebView& view) {
     BrowserScreen::didFinishLoad(view);
     rewritten_.clear();
-    if (!hasTopTitle() && TextUtil::isNotEmpty(view.title())) replaceNavigationTitle(view.title());
+    // Another site's title would still stand there over the shop's next page, if that has none.
+    const bool isTitled = !showsOtherSite() && TextUtil::isNotEmpty(view.title());
+    if (!hasTopTitle() && isTitled) replaceNavigationTitle(view.title());
     if (view.canGoBack()) showCloseButton();
 
     // A long title stays in the middle and clear of CLOSE.

@@ -88,15 +88,20 @@ TEST_F(WebScreens, ADragOverAPageIsThePagesAndOnlyTheEdgeLeadsBack) {
 
 TEST_F(WebScreens, OverAPageOfAnotherSiteTheBarNamesItsHost) {
     serve("/a", "<title>Kelbrin</title><a href='http://track.carrier.example/b'>Parcel</a>");
-    serve("/b", "<title>Kelbrin</title><p>Card number</p>");
+    serve("/b", "<title>Call 0900 1</title><a href='" + site + "/c'>Card number</a>");
+    serve("/c", "Thank you");
     for (const char* language : {"en-GB", "ar-AR"}) {
         app.restart({.userDefaults = {{UserKey::language, language}}});
         app.open<WebViewController>(site + "/a");
         EXPECT_TRUE(app.sees("Kelbrin"));
         app.web().click("a");
         EXPECT_TRUE(eventually([&] { return bool(app.sees("track.carrier.example")); }));
-        EXPECT_FALSE(app.sees("Kelbrin"));
+        EXPECT_FALSE(app.sees("Kelbrin") || app.sees("Call 0900 1"));
         app.keepPicture(QString("other-site-") + language);
+        app.web().click("a");
+        EXPECT_EQ(app.web().text(), "Thank you");
+        EXPECT_FALSE(app.sees("Call 0900 1"));
+        back();
         back();
         EXPECT_TRUE(eventually([&] { return bool(app.sees("Kelbrin")); }));
         EXPECT_FALSE(app.sees("track.carrier.example"));
