@@ -241,7 +241,7 @@ EnginePage::EnginePage(WebView& view, QWebEngineView& pane, WebEngine& engine, E
             tell([percent](WebViewDelegate& delegate, WebView& view) { delegate.didProgress(view, percent / 100.0); });
     });
     connect(this, &EnginePage::newWindowRequested, this, &EnginePage::openWindow);
-    connect(this, &EnginePage::windowCloseRequested, this, &EnginePage::closeWindow);
+    connect(this, &EnginePage::windowCloseRequested, this, &EnginePage::closeItself);
     connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
     // Unanswered, a page would wait for ever.
@@ -304,6 +304,8 @@ void EnginePage::openWindow(QWebEngineNewWindowRequest& request) {
     window->setUrlRequestInterceptor(new Interceptor(window));
     window->setIndicators(view->showsIndicators_);
     view->page_ = window;
+    // Many a window says how it ended, and closes at once.
+    window->alerts_ = alerts_;
     const Callback<void(const QVariant&)> showIfBlank(window->life_, [window](const QVariant& origin) {
         const QUrl writer(origin.toString());
         if (!window->hasDocument_ && !window->load_ && !writer.host().isEmpty()) window->arrive(writer);
@@ -317,7 +319,6 @@ bool EnginePage::closeWindow() {
     if (!opener_ || !view) return false;
     closeWindowsAbove();
     if (load_) fail(cancellation(load_->url));
-    alerts_ = make<PageAlerts>();
     EnginePage& below = *std::exchange(opener_, nullptr);
     view->page_ = &below;
     view_ = nullptr;
@@ -332,6 +333,17 @@ bool EnginePage::leaveWindow() {
 }
 
 void EnginePage::closeWindowsAbove() {
+// A window may have opened the next one before, such as the bank that she has chosen in it.
+void EnginePage::closeItself() {
+    const Ref<WebView> view = view_.ref();
+    if (!opener_ || !view || isShown()) return void(closeWindow());
+    auto* above = static_cast<EnginePage*>(view->page_);
+    while (above->opener_ != this) above = above->opener_;
+    above->opener_ = std::exchange(opener_, nullptr);
+    view_ = nullptr;
+    WebView::discard(&pane());
+}
+
     const Ref<WebView> view = view_.ref();
     while (view && !isShown())
         if (!static_cast<EnginePage*>(view->page_)->closeWindow()) return;
@@ -785,7 +797,6 @@ void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
 }
 
 void EnginePage::endAlerts() {
-    alerts_ = make<PageAlerts>();
     if (opener_) opener_->endAlerts();
 }
 
@@ -793,6 +804,7 @@ void EnginePage::endAlerts() {
 QString EnginePage::hostOf(const QUrl& origin) const {
     if (origin.host().isEmpty() && origin_.scheme() == u"about") return origin_.toString();
     return (origin.host().isEmpty() || origin.host() == textHost ? shownUrl() : origin).host(QUrl::FullyEncoded);
+    alerts_ = opener_ ? opener_->alerts_ : make<PageAlerts>();
 }
 
 bool EnginePage::isInFront() const {

@@ -92,6 +92,7 @@ private:
     void order(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, const QList<QUrl>& askers);
     void openWindow(QWebEngineNewWindowRequest& request);
     bool closeWindow();
+    void closeItself();
     void closeWindowsAbove();
     // Closes a window for which nothing has come, such as one for a link of the app's own. Answers the page that is
     // left.

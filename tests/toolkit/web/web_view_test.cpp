@@ -238,7 +238,8 @@ TEST_F(Web, WhatIsForANewWindowLiesOverThePageUntilSheGoesBack) {
 }
 
 TEST_F(Web, AWindowReportsToThePageBelowAndClosesItself) {
-    shop.replyText("/check", "<script>opener.postMessage('confirmed', '*'); window.close()</script>");
+    shop.replyText("/check",
+                   "<script>alert('Card accepted'); opener.postMessage('confirmed', '*'); window.close()</script>");
     shop.replyText("/leads", "<script>opener.location = '/paid'; window.close()</script>");
     shop.replyText("/paid", "<title>Paid</title>");
     openHtml(
@@ -249,11 +250,27 @@ TEST_F(Web, AWindowReportsToThePageBelowAndClosesItself) {
     EXPECT_TRUE(eventually([&] { return app.web().run("document.title") == "confirmed"; }));
     EXPECT_FALSE(web->leaveWindow());
     app.web().tap("#leads");
+    // A browser would have waited.
+    EXPECT_TRUE(app.sees("Card accepted"));
+    app.tap("Done");
     EXPECT_TRUE(eventually([&] { return web->title() == "Paid"; }));
     EXPECT_FALSE(web->leaveWindow());
 }
 
 TEST_F(Web, AWindowForWhatIsRefusedOrOnlySavedLeavesThePageAsItIs) {
+TEST_F(Web, AWindowThatClosesItselfLeavesTheNextOneThatItHasOpened) {
+    shop.replyText("/choice", "<b>Your bank</b><script>onclick = () => { open('/bank'); close() }</script>");
+    shop.replyText("/bank", "Bank");
+    openHtml("<a target=_blank href=/choice>Pay</a>");
+    app.web().tap("a");
+    ASSERT_TRUE(eventually([&] { return web->url().path() == "/choice"; }));
+    app.web().tap("b");
+    EXPECT_TRUE(eventually([&] { return web->url().path() == "/bank"; }));
+    EXPECT_EQ(app.web().text(), "Bank");
+    EXPECT_TRUE(web->leaveWindow());
+    EXPECT_EQ(web->url().path(), "/page");
+}
+
     listener->refused = "refused";
     DemoReply attached("application/zip", "PK");
     attached.headers.set("Content-Disposition", "attachment; filename=terms.zip");
