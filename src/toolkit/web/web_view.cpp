@@ -1,5 +1,6 @@
 #include "toolkit/web/web_view.h"
 
+#include <QApplication>
 #include <QWidget>
 
 #include "platform/device/device.h"
@@ -127,6 +128,8 @@ void WebView::endAlerts() {
 }
 
 bool WebView::isInFront() const {
+    // Such as that of a page which wants a file. It would stand over what the page opens next.
+    if (QApplication::activeModalWidget()) return false;
     const Ref<Window> shownIn = window();
     const Ref<ViewController> own = controller();
     if (!shownIn || !own || !shownIn->root()) return bool(shownIn);

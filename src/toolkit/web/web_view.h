@@ -87,7 +87,7 @@ public:
     // Of the page's messages, the one that is shown and those that wait.
     void endAlerts();
 
-    // No as soon as another screen covers or replaces the page's own.
+    // No as soon as another screen covers or replaces the page's own, and under a dialogue of the desktop.
     bool isInFront() const;
 
     bool canGoBack() const;

@@ -106,6 +106,11 @@ bool isWebAddress(const QUrl& url) {
     return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") && !url.host().isEmpty();
 }
 
+// What a page has made itself, such as a payment slip, bears its site within the address: "blob:https://…".
+QUrl madeBy(const QUrl& url) {
+    return url.scheme() == u"blob" ? QUrl(url.path(QUrl::FullyEncoded)) : url;
+}
+
 // The third slash for a link of the app's own schemes that a script or a redirect sets.
 // Of what QUrl has refused, only its error keeps the text.
 QUrl withRefusedHostAsPath(const QUrl& url) {
@@ -299,13 +304,13 @@ void EnginePage::openWindow(QWebEngineNewWindowRequest& request) {
     auto* window = new EnginePage(*view, *new QWebEngineView(profile(), widget()), engine_, this);
     // The engine names the frame that asks, too.
     window->origin_ = origin_;
+    // Many a window says how it ended, and closes at once.
+    window->alerts_ = alerts_;
     request.openIn(window);
     // The one before has gone with what the engine has just replaced.
     window->setUrlRequestInterceptor(new Interceptor(window));
     window->setIndicators(view->showsIndicators_);
     view->page_ = window;
-    // Many a window says how it ended, and closes at once.
-    window->alerts_ = alerts_;
     const Callback<void(const QVariant&)> showIfBlank(window->life_, [window](const QVariant& origin) {
         const QUrl writer(origin.toString());
         if (!window->hasDocument_ && !window->load_ && !writer.host().isEmpty()) window->arrive(writer);
@@ -328,11 +333,6 @@ bool EnginePage::closeWindow() {
     return true;
 }
 
-bool EnginePage::leaveWindow() {
-    return isAnswer_ != true && closeWindow();
-}
-
-void EnginePage::closeWindowsAbove() {
 // A window may have opened the next one before, such as the bank that she has chosen in it.
 void EnginePage::closeItself() {
     const Ref<WebView> view = view_.ref();
@@ -344,6 +344,11 @@ void EnginePage::closeItself() {
     WebView::discard(&pane());
 }
 
+bool EnginePage::leaveWindow() {
+    return isAnswer_ != true && closeWindow();
+}
+
+void EnginePage::closeWindowsAbove() {
     const Ref<WebView> view = view_.ref();
     while (view && !isShown())
         if (!static_cast<EnginePage*>(view->page_)->closeWindow()) return;
@@ -510,7 +515,7 @@ bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
     // Whatever answered there would pass for a text of the shop's.
     if (url.host() == textHost) return false;
     // A page may fill its frames by itself.
-    return isWebAddress(url) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
+    return isWebAddress(madeBy(url)) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
 }
 
 void EnginePage::begin(const Load& load, bool isRedirect) {
@@ -670,7 +675,7 @@ void EnginePage::redirect(QWebEngineUrlRequestInfo& request, const QUrl& url) {
 }
 
 QUrl EnginePage::shownUrl() const {
-    return url().scheme() == u"data" || url().host() == textHost ? textBase_ : url();
+    return url().scheme() == u"data" || url().host() == textHost ? textBase_ : madeBy(url());
 }
 
 void EnginePage::renewCookies() {
@@ -777,10 +782,11 @@ bool EnginePage::askCustomer(const QUrl& origin, const QString& message, QString
 }
 
 void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
-    const QString path =
-        Device::current().reachesDesktop && isInFront()
-            ? alerts_->askForPlace(pane(), hostOf(file.url()), file.downloadDirectory(), file.downloadFileName())
-            : QString();
+    // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
+    const QString site = madeBy(file.url()).host(QUrl::FullyEncoded);
+    const QString path = Device::current().reachesDesktop && isInFront()
+                             ? alerts_->askForPlace(pane(), site, file.downloadDirectory(), file.downloadFileName())
+                             : QString();
     if (!path.isEmpty()) {
         file.setDownloadDirectory(QFileInfo(path).path());
         file.setDownloadFileName(QFileInfo(path).fileName());
@@ -798,13 +804,13 @@ void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
 
 void EnginePage::endAlerts() {
     if (opener_) opener_->endAlerts();
+    alerts_ = opener_ ? opener_->alerts_ : make<PageAlerts>();
 }
 
 // A page that its own server has locked up names no origin.
 QString EnginePage::hostOf(const QUrl& origin) const {
     if (origin.host().isEmpty() && origin_.scheme() == u"about") return origin_.toString();
     return (origin.host().isEmpty() || origin.host() == textHost ? shownUrl() : origin).host(QUrl::FullyEncoded);
-    alerts_ = opener_ ? opener_->alerts_ : make<PageAlerts>();
 }
 
 bool EnginePage::isInFront() const {

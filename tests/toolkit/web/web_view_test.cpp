@@ -30,6 +30,7 @@
 #include "toolkit/web/web_guard.h"
 #include "toolkit/window/phone_screen.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -249,15 +250,14 @@ TEST_F(Web, AWindowReportsToThePageBelowAndClosesItself) {
     app.web().tap("#check");
     EXPECT_TRUE(eventually([&] { return app.web().run("document.title") == "confirmed"; }));
     EXPECT_FALSE(web->leaveWindow());
-    app.web().tap("#leads");
     // A browser would have waited.
     EXPECT_TRUE(app.sees("Card accepted"));
     app.tap("Done");
+    app.web().tap("#leads");
     EXPECT_TRUE(eventually([&] { return web->title() == "Paid"; }));
     EXPECT_FALSE(web->leaveWindow());
 }
 
-TEST_F(Web, AWindowForWhatIsRefusedOrOnlySavedLeavesThePageAsItIs) {
 TEST_F(Web, AWindowThatClosesItselfLeavesTheNextOneThatItHasOpened) {
     shop.replyText("/choice", "<b>Your bank</b><script>onclick = () => { open('/bank'); close() }</script>");
     shop.replyText("/bank", "Bank");
@@ -271,6 +271,7 @@ TEST_F(Web, AWindowThatClosesItselfLeavesTheNextOneThatItHasOpened) {
     EXPECT_EQ(web->url().path(), "/page");
 }
 
+TEST_F(Web, AWindowForWhatIsRefusedOrOnlySavedLeavesThePageAsItIs) {
     listener->refused = "refused";
     DemoReply attached("application/zip", "PK");
     attached.headers.set("Content-Disposition", "attachment; filename=terms.zip");
@@ -464,6 +465,39 @@ TEST_F(Web, APdfIsShownInThePageAndWhatIsToBeSavedOnlyWhereSheSays) {
     app.web().click("#slip");
     EXPECT_EQ(app.web().run("document.querySelector('embed').type"), "application/pdf");
     EXPECT_THAT(questions, IsEmpty());
+}
+
+// Many a bank makes its payment slip in the page.
+TEST_F(Web, WhatAPageHasMadeItselfOpensInAWindowInItsName) {
+    listener->noticesArrivals = true;
+    openHtml(
+        "<b>Open</b><script>onclick = () => open(URL.createObjectURL(new Blob(['Slip'], {type: 'text/html'})))"
+        "</script>");
+    heard();
+    app.web().tap("b");
+    EXPECT_TRUE(eventually([&] { return listener->heard.contains("finished"); }));
+    EXPECT_THAT(listener->heard, Contains("arrived www.shop.example"));
+    EXPECT_EQ(app.web().text(), "Slip");
+    EXPECT_TRUE(web->leaveWindow());
+}
+
+TEST_F(Web, AFilesQuestionNamesItsMakerAndNoScreenOpensUnderIt) {
+    QStringList titles;
+    answerQuestions([&](QDialog& question) {
+        EXPECT_FALSE(web->isInFront());
+        titles << question.windowTitle();
+        question.reject();
+    });
+    for (const QString file : {"URL.createObjectURL(new Blob(['x']))", "'data:text/plain,x'"}) {
+        shop.replyText("/advert",
+                       "<a download=shop.zip></a><script>const link = document.querySelector('a');"
+                       "link.href = " +
+                           file + "; link.click()</script>");
+        openHtml("<iframe src='" + bank + "/advert'></iframe>");
+        EXPECT_TRUE(eventually([&] { return !questions.isEmpty(); }));
+        questions.clear();
+    }
+    EXPECT_THAT(titles, ElementsAre("pay.bank.example", "Save As"));
 }
 
 TEST_F(Web, ASiteHearsTheAppsLanguage) {
