@@ -152,3 +152,11 @@ void CartRequests::announceCount(int count) {
     IContext::getCtx()->user->shopcartNum = count;
     Notifications::post(Notify::cartNumChanged);
 }
+
+void CartRequests::askForCount() {
+    KQCloud::get(loadPath, [before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
+        // What has been announced meanwhile is newer.
+        if (reply.isOK() && IContext::getCtx()->user->shopcartNum == before)
+            announceCount(CartJson{reply.result()}.kq_cart_total_num());
+    });
+}

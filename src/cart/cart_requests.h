@@ -32,4 +32,6 @@ public:
 
     // Sets the number on the cart's badges.
     static void announceCount(int count);
+    // The shop knows it, when an order has taken all or a part of the cart.
+    static void askForCount();
 };

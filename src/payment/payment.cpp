@@ -6,6 +6,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/collection_utils.h"
+#include "cart/cart_requests.h"
 #include "payment/last_question.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
@@ -93,6 +94,7 @@ void Payment::succeed(const Json& payResult) const {
     onPaid(payResult);
     Notifications::post(Notify::orderListReload);
     Notifications::post(Notify::cartProdsReload);
+    if (orderId().isEmpty()) CartRequests::askForCount();
     if (isShown) return;
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
@@ -108,7 +110,10 @@ void Payment::fail() const {
 
 void Payment::doubt() const {
     isOpenerNext() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
-    if (orderId().isEmpty()) PaymentInDoubt::beginForCart();
+    if (orderId().isEmpty()) {
+        PaymentInDoubt::beginForCart();
+        CartRequests::askForCount();
+    }
     fail();
     Notifications::post(Notify::orderListReload);
 }

@@ -563,6 +563,7 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
         EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
         app.waitForScreens();
         EXPECT_TRUE(app.sees(QString::number(52020000 + charges().size())));
+        EXPECT_EQ(IContext::getCtx()->user->shopcartNum, 0);
     }
 }
 

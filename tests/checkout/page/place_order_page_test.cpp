@@ -3,8 +3,10 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/net/cookie_utils.h"
+#include "cart/cart_requests.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "demo/records/ledger.h"
+#include "payment/payment.h"
 #include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "routing/route_handler.h"
@@ -208,6 +210,34 @@ TEST_F(PlaceOrderPage, TheTotalStaysBesideTheButtonAfterALinkInAnotherLanguage) 
     ASSERT_EQ(screenName(), "PlaceOrderViewController");
     app.keepPicture("checkout-after-arabic-link");
     EXPECT_FALSE(app.find("PlaceOrderTotal")->frame().intersects(app.find("PlaceOrder")->frame()));
+}
+
+TEST_F(PlaceOrderPage, TheBadgeCountsWhatAPurchaseHasLeftInTheCart) {
+    startAsCustomer();
+    addToCart("1001", 3);
+    shop.withState<DemoCustomers>([](DemoCustomers& all) {
+        DemoCart& cart = all.find(DemoCustomer::demoEmail)->cart;
+        cart.select(cart.rows().last().id, false);
+    });
+    CartRequests::announceCount(5);
+    openPage();
+    const auto heard = make<Heard>(QStringList{Notify::cartNumChanged.name});
+    kits.answer("card.form", "any-nonce");
+    kits.always("card.deviceData", "x");
+    choose("braintree");
+    placeOrder();
+    clock.advance(2);
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+    EXPECT_EQ(user().shopcartNum, 3);
+    EXPECT_EQ(heard->names.size(), 1);
+
+    // She has put something into the cart before the answer comes.
+    shop.hold(shopcart("getCartProduct"));
+    Payment().succeed({});
+    CartRequests::announceCount(4);
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(user().shopcartNum, 4);
 }
 
 TEST_F(PlaceOrderPage, OncePaidItFollowsNothing) {
