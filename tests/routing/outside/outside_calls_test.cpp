@@ -1,3 +1,6 @@
+#include <QThread>
+#include <QTimer>
+
 #include "community/topic/post_links.h"
 #include "platform/net/cookies.h"
 #include "promotions/promotion_link.h"
@@ -609,6 +612,24 @@ TEST_F(OutsideCalls, ThePlainSiteIsAskedForOverHttpsWhoeverLeadsThere) {
         EXPECT_EQ(app.web().run("location.protocol"), "https:") << qPrintable(address);
         goHome();
     }
+}
+
+// While the main thread is busy the engine goes there first, and takes the plain answer for that of the shop's page.
+TEST_F(OutsideCalls, NoFrameIsRedirectedToThePlainSite) {
+    shop.redirect("/click", "http://www.shop.example/sale.html");
+    app.open<WebViewController>("http://track.carrier.example/harmless.html");
+    QTimer busy;
+    busy.callOnTimeout([] { QThread::msleep(30); });
+    busy.start(0);
+    for (const char* path : {"/click", "/harmless.html?2"}) {
+        app.web().run(QString("document.body.append(Object.assign(document.createElement('iframe'), "
+                              "{src: 'http://www.shop.example%1'})); 1")
+                          .arg(path));
+        EXPECT_TRUE(eventually([&] { return !shop.requests(path).isEmpty(); }));
+    }
+    busy.stop();
+    app.settle();
+    EXPECT_TRUE(shop.requests("/sale.html").isEmpty());
 }
 
 // As of many a shop behind a proxy that speaks https for it.
