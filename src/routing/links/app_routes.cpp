@@ -164,9 +164,9 @@ void helpCenter(const Link&) {
 }
 
 void vip(const Link& link) {
-    const Ref<KQUser> user = IContext::getCtx()->user;
-    if (link.text().contains(u"level")) user->updateVIPData(link.text());
-    RouteHandler::loginThenGo(user->isVipUser ? "VipCenterViewController" : "MyAccountViewController");
+    if (link.text().contains(u"level")) LinkSteps::takeVipLevel(link);
+    RouteHandler::loginThenGo(IContext::getCtx()->user->isVipUser ? "VipCenterViewController"
+                                                                  : "MyAccountViewController");
 }
 
 void shareAsConfigured(const Link& link) {

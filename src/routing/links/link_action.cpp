@@ -20,6 +20,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/window/window.h"
 #include "ui/drawer/drawer_controller.h"
+#include "user/kq_user.h"
 
 namespace {
 
@@ -60,6 +61,10 @@ void LinkSteps::openWhatsHot() {
 
 void LinkSteps::openOrder(const QString& orderId) {
     RouteHandler::loginThenGoToVC(make<OrderDetailViewController>(safeId(orderId)));
+}
+
+void LinkSteps::takeVipLevel(const Link& link) {
+    if (link.isOfShop()) IContext::getCtx()->user->updateVIPData(link.text());
 }
 
 void LinkSteps::keepCampaign(const QString& productId, const Json& query) {

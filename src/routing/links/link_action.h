@@ -31,6 +31,8 @@ public:
     static void openWebPage(const Link& link, const QString& title = {});
     static void openWhatsHot();
     static void openOrder(const QString& orderId);
+    // Only from the shop itself: the VIP centre shows these words as the shop's own.
+    static void takeVipLevel(const Link& link);
     // The product page reports the campaign that led to it.
     static void keepCampaign(const QString& productId, const Json& query);
     // Ids go on into the addresses of requests, to which they must not add anything.

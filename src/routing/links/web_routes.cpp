@@ -243,7 +243,7 @@ LinkAction orderOf(const QString& parameter, const QString& mailEvent = {}) {
 }
 
 void vipLevel(const Link& link) {
-    IContext::getCtx()->user->updateVIPData(link.text());
+    LinkSteps::takeVipLevel(link);
     RouteHandler::loginThenBlock([] {
         IContext::getCtx()->user->isVipUser ? RouteHandler::loginThenGo("VipCenterViewController")
                                             : RouteHandler::openMyAccount();

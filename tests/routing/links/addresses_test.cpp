@@ -180,18 +180,20 @@ TEST_F(Addresses, AGuestMeetsTheLoginWhereACustomerIsNeeded) {
     }
 }
 
-TEST_F(Addresses, TheVipCentreIsForMembersAndTakesTheLevelOfTheLink) {
+TEST_F(Addresses, TheVipCentreIsForMembersAndBelievesOnlyTheShopsOwnLinks) {
     storeLogin();
     app.start();
     for (const QString& link : {account + "level&level_name=", QString("kelbrin://vip?level_name=")})
-        for (const bool isVip : {false, true}) {
-            ctx().user->isVipUser = isVip;
-            const QString level = isVip ? "Gold" : "Tin";
-            Application::open({.address = link + level});
-            EXPECT_EQ(ctx().user->levelName, level);
-            EXPECT_EQ(opened(), isVip ? "VipCenterViewController" : hub);
-            goHome();
-        }
+        for (const bool isVip : {false, true})
+            for (const bool isOfShop : {false, true}) {
+                ctx().user->isVipUser = isVip;
+                ctx().user->levelName = "Silver";
+                isOfShop ? void(RouteHandler::canHandelURLByString(Link::ofShop(link + "Gold")))
+                         : Application::open({.address = link + "Locked"});
+                EXPECT_EQ(ctx().user->levelName, isOfShop ? "Gold" : "Silver");
+                EXPECT_EQ(opened(), isVip ? "VipCenterViewController" : hub);
+                goHome();
+            }
 }
 
 TEST_F(Addresses, ASmartCategoryIsNamedWithoutTheMinusOfItsId) {
