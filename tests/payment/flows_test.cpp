@@ -779,6 +779,19 @@ TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     }
 }
 
+// As of many a shop behind a proxy that speaks https for it. The frame itself stays empty then.
+TEST_F(PaymentFlows, AProvidersFrameTellsOfTheSuccessAlsoWhenItIsRedirectedOverPlainHttp) {
+    start("EUR");
+    shop.redirect("/paid", shop.address("api", shopcart("checkoutSuccess")));
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"), DemoReply::page("<iframe></iframe>"));
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    Cookies::setHttpsOnly({"shop.example"});
+    app.web().run("frames[0].location = '" + shop.address("demoBank", "/paid") + "'; 1");
+    EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
+    EXPECT_THAT(outcomes, ElementsAre("paid"));
+}
+
 TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {
     start("EUR");
     shop.replyWith("/slip.pdf", {"application/pdf", "%PDF-1.4"});

@@ -463,10 +463,11 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const bool isText = isMainFrame && url.scheme() == u"data" && (isAgain || (order && order->isText));
     const QUrl named = isText ? textBase_ : Cookies::secured(withRefusedHostAsPath(url));
 
-    // It is sent on before it can go over https, and a plain answer would stand there with the rights of the shop's
-    // page.
-    if (!isMainFrame && isRedirect && Cookies::secured(url) != url) return false;
-    if (!isMainFrame) return ask(named, kind, false) && isLoadable(url, false) && mayEnterFrame(named, isRedirect);
+    // A redirect is sent on before it can go over https, and a plain answer would stand there with the rights of the
+    // shop's page. The screen hears of it all the same: it may say that a payment has succeeded.
+    const bool staysPlain = isRedirect && Cookies::secured(url) != url;
+    if (!isMainFrame)
+        return ask(named, kind, false) && !staysPlain && isLoadable(url, false) && mayEnterFrame(named, isRedirect);
     if (opener_ && !isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     rewritten_.clear();
     const bool isWanted = ask(named, kind, true) && (isText || isLoadable(url, true));
