@@ -165,14 +165,15 @@ Json toJson(const QVariant& value) {
 // own scripts cannot know. The word alone says that it is read to its end: when a page is asked for several times, the
 // engine tells the title and the end of a former one.
 // A script can empty a page, and one of another window write into it.
-// Each also says that it is about to be left, or the load that follows could pass for a redirect of one under way.
+// Each also says that it is about to be left, or the load that follows could pass for a redirect of one under way. The
+// engine asks none for that which has no body.
 QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
     script.setSourceCode(
         QString(R"(console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
-        addEventListener('DOMContentLoaded', () => console.log('%1'));
+        addEventListener('DOMContentLoaded', () => document.body && console.log('%1'));
         addEventListener('beforeunload', () => console.log('%1%2')))")
             .arg(arrival, leaving));
     return script;
@@ -487,8 +488,8 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
     if (isRedirect && instead != url) {
         load_.reset();
-        // The page that is shown can hide that it leads elsewhere itself.
-        if (!origin_.isEmpty()) load.askers.append(origin_);
+        // That page can hide that it leads elsewhere itself, and until it has been read anybody may do so unheard.
+        if (hasDocument_ || opener_) load.askers.append(tellsLeaving_ ? origin_ : QUrl());
         loadAddress(instead, {}, WebNavigation::Redirect, load.askers);
         return false;
     }
@@ -746,10 +747,13 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
     if (!message.startsWith(arrival_)) return;
     const QString news = message.mid(arrival_.size());
     if (news == leaving) return void(isLeaving_ = true);
-    news.isEmpty() ? readTitle() : arrive(QUrl(news));
+    if (!news.isEmpty()) return arrive(QUrl(news));
+    tellsLeaving_ = true;
+    readTitle();
 }
 
 void EnginePage::arrive(const QUrl& origin) {
+    tellsLeaving_ = false;
     // Every page begins blank, and a text without a base stands there.
     const bool isOurs = !hasDocument_ || (load_ && load_->url == origin);
     if (!opener_ && origin.scheme() == u"about" && isOurs) return;

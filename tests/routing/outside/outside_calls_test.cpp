@@ -279,6 +279,8 @@ TEST_F(OutsideCalls, NoAdvertMakesOneThatAFormerPageHasTriedInFrames) {
 
 TEST_F(OutsideCalls, NoAdvertMakesOneAfterATap) {
     const QString call = api + removal;
+    shop.replyWith("/picture.svg", {"image/svg+xml", "<svg xmlns='http://www.w3.org/2000/svg'/>"});
+    shop.hold("/waits.html");
     // The second passes for a redirect of the first.
     const QString twice =
         "%1.location = 'https://www.shop.example/harmless.html?2'; %1.location.replace('" + plainApi + removal + "')";
@@ -286,6 +288,12 @@ TEST_F(OutsideCalls, NoAdvertMakesOneAfterATap) {
          {twice.arg("top"),
           "const own = open('https://www.shop.example/harmless.html'); setTimeout(() => {" + twice.arg("own") +
               "}, 500)",
+          "const own = open('https://www.shop.example/picture.svg'); setTimeout(() => {" + twice.arg("own") + "}, 500)",
+          "const own = open('https://www.shop.example/waits.html'); const refresh = () => { const meta = "
+          "own.document.createElement('meta'); meta.httpEquiv = 'refresh'; meta.content = '0; url=" +
+              plainApi + removal +
+              "'; own.document.head.append(meta) }; for (const wait of [0, 3, 6, 9, 12, 15, 20, 25]) "
+              "setTimeout(refresh, wait)",
           "open('" + call + "')",
           "const link = document.body.appendChild(document.createElement('a')); link.target = '_blank';"
           "link.href = '" +
