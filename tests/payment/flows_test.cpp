@@ -804,6 +804,19 @@ TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {
         app.tap("TopBackBtn");
         EXPECT_EQ(app.web().text().section('\n', 0, 0), "Slip");
     }
+    // Otherwise she would stand at "Place order" again, with the bank's money on its way.
+    shop.replyWith("/receipt", {"application/pdf", "%PDF-1.4"});
+    for (const QString receipt :
+         {"<a id=receipt href=/receipt>Receipt</a>",
+          "<form method=post action=/receipt target=_blank><button id=receipt>Receipt</button></form>"}) {
+        app.web().run("document.body.insertAdjacentHTML('afterbegin', " + WebView::scriptText(receipt) + ")");
+        app.web().tap("#receipt");
+        EXPECT_TRUE(eventually([&] { return app.web().view()->url().path() == "/receipt"; }));
+        EXPECT_EQ(app.web().run("document.querySelector('embed').type"), "application/pdf");
+        app.tap("TopBackBtn");
+        ASSERT_TRUE(app.top<PayPageViewController>());
+        EXPECT_TRUE(eventually([&] { return app.web().view()->url().path() == "/checkout"; }));
+    }
     app.tap("TopBackBtn");
     EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
 }

@@ -18,9 +18,9 @@ bool isShopHost(const QString& host) {
     });
 }
 
-// Of a page that has nothing to press, and nothing that could lead on by itself.
-constexpr auto isDeadEnd =
-    "!document.querySelector('a, area, button, form, frame, iframe, input, meta[http-equiv], script')";
+// The end: a page that has nothing to press, and nothing that could lead on by itself.
+constexpr auto kindOfPage = R"(document.querySelector('embed[type="application/pdf"]') ? 'pdf' :
+    document.querySelector('a, area, button, form, frame, iframe, input, meta[http-equiv], script') ? 'open' : 'end')";
 
 }  // namespace
 
@@ -36,12 +36,16 @@ void PayPageViewController::viewDidLoad() {
 bool PayPageViewController::leaveWindow() {
     if (!webView() || !webView()->leaveWindow()) return false;
     // The end of the window's page was not that of the payment.
-    if (stage_ == Stage::Over) stage_ = Stage::Open;
+    if (stage_ != Stage::OnItsWay) stage_ = Stage::Open;
     return true;
 }
 
 void PayPageViewController::doBackPrev() {
     if (leaveWindow()) return;
+    if (stage_ == Stage::Receipt) {
+        stage_ = Stage::Open;
+        return webView()->goBack();
+    }
     if (stage_ == Stage::Over) return closeAsLastPopped();
     const auto leave = [this](int choice) {
         if (choice != 1) return;
@@ -93,9 +97,11 @@ void PayPageViewController::didFinishLoad(WebView& view) {
     const bool isOfShop = isShopHost(view.url().host());
     if (isOfShop && view.errorStatus() >= 500) return;
     if (isOfShop && wasAtProvider_) return setStage(Stage::Over);
-    view.run(isDeadEnd, {this, [this](const Json& answer) {
-                             if (answer == Json(true)) stage_ = Stage::Over;
-                         }});
+    view.run(kindOfPage, {this, [this](const Json& kind) {
+                              if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
+                              if (kind == Json("end")) stage_ = Stage::Over;
+                              if (kind == Json("pdf")) stage_ = hasProvidersPage_ ? Stage::Receipt : Stage::Over;
+                          }});
 }
 
 void PayPageViewController::didFailLoad(WebView&, const WebError& error) {

@@ -23,6 +23,8 @@ protected:
         Open,
         // The provider has sent her back, so the shop may be paid.
         OnItsWay,
+        // A PDF in the place of the provider's page, which may still have to lead back to the shop.
+        Receipt,
         // The shop has answered with a page of its own, which says why not: success is told by an address. Or the
         // provider's page leads nowhere.
         Over
@@ -50,6 +52,8 @@ private:
 
     Stage stage_ = Stage::Open;
     bool wasAtProvider_ = false;
+    // She has seen one that leads on.
+    bool hasProvidersPage_ = false;
     bool firstLoaded_ = false;
     // Whoever has redirected the load has got it.
     bool isRedirected_ = false;
