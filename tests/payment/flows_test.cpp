@@ -821,6 +821,18 @@ TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {
     EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
 }
 
+TEST_F(PaymentFlows, TheBankCanBeCalledFromItsPage) {
+    start("EUR");
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().run("document.body.insertAdjacentHTML('afterbegin', '<a id=call href=tel:+49301234>Call us</a>')");
+    app.web().tap("#call");
+    EXPECT_TRUE(eventually([&] { return !kits.asked("otherApps.open").isEmpty(); }));
+    EXPECT_EQ(kits.asked("otherApps.open").value(0)["address"], "tel:+49301234");
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
+}
+
 TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {
     start("USD");
     QStringList due;

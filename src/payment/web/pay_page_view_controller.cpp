@@ -73,6 +73,7 @@ bool PayPageViewController::mayGoBack() {
 }
 
 bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
+    if (!mayStayInPage(url, kind)) return false;
     const bool isOfShop = isShopHost(url.host());
     // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
     // in a frame, which then leads back by a form or a redirect.
