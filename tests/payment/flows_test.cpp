@@ -817,6 +817,9 @@ TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {
         ASSERT_TRUE(app.top<PayPageViewController>());
         EXPECT_TRUE(eventually([&] { return app.web().view()->url().path() == "/checkout"; }));
     }
+    // Nor does a page go back to the one before it for the terms that it shows.
+    shop.replyWith("/terms", DemoReply::page("<embed type=application/pdf src=/slip.pdf><button>Agree</button>"));
+    app.web().go(shop.address("demoBank", "/terms"));
     app.tap("TopBackBtn");
     EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
 }

@@ -19,7 +19,7 @@ bool isShopHost(const QString& host) {
 }
 
 // The end: a page that has nothing to press, and nothing that could lead on by itself.
-constexpr auto kindOfPage = R"(document.querySelector('embed[type="application/pdf"]') ? 'pdf' :
+constexpr auto kindOfPage = R"(document.querySelector('body > embed:only-child') ? 'pdf' :
     document.querySelector('a, area, button, form, frame, iframe, input, meta[http-equiv], script') ? 'open' : 'end')";
 
 }  // namespace
