@@ -166,7 +166,7 @@ Json toJson(const QVariant& value) {
 // engine tells the title and the end of a former one.
 // A script can empty a page, and one of another window write into it.
 // Each also says that it is about to be left, or the load that follows could pass for a redirect of one under way. The
-// engine asks none for that which has no body.
+// engine asks none for that which has no body, and one that writes itself anew has lost its listeners.
 QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
@@ -174,7 +174,11 @@ QWebEngineScript arrivalScript(const QString& arrival) {
     script.setSourceCode(
         QString(R"(console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
         addEventListener('DOMContentLoaded', () => document.body && console.log('%1'));
-        addEventListener('beforeunload', () => console.log('%1%2')))")
+        {
+            const tell = () => console.log('%1%2'), listen = () => addEventListener('beforeunload', tell);
+            listen();
+            new MutationObserver(listen).observe(document, {childList: true});
+        })")
             .arg(arrival, leaving));
     return script;
 }

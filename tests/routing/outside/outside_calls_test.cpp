@@ -303,8 +303,11 @@ TEST_F(OutsideCalls, NoAdvertMakesOneAfterATap) {
           "setTimeout(() => { own.location = '" +
               call + "' }, 500)"}) {
         shop.replyWith("/advert", DemoReply::page("<script>onclick = () => { " + way + " }</script>"));
-        shop.replyWith("/article.html",
-                       DemoReply::page("<iframe src='" + stranger + "/advert' width=300 height=300></iframe>"));
+        // It writes itself anew, which takes all listeners from it.
+        shop.replyWith(
+            "/article.html",
+            DemoReply::page("<script>onload = () => setTimeout(() => { document.open(); document.write(`<iframe src='" +
+                            stranger + "/advert' width=300 height=300></iframe>`); document.close() })</script>"));
         app.open<WebViewController>("https://www.shop.example/article.html");
         EXPECT_TRUE(eventually([&] {
             if (app.sees("This link can't be opened in the app.")) return true;
