@@ -306,6 +306,7 @@ void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigatio
 void EnginePage::openWindow(QWebEngineNewWindowRequest& request) {
     const Ref<WebView> view = view_.ref();
     if (!view || !isShown() || !request.isUserInitiated()) return;
+    hasOpened_ = true;
     auto* window = new EnginePage(*view, *new QWebEngineView(profile(), widget()), engine_, this);
     // The engine names the frame that asks, too.
     window->origin_ = origin_;
@@ -492,8 +493,10 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
     if (isRedirect && instead != url) {
         load_.reset();
-        // That page can hide that it leads elsewhere itself, and until it has been read anybody may do so unheard.
-        if (hasDocument_ || opener_) load.askers.append(tellsLeaving_ ? origin_ : QUrl());
+        // That page can hide that it leads elsewhere itself. Until it has been read, another window may do so unheard,
+        // but no frame: that needs a body.
+        const bool isAlone = !opener_ && !hasOpened_;
+        if (hasDocument_ || opener_) load.askers.append(tellsLeaving_ || isAlone ? origin_ : QUrl());
         loadAddress(instead, {}, WebNavigation::Redirect, load.askers);
         return false;
     }

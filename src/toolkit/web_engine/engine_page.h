@@ -157,6 +157,8 @@ private:
     // A new load is asked about next, not a redirect. The page says so once it has been read, if it has a body.
     bool isLeaving_ = false;
     bool tellsLeaving_ = false;
+    // A window over it, which can lead it elsewhere.
+    bool hasOpened_ = false;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
     QUrl textBase_;

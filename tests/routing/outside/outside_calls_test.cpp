@@ -649,10 +649,17 @@ TEST_F(OutsideCalls, AFormsAnswerMayLeadOverPlainHttp) {
     shop.redirect("/index.php?com=customer&t=save", "http" + call + "saved");
     shop.redirect("/index.php?com=customer&t=saved", "https" + call + "thanks");
     shop.replyWith("/index.php?com=customer&t=thanks", DemoReply::page("Thanks"));
-    shop.replyWith("/article.html", DemoReply::page("<form method=post action='https" + call + "save'></form>"));
-    app.open<WebViewController>("https://www.shop.example/article.html");
-    app.web().run("document.forms[0].submit(); 1");
-    EXPECT_TRUE(eventually([&] { return shop.requests("customer", "thanks").count() == 1; }));
+    const QString form = "<form method=post action='https" + call + "save'></form>";
+    const QString submit = "document.forms[0].submit(); 1";
+    int sent = 0;
+    // Many a page only sends its form on, while it is still being read.
+    for (const bool isAtOnce : {false, true}) {
+        shop.replyWith("/article.html", DemoReply::page(isAtOnce ? form + "<script>" + submit + "</script>" : form));
+        app.open<WebViewController>("https://www.shop.example/article.html");
+        if (!isAtOnce) app.web().run(submit);
+        ++sent;
+        EXPECT_TRUE(eventually([&] { return shop.requests("customer", "thanks").count() == sent; })) << isAtOnce;
+    }
 }
 
 TEST_F(OutsideCalls, APageThatSheHasLeftTellsNothingOfItsRefusedLinks) {
