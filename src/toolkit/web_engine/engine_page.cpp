@@ -306,7 +306,6 @@ void EnginePage::order(const QUrl& url, const HttpHeaders& headers, WebNavigatio
 void EnginePage::openWindow(QWebEngineNewWindowRequest& request) {
     const Ref<WebView> view = view_.ref();
     if (!view || !isShown() || !request.isUserInitiated()) return;
-    hasOpened_ = true;
     auto* window = new EnginePage(*view, *new QWebEngineView(profile(), widget()), engine_, this);
     // The engine names the frame that asks, too.
     window->origin_ = origin_;
@@ -493,15 +492,23 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
     if (isRedirect && instead != url) {
         load_.reset();
-        // That page can hide that it leads elsewhere itself. Until it has been read, another window may do so unheard,
-        // but no frame: that needs a body.
-        const bool isAlone = !opener_ && !hasOpened_;
-        if (hasDocument_ || opener_) load.askers.append(tellsLeaving_ || isAlone ? origin_ : QUrl());
+        // The page that is shown can hide that it leads elsewhere itself. Until it has been read, other windows may do
+        // so unheard, but none of its frames: those need a body.
+        if (hasDocument_) load.askers.append(origin_);
+        if (!tellsLeaving_) load.askers += originsOfOtherWindows();
         loadAddress(instead, {}, WebNavigation::Redirect, load.askers);
         return false;
     }
     begin(load, isRedirect);
     return true;
+}
+
+QList<QUrl> EnginePage::originsOfOtherWindows() const {
+    QList<QUrl> origins;
+    const Ref<WebView> view = view_.ref();
+    for (auto* page = view ? static_cast<EnginePage*>(view->page_) : nullptr; page; page = page->opener_)
+        if (page != this) origins += QList{page->origin_} + page->foreignFrames_;
+    return origins;
 }
 
 // A page that she has left could otherwise tell her of refused links for ever, over her checkout too.

@@ -105,6 +105,8 @@ private:
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
     bool isLoadable(const QUrl& url, bool isMainFrame) const;
+    // Of those over and under it, with their frames.
+    QList<QUrl> originsOfOtherWindows() const;
     void begin(const Load& load, bool isRedirect);
     void refuse(const QUrl& url, bool isRedirect);
     void tellRefusal();
@@ -157,8 +159,6 @@ private:
     // A new load is asked about next, not a redirect. The page says so once it has been read, if it has a body.
     bool isLeaving_ = false;
     bool tellsLeaving_ = false;
-    // A window over it, which can lead it elsewhere.
-    bool hasOpened_ = false;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
     QUrl textBase_;

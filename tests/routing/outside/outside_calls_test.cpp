@@ -644,21 +644,24 @@ TEST_F(OutsideCalls, NoFrameIsRedirectedToThePlainSite) {
 }
 
 // As of many a shop behind a proxy that speaks https for it.
-TEST_F(OutsideCalls, AFormsAnswerMayLeadOverPlainHttp) {
+TEST_F(OutsideCalls, AnAnswerToAPageOfTheShopMayLeadOverPlainHttp) {
     const QString call = "://www.shop.example/index.php?com=customer&t=";
     shop.redirect("/index.php?com=customer&t=save", "http" + call + "saved");
     shop.redirect("/index.php?com=customer&t=saved", "https" + call + "thanks");
     shop.replyWith("/index.php?com=customer&t=thanks", DemoReply::page("Thanks"));
     const QString form = "<form method=post action='https" + call + "save'></form>";
-    const QString submit = "document.forms[0].submit(); 1";
     int sent = 0;
-    // Many a page only sends its form on, while it is still being read.
-    for (const bool isAtOnce : {false, true}) {
-        shop.replyWith("/article.html", DemoReply::page(isAtOnce ? form + "<script>" + submit + "</script>" : form));
+    for (const QString& page : {form + "<script>onclick = () => document.forms[0].submit()</script>",
+                                // Many a page only sends its form on, while it is still being read.
+                                form + "<script>document.forms[0].submit()</script>",
+                                "<script>onclick = () => open('https" + call + "save')</script>"}) {
+        shop.replyWith("/article.html", DemoReply::page(page));
         app.open<WebViewController>("https://www.shop.example/article.html");
-        if (!isAtOnce) app.web().run(submit);
+        if (page.contains("onclick")) tapPage();
         ++sent;
-        EXPECT_TRUE(eventually([&] { return shop.requests("customer", "thanks").count() == sent; })) << isAtOnce;
+        EXPECT_TRUE(eventually([&] { return shop.requests("customer", "thanks").count() == sent; }))
+            << qPrintable(page);
+        goHome();
     }
 }
 
