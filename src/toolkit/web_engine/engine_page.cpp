@@ -455,9 +455,9 @@ void EnginePage::give(const Order& order, Callback<> command) {
 bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
     WebNavigation kind = kindOf(type);
     if (isMainFrame && std::exchange(rerouted_, {}) == url && kind == WebNavigation::Redirect) return true;
-    // The engine also calls it a redirect when a script leads a page elsewhere that is still loading, or replaces it.
     const bool hasBegun = isMainFrame && std::exchange(isLeaving_, false);
-    const bool awaitsServer = load_ && !load_->hasArrived && !hasBegun;
+    // The engine also calls it a redirect when a script leaves a page that is still loading.
+    const bool awaitsServer = load_ && !load_->hasArrived;
     if (kind == WebNavigation::Redirect && isMainFrame && !awaitsServer) kind = WebNavigation::Other;
     const bool isRedirect = kind == WebNavigation::Redirect;
 
@@ -494,7 +494,7 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
         load_.reset();
         // The page that is shown can hide that it leads elsewhere itself. Until it has been read, other windows may do
         // so unheard, but none of its frames: those need a body.
-        if (hasDocument_) load.askers.append(origin_);
+        if (hasDocument_) load.askers.append(hasBegun ? QUrl() : origin_);
         if (!tellsLeaving_) load.askers += originsOfOtherWindows();
         loadAddress(instead, {}, WebNavigation::Redirect, load.askers);
         return false;

@@ -156,7 +156,7 @@ private:
     QUrl rewritten_;
     // Where a page that was asked about already has been sent instead.
     QUrl rerouted_;
-    // A new load is asked about next, not a redirect. The page says so once it has been read, if it has a body.
+    // A script may be about to lead the page elsewhere. The page says so once it has been read, if it has a body.
     bool isLeaving_ = false;
     bool tellsLeaving_ = false;
     // Where a form that is on its way has last been sent, if that was over https.
