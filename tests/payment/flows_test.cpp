@@ -824,6 +824,23 @@ TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {
     EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
 }
 
+// It bears no host, yet she is not at a provider's.
+TEST_F(PaymentFlows, ASlipThatTheShopsOwnPageMakesIsNoStepOfThePayment) {
+    start("EUR");
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"),
+                   DemoReply::page("<b>Slip</b><form></form><script>onclick = () =>"
+                                   " open(URL.createObjectURL(new Blob(['%PDF-1.4'], {type: 'application/pdf'})))"
+                                   "</script>"));
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().tap("b");
+    EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
+    app.tap("TopBackBtn");
+    EXPECT_EQ(app.web().text(), "Slip");
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
+}
+
 TEST_F(PaymentFlows, TheBankCanBeCalledFromItsPage) {
     start("EUR");
     WebPayHandler::pay("sofort", ofCart());

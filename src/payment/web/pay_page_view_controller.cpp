@@ -74,6 +74,8 @@ bool PayPageViewController::mayGoBack() {
 
 bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
     if (!mayStayInPage(url, kind)) return false;
+    // A slip that the page has made itself is no step of the payment.
+    if (url.scheme() == u"blob") return true;
     const bool isOfShop = isShopHost(url.host());
     // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
     // in a frame, which then leads back by a form or a redirect.
