@@ -45,8 +45,6 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 // HTML text stands there, since what it asks for must not pass for its base's own wish. No site can have this name.
 constexpr auto textHost = "text.invalid";
 
-constexpr auto leaving = "leaving";
-
 // In points, as for our own taps.
 constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
@@ -165,21 +163,14 @@ Json toJson(const QVariant& value) {
 // own scripts cannot know. The word alone says that it is read to its end: when a page is asked for several times, the
 // engine tells the title and the end of a former one.
 // A script can empty a page, and one of another window write into it.
-// Each also says that it is about to be left, or the load that follows could pass for a redirect of one under way. The
-// engine asks none for that which has no body, and one that writes itself anew has lost its listeners.
 QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
     script.setSourceCode(
         QString(R"(console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
-        addEventListener('DOMContentLoaded', () => document.body && console.log('%1'));
-        {
-            const tell = () => console.log('%1%2'), listen = () => addEventListener('beforeunload', tell);
-            listen();
-            new MutationObserver(listen).observe(document, {childList: true});
-        })")
-            .arg(arrival, leaving));
+        addEventListener('DOMContentLoaded', () => console.log('%1')))")
+            .arg(arrival));
     return script;
 }
 
@@ -455,7 +446,6 @@ void EnginePage::give(const Order& order, Callback<> command) {
 bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
     WebNavigation kind = kindOf(type);
     if (isMainFrame && std::exchange(rerouted_, {}) == url && kind == WebNavigation::Redirect) return true;
-    const bool hasBegun = isMainFrame && std::exchange(isLeaving_, false);
     // The engine also calls it a redirect when a script leaves a page that is still loading.
     const bool awaitsServer = load_ && !load_->hasArrived;
     if (kind == WebNavigation::Redirect && isMainFrame && !awaitsServer) kind = WebNavigation::Other;
@@ -492,22 +482,20 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
     if (isRedirect && instead != url) {
         load_.reset();
-        // The page that is shown can hide that it leads elsewhere itself. Until it has been read, other windows may do
-        // so unheard, but none of its frames: those need a body.
-        if (hasDocument_) load.askers.append(hasBegun ? QUrl() : origin_);
-        if (!tellsLeaving_) load.askers += originsOfOtherWindows();
-        loadAddress(instead, {}, WebNavigation::Redirect, load.askers);
+        loadAddress(instead, {}, WebNavigation::Redirect, load.askers + originsInView());
         return false;
     }
     begin(load, isRedirect);
     return true;
 }
 
-QList<QUrl> EnginePage::originsOfOtherWindows() const {
+// A script that leads a page elsewhere while it is asked for passes for a redirect: its own, a frame's or another
+// window's.
+QList<QUrl> EnginePage::originsInView() const {
     QList<QUrl> origins;
     const Ref<WebView> view = view_.ref();
     for (auto* page = view ? static_cast<EnginePage*>(view->page_) : nullptr; page; page = page->opener_)
-        if (page != this) origins += QList{page->origin_} + page->foreignFrames_;
+        if (page->hasDocument_ || page->opener_) origins += QList{page->origin_} + page->foreignFrames_;
     return origins;
 }
 
@@ -759,15 +747,10 @@ void EnginePage::giveWayToNewOne() {
 // Whatever else a page writes there, a payment page too, is not for our log.
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
-    const QString news = message.mid(arrival_.size());
-    if (news == leaving) return void(isLeaving_ = true);
-    if (!news.isEmpty()) return arrive(QUrl(news));
-    tellsLeaving_ = true;
-    readTitle();
+    message == arrival_ ? readTitle() : arrive(QUrl(message.mid(arrival_.size())));
 }
 
 void EnginePage::arrive(const QUrl& origin) {
-    tellsLeaving_ = false;
     // Every page begins blank, and a text without a base stands there.
     const bool isOurs = !hasDocument_ || (load_ && load_->url == origin);
     if (!opener_ && origin.scheme() == u"about" && isOurs) return;

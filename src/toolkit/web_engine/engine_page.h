@@ -105,8 +105,7 @@ private:
     void give(const Order& order, Callback<> command);
     bool ask(const QUrl& url, WebNavigation kind, bool isMainFrame);
     bool isLoadable(const QUrl& url, bool isMainFrame) const;
-    // Of those over and under it, with their frames.
-    QList<QUrl> originsOfOtherWindows() const;
+    QList<QUrl> originsInView() const;
     void begin(const Load& load, bool isRedirect);
     void refuse(const QUrl& url, bool isRedirect);
     void tellRefusal();
@@ -156,9 +155,6 @@ private:
     QUrl rewritten_;
     // Where a page that was asked about already has been sent instead.
     QUrl rerouted_;
-    // A script may be about to lead the page elsewhere. The page says so once it has been read, if it has a body.
-    bool isLeaving_ = false;
-    bool tellsLeaving_ = false;
     // Where a form that is on its way has last been sent, if that was over https.
     QUrl secureForm_;
     QUrl textBase_;
