@@ -841,6 +841,24 @@ TEST_F(PaymentFlows, ASlipThatTheShopsOwnPageMakesIsNoStepOfThePayment) {
     EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
 }
 
+// A waiting page that gives way to the receipt leaves only the shop's own one before it in the history.
+TEST_F(PaymentFlows, FromAReceiptSheNeverGoesBackToPayAgain) {
+    start("EUR");
+    shop.replyWith("/receipt", {"application/pdf", "%PDF-1.4"});
+    shop.replyWith("/waits", DemoReply::page("<button>Wait</button>"));
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"),
+                   DemoReply::page("<a href='" + shop.address("demoBank", "/waits") + "'>Pay</a>"));
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().tap("a");
+    EXPECT_TRUE(eventually([&] { return app.web().text() == "Wait"; }));
+    app.web().run("location.replace('/receipt'); 1");
+    EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees(KQLanguage::getQuestion("CANCEL"))); }));
+    EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").count(), 1);
+}
+
 TEST_F(PaymentFlows, TheBankCanBeCalledFromItsPage) {
     start("EUR");
     WebPayHandler::pay("sofort", ofCart());

@@ -42,10 +42,7 @@ bool PayPageViewController::leaveWindow() {
 
 void PayPageViewController::doBackPrev() {
     if (leaveWindow()) return;
-    if (stage_ == Stage::Receipt) {
-        stage_ = Stage::Open;
-        return webView()->goBack();
-    }
+    if (stage_ == Stage::Receipt && webView()->canGoBack()) return webView()->goBack();
     if (stage_ == Stage::Over) return closeAsLastPopped();
     const auto leave = [this](int choice) {
         if (choice != 1) return;
@@ -77,6 +74,11 @@ bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation 
     // A slip that the page has made itself is no step of the payment.
     if (url.scheme() == u"blob") return true;
     const bool isOfShop = isShopHost(url.host());
+    // The receipt has replaced the provider's page, and before that stands the shop's request: she would pay twice.
+    if (stage_ == Stage::Receipt && isOfShop && kind == WebNavigation::BackForward) {
+        stage_ = Stage::Open;
+        return doBackPrev(), false;
+    }
     // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
     // in a frame, which then leads back by a form or a redirect.
     const bool isBack = isOfShop && (wasAtProvider_ || (!mainFrame && kind != WebNavigation::Other));
