@@ -479,11 +479,15 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     const auto isTrusted = [&] { return load_->url.scheme() == u"https" || LocalProxy::isOn(); };
     if (isRedirect && !(load.askers.isEmpty() && isTrusted())) load.askers.append(load_->url);
     // The engine follows a redirect before it can be sent elsewhere, and can't send on the answer to a form at all.
-    const QUrl instead = rewritten_.isEmpty() ? named : rewritten_;
-    if (isRedirect && instead != url) {
-        load_.reset();
-        loadAddress(instead, {}, WebNavigation::Redirect, load.askers + originsInView());
-        return false;
+    if (const QUrl instead = rewritten_.isEmpty() ? named : rewritten_; isRedirect && instead != url) {
+        const QList<QUrl> askers = load.askers + originsInView();
+        // What only the screen wants otherwise is not worth a refusal: the engine itself knows who has asked.
+        if (named != url || WebGuard::mayGoOut({instead, askers})) {
+            load_.reset();
+            loadAddress(instead, {}, WebNavigation::Redirect, askers);
+            return false;
+        }
+        rewritten_.clear();
     }
     begin(load, isRedirect);
     return true;

@@ -286,6 +286,8 @@ TEST_F(OutsideCalls, NoAdvertMakesOneAfterATap) {
         "%1.location = 'https://www.shop.example/harmless.html?2'; %1.location.replace('" + plainApi + removal + "')";
     for (const QString& way :
          {twice.arg("top"),
+          // The screen would have it asked for in another way.
+          twice.arg("top").replace("http://api", "https://m"),
           "const own = open('https://www.shop.example/harmless.html'); setTimeout(() => {" + twice.arg("own") +
               "}, 500)",
           "const own = open('https://www.shop.example/picture.svg'); setTimeout(() => {" + twice.arg("own") + "}, 500)",
@@ -693,6 +695,19 @@ TEST_F(OutsideCalls, AnAddressIsRewrittenAgainAfterTheServersRedirect) {
     app.web().click("a");
     EXPECT_EQ(app.web().text(), "Arrived");
     EXPECT_EQ(app.web().view()->url().query(), "appView=1");
+}
+
+// The app would have asked for the address anew, and so as that frame, too.
+TEST_F(OutsideCalls, BesideAFilmALinkIsRedirectedToACallAsTheShopHasWrittenIt) {
+    const QString call = "/index.php?com=event&t=spring";
+    shop.redirect("/go.html", "https://m.shop.example" + call);
+    shop.replyWith(call, DemoReply::page("Spring"));
+    shop.replyWith("/article.html",
+                   DemoReply::page("<a href=/go.html>Go</a><iframe src='https://www.video.example/'></iframe>"));
+    app.open<WebViewController>("https://m.shop.example/article.html");
+    app.web().click("a");
+    EXPECT_TRUE(eventually([&] { return app.web().text() == "Spring"; }));
+    EXPECT_NE(shop.requests(call).last().cookie(DemoCall::sessionCookie), "");
 }
 
 TEST_F(OutsideCalls, AStepBackByAnotherSitesPageRepeatsNone) {
