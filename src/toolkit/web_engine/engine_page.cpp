@@ -447,7 +447,7 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     WebNavigation kind = kindOf(type);
     if (isMainFrame && std::exchange(rerouted_, {}) == url && kind == WebNavigation::Redirect) return true;
     // The engine also calls it a redirect when a script leaves a page that is still loading.
-    const bool awaitsServer = load_ && !load_->hasArrived;
+    const bool awaitsServer = load_ && load_->hasGoneOut && !load_->hasArrived;
     if (kind == WebNavigation::Redirect && isMainFrame && !awaitsServer) kind = WebNavigation::Other;
     const bool isRedirect = kind == WebNavigation::Redirect;
 
@@ -473,7 +473,7 @@ bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, b
     Load load{named, {origin_}};
     // A page's script can come between an order and its load.
     if (order && (isText || isSamePage(order->url, url))) load = {named, order->askers, true};
-    if (isRedirect) load = {named, load_->askers, load_->isOrdered};
+    if (isRedirect) load = {named, load_->askers, load_->isOrdered, load_->hasGoneOut};
     // What the shop itself has named stays its wish, wherever it leads: advertisers count taps on the way. Over plain
     // http anybody there could have answered in their place.
     const auto isTrusted = [&] { return load_->url.scheme() == u"https" || LocalProxy::isOn(); };
@@ -612,6 +612,7 @@ void EnginePage::intercept(QWebEngineUrlRequestInfo& request) {
     // What a page downloads is asked for like a page, but without a load.
     const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame && load_ &&
                         isSamePage(url, load_->url);
+    if (isPage) load_->hasGoneOut = true;
     const bool isRefused = !mayGoOut(request, isPage);
     if (isRefused || leaksForm(request)) {
         request.block(true);

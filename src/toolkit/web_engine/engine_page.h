@@ -76,6 +76,8 @@ private:
         QUrl url;
         QList<QUrl> askers;
         bool isOrdered = false;
+        // Only then can a server redirect it.
+        bool hasGoneOut = false;
         // Its document has replaced the former one.
         bool hasArrived = false;
         // For what is still asked about it.

@@ -322,6 +322,32 @@ TEST_F(OutsideCalls, NoAdvertMakesOneAfterATap) {
     }
 }
 
+// Neither stands in the view by an address: the engine asks about no such frame, and the window's script runs on.
+TEST_F(OutsideCalls, NoneIsMadeByAClosedWindowOrByAFrameWithoutAnAddress) {
+    // The second passes for a redirect of the first.
+    const QString twice =
+        "%1.location = 'https://www.shop.example/article.html?2'; %1.location.replace('" + plainApi + removal + "')";
+    shop.replyWith("/partner",
+                   DemoReply::page("<script>const shop = opener; close(); for (const wait of [0, 1, 3, 10]) "
+                                   "setTimeout(() => {" +
+                                   twice.arg("shop") + "}, wait)</script>"));
+    for (const QString& page : {"<script>onclick = () => open('" + stranger + "/partner')</script>",
+                                "<iframe width=300 height=300 sandbox='allow-scripts allow-top-navigation' "
+                                "srcdoc=\"<script>onclick = () => {" +
+                                    twice.arg("top") + "}</script>\"></iframe>"}) {
+        shop.replyWith("/article.html", DemoReply::page(page));
+        app.open<WebViewController>("https://www.shop.example/article.html");
+        EXPECT_TRUE(eventually([&] {
+            if (app.sees("This link can't be opened in the app.")) return true;
+            clickWindow({100, 200});
+            return false;
+        })) << qPrintable(page);
+        clock.advance(5);
+        expectNothingDone(page);
+        goHome();
+    }
+}
+
 TEST_F(OutsideCalls, NoAdvertMakesOneByAServiceWorker) {
     shop.replyWith("/advert.js", {"text/javascript", ("oninstall = () => skipWaiting();"
                                                       "onfetch = event => event.respondWith(Response.redirect('" +
