@@ -45,6 +45,8 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 // HTML text stands there, since what it asks for must not pass for its base's own wish. No site can have this name.
 constexpr auto textHost = "text.invalid";
 
+constexpr auto namelessFrame = "frame";
+
 // In points, as for our own taps.
 constexpr double longestTapMove = 10;
 constexpr double secondsToUseATap = 3;
@@ -163,14 +165,17 @@ Json toJson(const QVariant& value) {
 // own scripts cannot know. The word alone says that it is read to its end: when a page is asked for several times, the
 // engine tells the title and the end of a former one.
 // A script can empty a page, and one of another window write into it.
+// Nor does the engine ask about a frame whose text stands in the page. A sandbox takes its origin.
 QWebEngineScript arrivalScript(const QString& arrival) {
     QWebEngineScript script;
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
-    script.setSourceCode(
-        QString(R"(console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
-        addEventListener('DOMContentLoaded', () => console.log('%1')))")
-            .arg(arrival));
+    script.setRunsOnSubFrames(true);
+    script.setSourceCode(QString(R"(if (self === top) {
+            console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
+            addEventListener('DOMContentLoaded', () => console.log('%1'));
+        } else if (origin == 'null') console.log('%1%2'))")
+                             .arg(arrival, namelessFrame));
     return script;
 }
 
@@ -752,7 +757,9 @@ void EnginePage::giveWayToNewOne() {
 // Whatever else a page writes there, a payment page too, is not for our log.
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
     if (!message.startsWith(arrival_)) return;
-    message == arrival_ ? readTitle() : arrive(QUrl(message.mid(arrival_.size())));
+    const QString news = message.mid(arrival_.size());
+    if (news == namelessFrame) return void(foreignFrames_ = {QUrl()});
+    news.isEmpty() ? readTitle() : arrive(QUrl(news));
 }
 
 void EnginePage::arrive(const QUrl& origin) {

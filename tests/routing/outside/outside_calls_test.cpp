@@ -331,10 +331,18 @@ TEST_F(OutsideCalls, NoneIsMadeByAClosedWindowOrByAFrameWithoutAnAddress) {
                    DemoReply::page("<script>const shop = opener; close(); for (const wait of [0, 1, 3, 10]) "
                                    "setTimeout(() => {" +
                                    twice.arg("shop") + "}, wait)</script>"));
-    for (const QString& page : {"<script>onclick = () => open('" + stranger + "/partner')</script>",
-                                "<iframe width=300 height=300 sandbox='allow-scripts allow-top-navigation' "
-                                "srcdoc=\"<script>onclick = () => {" +
-                                    twice.arg("top") + "}</script>\"></iframe>"}) {
+    for (const QString& page :
+         {"<script>onclick = () => open('" + stranger + "/partner')</script>",
+          "<iframe width=300 height=300 sandbox='allow-scripts allow-top-navigation' "
+          "srcdoc=\"<script>onclick = () => {" +
+              twice.arg("top") + "}</script>\"></iframe>",
+          // While the next page of the shop waits to take the place of its own.
+          "<script>onclick = () => { onclick = null; location = '/harmless.html' }</script>"
+          "<iframe width=1 height=1 sandbox='allow-scripts allow-top-navigation' srcdoc=\"<script>"
+          "addEventListener('beforeunload', () => setTimeout(() => { const end = Date.now() + 500; while (Date.now() < "
+          "end);"
+          "top.location.replace('" +
+              plainApi + removal + "') }), {once: true})</script>\"></iframe>"}) {
         shop.replyWith("/article.html", DemoReply::page(page));
         app.open<WebViewController>("https://www.shop.example/article.html");
         EXPECT_TRUE(eventually([&] {
