@@ -650,7 +650,9 @@ TEST_F(OutsideCalls, ThePlainSiteIsAskedForOverHttpsWhoeverLeadsThere) {
     shop.replyWith("/script", DemoReply::page("<script>location = 'http://www.shop.example/sale.html'</script>"));
     shop.replyWith("/form", DemoReply::page("<form action='http://www.shop.example/sale.html'></form>"
                                             "<script>document.forms[0].submit()</script>"));
-    for (const QString& address : {stranger + "/click", stranger + "/script", stranger + "/form",
+    shop.redirect("/go", "http://www.shop.example/sale.html");
+    shop.replyWith("/twice", DemoReply::page("<script>location = 'http://www.shop.example/go'</script>"));
+    for (const QString& address : {stranger + "/click", stranger + "/script", stranger + "/form", stranger + "/twice",
                                    QString("http://news.shop.example/sale.html")}) {
         const auto asked = shop.requests("/sale.html").count();
         follow("kelbrin://url-" + encoded(address));
