@@ -29,34 +29,26 @@ LastQuestion::LastQuestion(const Payment& payment, const Callback<>& charge, con
     : payment_(payment),
       charge_(charge),
       refuse_(refuse),
-      isGuest_(!IContext::getCtx()->user->isLogined),
+      wasLogined_(IContext::getCtx()->user->isLogined),
       spinner_(KQUIHandler::showHUDFullScreen()) {
     *current = weak(this);
 }
 
-// An order belongs to one account, and so does an address. Where neither tells whose cart it is, the shop has to.
+// An order belongs to one account, and so does an address. A guest gets the account to which her order went.
 void LastQuestion::ask() {
     const bool tellsAccount =
-        payment_.isOrderRecord || (!isGuest_ && PlaceOrderRecord{payment_.record}.address().isDict());
+        payment_.isOrderRecord || !wasLogined_ || PlaceOrderRecord{payment_.record}.address().isDict();
+    if (!tellsAccount) return askForAccount();
     // A login on its way could make another order of the one that is confirmed.
-    SessionRenewal::afterwards(
-        [=, question = Ref(this)] { tellsAccount ? question->askForOrder() : question->askForAccount(); });
+    SessionRenewal::afterwards([question = Ref(this)] { question->askForOrder(); });
 }
 
 void LastQuestion::askForAccount() {
-    isAccountKnown_ = true;
-    KQCloud::get(Assumed::path("accountSummary"),
-                 [question = Ref(this)](const Json& summary) { question->takeAccount(summary); });
-}
-
-void LastQuestion::takeAccount(const Json& summary) {
-    const KQUser& user = *IContext::getCtx()->user;
-    if (!summary.isOK()) return isGuest_ && !isUnanswered(summary) ? askForOrder() : endUnanswered(summary);
-    const QString id = summary.result().safeString("userid");
-    if (!isGuest_ && (id.isEmpty() || id == user.userId.get())) return askForOrder();
-    // The answer to a login was lost.
-    isGuest_ ? SessionRenewal::lookForAccount() : SessionRenewal::renew(user.sessionCount, {});
-    endChanged();
+    SessionRenewal::check([question = Ref(this)](SessionRenewal::Finding finding) {
+        if (finding == SessionRenewal::Finding::Unanswered) return question->endUnanswered(KQCloud::errorHttpJson());
+        const bool hasLostHer = question->wasLogined_ && !IContext::getCtx()->user->isLogined;
+        hasLostHer ? question->endChanged() : question->askForOrder();
+    });
 }
 
 void LastQuestion::askForOrder() {
@@ -77,8 +69,8 @@ void LastQuestion::takeOrder(const Json& reply) {
         payment_.onStart();
         return charge_();
     }
-    // The shop may have ended her session, and have answered as to a guest. By that question she is logged in again.
-    if (!isAccountKnown_ && (reply.isOK() || !isUnanswered(reply))) return askForAccount();
+    // An answer can be lost, and the shop may have ended her session and have answered as to a guest.
+    if (!std::exchange(isSecondTime_, true)) return askForAccount();
     // Of an order that has come back empty the opener says why.
     reply.isOK() ? endChanged(!order.isList()) : endUnanswered(reply);
 }

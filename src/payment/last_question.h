@@ -16,7 +16,6 @@ public:
 
 private:
     void askForAccount();
-    void takeAccount(const Json& summary);
     void askForOrder();
     void takeOrder(const Json& reply);
     bool isAsSeen(const Json& order) const;
@@ -27,7 +26,7 @@ private:
 
     const Payment payment_;
     const Callback<> charge_, refuse_;
-    const bool isGuest_;
-    bool isAccountKnown_ = false;
+    const bool wasLogined_;
+    bool isSecondTime_ = false;
     const Ref<ProgressOverlay> spinner_;
 };

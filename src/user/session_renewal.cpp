@@ -19,7 +19,7 @@
 
 namespace {
 
-using Visitor = SessionRenewal::Visitor;
+using Finding = SessionRenewal::Finding;
 
 // A shop that takes the login, and refuses all the same, would be asked for ever.
 constexpr double shortestPause = 10;
@@ -31,10 +31,7 @@ struct Renewal {
     double nextAllowed = 0;
     // The user's session count for as long as the shop has not said who she is. A login or logout ends the doubt.
     std::atomic<int> sessionInDoubt = noSession;
-    // Until the next question then: each waits twice as long.
-    double pause = shortestPause;
-    Timer nextQuestion;
-    QList<Callback<void(Visitor)>> waiting;
+    QList<Callback<void(bool isKnown)>> waiting;
 };
 PerApp<Renewal> renewal;
 
@@ -50,27 +47,26 @@ void setInDoubt(bool isInDoubt) {
     renewal->sessionInDoubt = isInDoubt ? int(user().sessionCount) : noSession;
 }
 
-Visitor visitor() {
-    if (isInDoubt()) return Visitor::Unknown;
-    return user().isLogined ? Visitor::Customer : Visitor::Guest;
+bool isTooSoon() {
+    return !isInDoubt() && Clock::monotonic() < renewal->nextAllowed;
 }
 
-void askAgain() {
-    // What is being paid must not become another order.
-    if (isInDoubt() && !renewal->isUnderWay && !Payment::isUnderWay()) SessionRenewal::settle();
+Finding findingSince(int session, bool isKnown) {
+    if (isInDoubt()) return Finding::Unanswered;
+    if (user().isLogined && user().sessionCount != session) return Finding::Renewed;
+    return isKnown || !user().isLogined ? Finding::AsBefore : Finding::Unanswered;
 }
 
-void end() {
+// One renewal serves all who ask for it meanwhile.
+void renewBy(void (*begin)(), const Callback<void(Finding)>& done) {
+    renewal->waiting.append(
+        [done, session = user().sessionCount.load()](bool isKnown) { done(findingSince(session, isKnown)); });
+    if (!std::exchange(renewal->isUnderWay, true)) begin();
+}
+
+void end(bool isKnown = true) {
     renewal->isUnderWay = false;
-    renewal->nextQuestion.cancel();
-    const double pause = std::exchange(renewal->pause, isInDoubt() ? 2 * renewal->pause : shortestPause);
-    if (isInDoubt()) renewal->nextQuestion = MainQueue::after(pause, &askAgain);
-    for (const auto& done : std::exchange(renewal->waiting, {})) done(visitor());
-}
-
-void endTry() {
-    renewal->nextAllowed = Clock::monotonic() + shortestPause;
-    end();
+    for (const auto& done : std::exchange(renewal->waiting, {})) done(isKnown);
 }
 
 void openLogin() {
@@ -97,18 +93,26 @@ void logIn(bool asksAfterLoss) {
             isLost ? setInDoubt(true) : becomeGuest();
             if (isLost && asksAfterLoss) return askShop();
         }
-        endTry();
+        renewal->nextAllowed = Clock::monotonic() + shortestPause;
+        end();
     });
+}
+
+bool isHers(const Json& profile) {
+    const QString id = profile.safeString("userid");
+    return user().isLogined && (id.isEmpty() || id == user().userId.get());
 }
 
 void askShop() {
     KQCloud::get(indexDataPath, [session = user().sessionCount.load()](const Json& reply) {
         const Json profile = reply.result();
-        if (profile.intValueForKey("isLogin") != 0)
+        const bool isCustomer = profile.intValueForKey("isLogin") != 0;
+        if (isCustomer && isHers(profile) && !isInDoubt()) return end();
+        if (isCustomer)
             UserHandler::takeLogin(profile, session);
-        else if (reply.isOK() && session == user().sessionCount)
+        else if (reply.isOK() && session == user().sessionCount && !isTooSoon())
             return logIn(false);
-        endTry();
+        end(isCustomer);
     });
 }
 
@@ -118,34 +122,31 @@ bool SessionRenewal::isDue(const Json& reply) {
     return reply.isError() && reply.safeString("code") == Assumed::code("loginFirst");
 }
 
-void SessionRenewal::renew(int session, const Callback<void(Visitor)>& done) {
-    // Meanwhile she has logged in or out.
-    if (session != user().sessionCount || visitor() == Visitor::Guest) return done(visitor());
-    if (visitor() == Visitor::Customer && !renewal->isUnderWay && Clock::monotonic() < renewal->nextAllowed)
-        return done(Visitor::Guest);
-    renewal->waiting.append(done);
-    if (!std::exchange(renewal->isUnderWay, true)) logIn(true);
+void SessionRenewal::renew(int session, const Callback<void(Finding)>& done) {
+    const bool isGuest = !user().isLogined && !isInDoubt();
+    const bool isRefusedAnew = !renewal->isUnderWay && isTooSoon();
+    // Or she has logged in or out meanwhile.
+    if (session != user().sessionCount || isGuest || isRefusedAnew) return done(findingSince(session, true));
+    renewBy([] { logIn(true); }, done);
 }
 
 void SessionRenewal::check(const Callback<void(Finding)>& done) {
-    if (!user().isLogined) {
-        settle();
-        return done(Finding::AsBefore);
-    }
+    if (isInDoubt()) return renewBy(&askShop, done);
+    if (!user().isLogined) return done(Finding::AsBefore);
     // The network layer hears a refusal by itself.
     KQCloud::get(Assumed::path("accountSummary"), [done, session = user().sessionCount.load()](const Json& reply) {
-        if (reply.isOK() && user().isLogined) UserHandler::takeSummary(reply.result());
-        if (user().isLogined && user().sessionCount != session) return done(Finding::Renewed);
-        // The shop has ended her session again so soon that she is not logged in once more yet.
-        const bool isRefused = user().isLogined && isDue(reply);
-        done(isRefused || (!reply.isOK() && isUnanswered(reply)) ? Finding::Unanswered : Finding::AsBefore);
+        const bool isKnown = reply.isOK() && isHers(reply.result());
+        if (isKnown) UserHandler::takeSummary(reply.result());
+        // That call may fail by itself.
+        if (!isKnown && !isDue(reply) && session == user().sessionCount) return renewBy(&askShop, done);
+        done(findingSince(session, isKnown));
     });
 }
 
-void SessionRenewal::lookForAccount(const Callback<void(Visitor)>& done) {
-    if (user().isLogined) return done(visitor());
+void SessionRenewal::lookForAccount(const Callback<>& done) {
+    if (user().isLogined) return done();
     setInDoubt(true);
-    settle(done);
+    check(done);
 }
 
 void SessionRenewal::beginStart() {
@@ -158,20 +159,17 @@ void SessionRenewal::endStart(bool hasAnswered) {
     end();
 }
 
-void SessionRenewal::settle(const Callback<void(Visitor)>& done) {
-    if (!isInDoubt()) return;
-    renewal->waiting.append(done);
-    if (!std::exchange(renewal->isUnderWay, true)) askShop();
-}
-
 void SessionRenewal::hearShop() {
     if (!isInDoubt()) return;
     MainQueue::post([] {
-        if (Clock::monotonic() >= renewal->nextAllowed) askAgain();
+        if (!isInDoubt() || renewal->isUnderWay || Clock::monotonic() < renewal->nextAllowed) return;
+        // What is being paid must not become another order.
+        if (Payment::isUnderWay()) return;
+        renewal->nextAllowed = Clock::monotonic() + shortestPause;
+        check();
     });
 }
 
 void SessionRenewal::afterwards(const Callback<>& job) {
-    if (!renewal->isUnderWay) return job();
-    renewal->waiting.append([job] { job(); });
+    renewal->isUnderWay ? renewal->waiting.append(job) : job();
 }

@@ -6,32 +6,26 @@
 // The shop and the app must not disagree about who she is. The shop may end a customer's session at any time, and its
 // answer to a login may be lost. The app then asks the shop, and logs her in again, as it does at its start; where it
 // cannot, she is a guest from now on and is offered the login. While the shop does not answer, it stays in doubt who
-// she is: the app asks again by itself, and as soon as the shop answers anything. Main thread, unless an operation says
-// otherwise.
+// she is: the app asks again as soon as the shop answers anything. Main thread, unless an operation says otherwise.
 class SessionRenewal {
 public:
-    // Whom the shop takes her for.
-    enum class Visitor { Customer, Guest, Unknown };
-    // What a check has found. Once she is renewed, what came back empty has to be asked for again; where the shop has
-    // not answered, or refuses her right after a renewal, nobody knows whose it was.
+    // Once she is renewed, what came back empty has to be asked for again; where the shop has not answered, or refuses
+    // her right after a renewal, nobody knows whose it was.
     enum class Finding { AsBefore, Renewed, Unanswered };
 
     // The shop has refused something that only a logged-in customer gets.
     static bool isDue(const Json& reply);
-    // For a request that was refused so. `session` is the user's session count when it was sent. One login serves all
-    // who ask for it meanwhile.
-    static void renew(int session, const Callback<void(Visitor)>& done);
-    // Asks the shop whether it still knows her: to a guest it answers an empty cart, order or address book. Her points
-    // and coupons are renewed with it.
+    // For a request that was refused so. `session` is the user's session count when it was sent.
+    static void renew(int session, const Callback<void(Finding)>& done);
+    // Whether the shop takes her for whom the app shows: to a guest it answers an empty cart, order or address book.
+    // Asks only where they can disagree. A customer's points and coupons are renewed with it.
     static void check(const Callback<void(Finding)>& done = {});
 
     // The shop may know a guest by now: the answer to her login was lost, or that to a payment which makes an account.
-    static void lookForAccount(const Callback<void(Visitor)>& done = {});
+    static void lookForAccount(const Callback<>& done = {});
     // The app's start asks the shop by itself, and whoever needs to know waits for it.
     static void beginStart();
     static void endStart(bool hasAnswered);
-    // Where it is in doubt who she is, asks the shop at once. Otherwise `done` hears nothing.
-    static void settle(const Callback<void(Visitor)>& done = {});
     // The shop has answered something. Any thread.
     static void hearShop();
     // Once no renewal is under way: a logout must not be overtaken by one.

@@ -5,6 +5,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "app/util/ex_util.h"
 #include "cart/page/cart_view_controller.h"
 #include "checkout/methods/pay_method.h"
@@ -28,6 +29,7 @@
 #include "toolkit/web/web_view.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 
 using testing::ElementsAre;
@@ -332,25 +334,60 @@ TEST_F(PaymentFlows, WithoutAConnectionNothingIsPaidAndSheIsNotToldThatItMayBe) 
     EXPECT_THAT(charges(), IsEmpty());
 }
 
-// As after a login whose answer was lost. The account has no address either, so its order looks the same.
-TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerOrdersOnlyOnceTheAppDoesSoToo) {
+// The answer to her login was lost. The account has no address either, so its order looks the same.
+TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerFindsTheOrderInThatAccount) {
     const QString mail = "lena@shop.example", password = "sunny-day-42";
     shop.withState<DemoCustomers>([&](DemoCustomers& customers) { customers.signUp(mail, password); });
     startAsGuest(paying("USD"));
     openPage();
     choose("paypal");
     KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), {});
+    shop.drop(indexData);
+    SessionRenewal::lookForAccount();
     app.settle();
-    placeOrder();
-    while (app.sees(text("OK"))) app.tap(text("OK"));
-    EXPECT_EQ(shop.requests(shopcart("setExpressCheckout")).count(), 0);
-    EXPECT_EQ(user().usermail, mail);
-
+    shop.recover();
     const QString total = shownTotal();
     placeOrder();
     press("pay");
     EXPECT_EQ(newestOrderOf(mail).id, "52020001");
     EXPECT_THAT(charges(), ElementsAre("paypal " + total));
+    clock.advance(10);
+    app.open<CartViewController>();
+    app.settle();
+    EXPECT_EQ(user().usermail, mail);
+}
+
+TEST_F(PaymentFlows, SheBuysAlsoWhenTheShopDoesNotSumUpAccounts) {
+    start("USD");
+    for (const char* id : {"501", "502", "503", "504"})
+        KQCloud::get(Assumed::path("addressDelete"), Json{{Assumed::field("addressDeleteId"), id}});
+    shop.fail(Assumed::path("accountSummary"), 503);
+    for (const char* who : {"customer without an address", "guest"}) {
+        SCOPED_TRACE(who);
+        addToCart("1020");
+        app.open<CartViewController>();
+        app.tap("CartCheckout");
+        app.waitForScreens();
+        choose("paypal");
+        placeOrder();
+        press("pay");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+        user().becomeGuest();
+        shop.endSessions();
+    }
+}
+
+TEST_F(PaymentFlows, AnAnswerThatIsLostBeforeTheChargeCostsHerNoCard) {
+    start("USD");
+    openPage();
+    choose("braintree");
+    placeOrder();
+    shop.failEvery(2, 503, shopcart("getCartResult"));
+    KQCloud::get(shopcart("getCartResult"));
+    app.tap("Pay");
+    app.waitForScreens();
+    EXPECT_EQ(charges().size(), 1);
 }
 
 TEST_F(PaymentFlows, AGuestsPaypalOrderGoesToTheAddressInHerWallet) {

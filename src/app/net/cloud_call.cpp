@@ -139,9 +139,9 @@ void CloudCall::finish(const Json& reply) {
     // The renewal waits for a login's own answer.
     const bool isLogin = request_.path.contains(u"com=login");
     if (isLogin || !SessionRenewal::isDue(reply) || std::exchange(wasRefusedAsGuest_, true)) return finish_(reply);
-    SessionRenewal::renew(session_, [call = Ref(this), reply](SessionRenewal::Visitor visitor) {
-        const bool isRenewed = visitor == SessionRenewal::Visitor::Customer;
-        if (visitor == SessionRenewal::Visitor::Guest) return call->finish_(reply);
+    SessionRenewal::renew(session_, [call = Ref(this), reply](SessionRenewal::Finding finding) {
+        const bool isRenewed = finding == SessionRenewal::Finding::Renewed;
+        if (finding == SessionRenewal::Finding::AsBefore) return call->finish_(reply);
         if (!call->request_.isChange) return isRenewed ? call->send() : call->finish_(KQCloud::errorHttpJson());
         // The shop has not made it.
         const QString why = isRenewed ? KQLanguage::get("SESSION.RENEWED") : KQCloud::errorHttpJson().errorMsg();

@@ -81,11 +81,12 @@ void LoginViewController::viewDidLoad() {
     signinChange();
     signupChange();
     offerLastLoginType();
-    SessionRenewal::settle({this, [this](SessionRenewal::Visitor visitor) {
-                                if (isGone()) return;
-                                if (visitor == SessionRenewal::Visitor::Customer) afterLogined();
-                                if (visitor == SessionRenewal::Visitor::Unknown) tellRefusal(KQCloud::errorHttpJson());
-                            }});
+    SessionRenewal::check({this, [this](SessionRenewal::Finding finding) {
+                               if (isGone()) return;
+                               if (finding == SessionRenewal::Finding::Renewed) afterLogined();
+                               if (finding == SessionRenewal::Finding::Unanswered)
+                                   tellRefusal(KQCloud::errorHttpJson());
+                           }});
 }
 
 void LoginViewController::afterLogined() {

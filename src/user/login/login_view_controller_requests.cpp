@@ -95,8 +95,8 @@ void LoginViewController::logIn(const QString& mail, const QString& password, co
         hud->hide();
         didFail(failure);
     };
-    const auto take = [=, screen = Ref(this)](SessionRenewal::Visitor visitor) {
-        if (visitor != SessionRenewal::Visitor::Customer) return refuse(KQCloud::errorHttpJson());
+    const auto take = [=, screen = Ref(this)] {
+        if (!screen->ctx->user->isLogined) return refuse(KQCloud::errorHttpJson());
         hud->hide();
         rememberAccount(mail, password, {{"userid", screen->ctx->user->userId.get()}});
         screen->finishLogin();

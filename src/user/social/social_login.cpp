@@ -74,8 +74,8 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
         KQAnalytics::logEvent("Login", login.provider + "_Fail");
         CrashHandler::logNotFatalError("Login" + login.provider, failure.serialize());
     };
-    const auto take = [login = *this, completion, didFail](SessionRenewal::Visitor visitor) {
-        if (visitor != SessionRenewal::Visitor::Customer) return didFail(KQCloud::errorHttpJson());
+    const auto take = [login = *this, completion, didFail] {
+        if (!IContext::getCtx()->user->isLogined) return didFail(KQCloud::errorHttpJson());
         rememberAccount(login, {{"userid", IContext::getCtx()->user->userId.get()}});
         finish(login, completion);
     };
