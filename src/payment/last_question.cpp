@@ -26,18 +26,14 @@ bool LastQuestion::isOpen() {
 }
 
 LastQuestion::LastQuestion(const Payment& payment, const Callback<>& charge, const Callback<>& refuse)
-    : payment_(payment),
-      charge_(charge),
-      refuse_(refuse),
-      wasLogined_(IContext::getCtx()->user->isLogined),
-      spinner_(KQUIHandler::showHUDFullScreen()) {
+    : payment_(payment), charge_(charge), refuse_(refuse), spinner_(KQUIHandler::showHUDFullScreen()) {
     *current = weak(this);
 }
 
 // An order belongs to one account, and so does an address. A guest gets the account to which her order went.
 void LastQuestion::ask() {
     const bool tellsAccount =
-        payment_.isOrderRecord || !wasLogined_ || PlaceOrderRecord{payment_.record}.address().isDict();
+        payment_.isOrderRecord || !payment_.isOfCustomer || PlaceOrderRecord{payment_.record}.address().isDict();
     if (!tellsAccount) return askForAccount();
     // A login on its way could make another order of the one that is confirmed.
     SessionRenewal::afterwards([question = Ref(this)] { question->askForOrder(); });
@@ -46,8 +42,9 @@ void LastQuestion::ask() {
 void LastQuestion::askForAccount() {
     SessionRenewal::check([question = Ref(this)](SessionRenewal::Finding finding) {
         if (finding == SessionRenewal::Finding::Unanswered) return question->endUnanswered(KQCloud::errorHttpJson());
-        const bool hasLostHer = question->wasLogined_ && !IContext::getCtx()->user->isLogined;
-        hasLostHer ? question->endChanged() : question->askForOrder();
+        const bool hasLostHer = question->payment_.isOfCustomer && !IContext::getCtx()->user->isLogined;
+        if (hasLostHer) return question->endChanged();
+        question->payment_.isReserved ? question->endAsSeen() : question->askForOrder();
     });
 }
 
@@ -63,12 +60,7 @@ void LastQuestion::askForOrder() {
 void LastQuestion::takeOrder(const Json& reply) {
     // The one-page cart may stand beside an empty result.
     const Json order = CartGroup{reply}.json();
-    if (reply.isOK() && isAsSeen(order)) {
-        end();
-        if (!payment_.isOpenerThere()) return refuse_();
-        payment_.onStart();
-        return charge_();
-    }
+    if (reply.isOK() && isAsSeen(order)) return endAsSeen();
     // An answer can be lost, and the shop may have ended her session and have answered as to a guest.
     if (!std::exchange(isSecondTime_, true)) return askForAccount();
     // Of an order that has come back empty the opener says why.
@@ -84,6 +76,13 @@ bool LastQuestion::isAsSeen(const Json& order) const {
 void LastQuestion::end() {
     if (current->ref().get() == this) *current = nullptr;
     spinner_->hide();
+}
+
+void LastQuestion::endAsSeen() {
+    end();
+    if (!payment_.isOpenerThere()) return refuse_();
+    payment_.onStart();
+    charge_();
 }
 
 void LastQuestion::endUnanswered(const Json& failure) {

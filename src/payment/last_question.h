@@ -21,12 +21,12 @@ private:
     bool isAsSeen(const Json& order) const;
 
     void end();
+    void endAsSeen();
     void endUnanswered(const Json& failure);
     void endChanged(bool isTold = true);
 
     const Payment payment_;
     const Callback<> charge_, refuse_;
-    const bool wasLogined_;
     bool isSecondTime_ = false;
     const Ref<ProgressOverlay> spinner_;
 };

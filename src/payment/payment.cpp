@@ -16,6 +16,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/currency/currency_change.h"
+#include "user/kq_user.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
@@ -28,7 +29,11 @@ Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
 }
 
 Payment Payment::ofCart(const Json& payInfo, const Json& record) {
-    return {.payInfo = payInfo.toDict(), .record = record, .opener = IContext::getCtx()->rootNavController->top()};
+    const IContext* ctx = IContext::getCtx();
+    return {.payInfo = payInfo.toDict(),
+            .record = record,
+            .isOfCustomer = ctx->user->isLogined,
+            .opener = ctx->rootNavController->top()};
 }
 
 Payment Payment::ofOrder(const Json& orderRecord, const Json& payInfo) {

@@ -50,6 +50,10 @@ struct Payment {
     // The place-order record or the cart; with `isOrderRecord` an order, whose amounts have other keys.
     Json record;
     bool isOrderRecord = false;
+    // She was logged in when the wish was made.
+    bool isOfCustomer = false;
+    // A snap-up, of which the shop keeps a piece for her at its price.
+    bool isReserved = false;
     Caller caller = Caller::Page;
     // What the payment sheet's host has in its phone field.
     QString typedPhone;

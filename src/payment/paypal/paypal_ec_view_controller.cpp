@@ -4,7 +4,6 @@
 #include "analytics/secrets.h"
 #include "app/core/kq_language.h"
 #include "app/net/shop_change.h"
-#include "payment/payment.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
 #include "platform/queues/main_queue.h"
@@ -83,7 +82,11 @@ void PaypalECViewController::goPaySuccess() {
     const Callback<> goOn(this, [this, onPayed] { complete(onPayed); });
     // The page stands until she has been told.
     const Callback<> refuse(this, [this] { MainQueue::post(this, [this] { closeAsLastPopped(); }); });
-    confirm_ ? confirm_(goOn, refuse) : goOn();
+    // She may have taken minutes to approve. The shop could charge what has come into the cart meanwhile, or a guest.
+    Payment approved = payment_;
+    approved.opener = weak<ViewController>(this);
+    approved.onStart = {};
+    approved.confirm(goOn, refuse);
 }
 
 void PaypalECViewController::complete(const OnPayed& onPayed) {
@@ -96,7 +99,7 @@ void PaypalECViewController::complete(const OnPayed& onPayed) {
     const auto charge = PendingCharge::over(this);
     // The request holds the page, which the customer may leave meanwhile.
     const auto endWith = [page = Ref(this), onPayed](const Outcome& outcome) {
-        if (outcome.end != End::Paid) ParseHandler::missPay(outcome.result, page->cartJson_, outcome.errorPlace);
+        if (outcome.end != End::Paid) ParseHandler::missPay(outcome.result, page->payment_.record, outcome.errorPlace);
         onPayed(outcome);
         page->closeAsLastPopped();
     };

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "payment/payment.h"
 #include "payment/web/pay_page_view_controller.h"
 
-// PayPal's page. When the customer has approved there, it has the shop complete the payment.
+// PayPal's page. When the customer has approved there, it has the shop complete the payment, if that is still the same.
 class PaypalECViewController : public PayPageViewController {
 public:
     // In doubt: the shop was to complete the payment, and no answer came.
@@ -19,14 +20,11 @@ public:
     using OnPayed = Callback<void(const Outcome&)>;
 
     // `extraInfo` goes with the completing request; with "orders_id" in it, that order is paid instead of the cart.
-    PaypalECViewController(const QString& token, const Json& cartJson, const Json& extraInfo)
-        : token_(token), cartJson_(cartJson), extraInfo_(extraInfo) {}
+    PaypalECViewController(const QString& token, const Payment& payment, const Json& extraInfo)
+        : token_(token), payment_(payment), extraInfo_(extraInfo) {}
 
     // Called at most once, also when the page was left while the shop was completing the payment.
     void setOnPayed(const OnPayed& onPayed) { onPayed_ = onPayed; }
-    // Asked once she has approved, before the shop completes the payment. Whoever refuses tells her why.
-    using Confirm = Callback<void(const Callback<>& complete, const Callback<>& refuse)>;
-    void setConfirm(const Confirm& confirm) { confirm_ = confirm; }
 
     void viewDidLoad() override;
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
@@ -43,11 +41,10 @@ private:
     void offerOtherSource(const OnPayed& onPayed);
 
     const QString token_;
-    const Json cartJson_;
+    const Payment payment_;
     const Json extraInfo_;
     QString authedToken_;
     QString payerId_;
     // Whoever decides the outcome takes it away.
     OnPayed onPayed_;
-    Confirm confirm_;
 };

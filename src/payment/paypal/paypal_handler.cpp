@@ -23,7 +23,7 @@ void reportNoToken(const Payment& payment, const Json& reply) {
 }
 
 void openPage(const Payment& payment, const Json& fields, Json tokenReply) {
-    const auto page = make<PaypalECViewController>(tokenReply.safeString("result"), payment.record, fields);
+    const auto page = make<PaypalECViewController>(tokenReply.safeString("result"), payment, fields);
     // The error log gets the reply without its token.
     tokenReply.set("result", "");
     page->setOnPayed([payment, tokenReply](const PaypalECViewController::Outcome& outcome) {
@@ -33,12 +33,6 @@ void openPage(const Payment& payment, const Json& fields, Json tokenReply) {
         ParseHandler::missPay(tokenReply, payment.record, outcome.errorPlace);
         outcome.end == InDoubt ? payment.doubt() : payment.fail();
     });
-    // She may take minutes to approve, and the shop could charge what has come into the cart meanwhile.
-    Payment approved = payment;
-    approved.opener = page;
-    approved.onStart = {};
-    page->setConfirm(
-        [approved](const Callback<>& complete, const Callback<>& refuse) { approved.confirm(complete, refuse); });
     IContext::getCtx()->rootNavController->push(page);
 }
 

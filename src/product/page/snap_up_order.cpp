@@ -35,7 +35,9 @@ void onRudiroFail(const Weak<KelbViewController>& page, PaypalEnd end) {
 }
 
 void payReserved(const Weak<KelbViewController>& page, const Json& product, Json reply) {
-    const auto paypal = make<PaypalECViewController>(reply.msg(), product, Json{{"is_rudiro", "1"}});
+    Payment payment = Payment::ofCart({}, product);
+    payment.isReserved = true;
+    const auto paypal = make<PaypalECViewController>(reply.msg(), payment, Json{{"is_rudiro", "1"}});
     // Whoever has the token can pay with it, so the error log does not get it.
     reply.set("result", "•••");
     const Weak<PaypalECViewController> screen = paypal;

@@ -338,6 +338,26 @@ TEST_F(SnapUp, ACombinationThatTheShopDoesNotSellHasNoPriceAndCannotBeBought) {
     EXPECT_FALSE(canBuy());
 }
 
+TEST_F(SnapUp, ItBecomesHerOrderAlsoWhenTheShopHasEndedHerSessionWhileSheApproves) {
+    tap("DetailAddToCart");
+    shop.endSessions();
+    app.web().click("#pay");
+    clock.advance(1);
+    ASSERT_TRUE(app.top<OrderDetailViewController>());
+    shop.withState<DemoCustomers>([id = app.top<OrderDetailViewController>()->orderId()](DemoCustomers& customers) {
+        EXPECT_TRUE(customers.find(DemoCustomer::demoEmail)->orders.find(id));
+        // From now on the app cannot log her in again.
+        customers.find(DemoCustomer::demoEmail)->password = "elsewhere";
+    });
+    leave();
+    clock.advance(10);
+    tap("DetailAddToCart");
+    shop.endSessions();
+    app.web().click("#pay");
+    clock.advance(1);
+    shop.withState<DemoLedger>([](const DemoLedger& ledger) { EXPECT_EQ(ledger.charges.size(), 1); });
+}
+
 TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
     constexpr auto completion = "/index.php?com=shopcart&t=doExpressCheckoutPayment";
     shop.hold(completion);
