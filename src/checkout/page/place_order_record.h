@@ -40,8 +40,8 @@ struct SplitOrder {
 // The order as the shop has computed it for the cart. Every change is answered with a whole new one.
 // Prices that are texts are formatted in the current currency.
 struct PlaceOrderRecord {
-    // The shop sends a list in place of the record when nothing is left to order.
-    bool isNothingToPay() const { return json.isList(); }
+    // The shop sends an empty list in place of the record when nothing is left to order, or writes that in another way.
+    bool isNothingToPay() const { return !json.isDict() || json.count() == 0; }
     QList<SplitOrder> splitOrders() const;
     int orderNum() const { return json.safeIntKeyPath("order_num"); }
     int productsNum() const { return json.intValueForKey("cart_products_num"); }

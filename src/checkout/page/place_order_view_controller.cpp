@@ -227,7 +227,7 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
 void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
     if (!takesChanges()) return;
     // As a guest she has changed an empty order, and not her own.
-    if (PlaceOrderRecord{result}.isNothingToPay())
+    if (result.isList())
         return closeUnlessRenewed(showHUD(), [] { AlertUtils::alert(KQLanguage::get("SESSION.RENEWED")); });
     updateUIState(result);
     if (result.has("shopcart_num")) CartRequests::announceCount(result.intValueForKey("shopcart_num"));
@@ -239,7 +239,7 @@ void PlaceOrderViewController::takeRecordOf(const Json& reply) {
 
 void PlaceOrderViewController::updateUIState(const Json& record) {
     // The change was made, but its reply does not say what the order is now.
-    if (!record.isList() && record.count() == 0) return reloadPlaceOrderWithHUD();
+    if (PlaceOrderRecord{record}.isNothingToPay()) return reloadPlaceOrderWithHUD();
     record_ = {record};
     Notifications::post(Notify::placeOrderState, record_.json);
     reorderFlows();

@@ -240,6 +240,18 @@ TEST_F(PlaceOrderPage, TheBadgeCountsWhatAPurchaseHasLeftInTheCart) {
     EXPECT_EQ(user().shopcartNum, 4);
 }
 
+// Otherwise it would ask again for ever.
+TEST_F(PlaceOrderPage, AnOrderThatComesBackEmptyClosesItHoweverTheShopWritesThat) {
+    startAsCustomer();
+    for (const Json& nothing : {Json::list(), Json::dict(), Json(""), Json(false), Json()}) {
+        openPage();
+        shop.reply(shopcart("getCartResult"), success(nothing));
+        page->reloadPlaceOrderWithHUD();
+        EXPECT_EQ(screenName(), "HomeViewController") << nothing.serialize().constData();
+        shop.recover();
+    }
+}
+
 TEST_F(PlaceOrderPage, OncePaidItFollowsNothing) {
     checkOutAsCustomer();
     shop.reply(shopcart("getCartResult"), refusal("Your cart is empty."));
