@@ -72,7 +72,7 @@ void OrderDetailViewController::load() {
 void OrderDetailViewController::redrawIt() {
     if (isGone() || isPaid_) return;
     if (!TextUtil::isDictionaryNoNULL(order_.json)) return load();
-    httpGet(OrderRecord::loadPath, {{"orders_id", orderId_}}, [this, hud = showHUD()](const Json& reply) {
+    httpGet(OrderRecord::loadPath, {{"orders_id", orderId_}}, [this, hud = showHUDContainer()](const Json& reply) {
         hud->hide();
         // Drawn anew, the page would begin at its top again.
         if (reply.result() == order_.json) return;

@@ -10,6 +10,7 @@
 #include "cart/page/cart_view_controller.h"
 #include "checkout/methods/pay_method.h"
 #include "orders/list/my_orders_view_controller.h"
+#include "orders/order_detail_view_controller.h"
 #include "orders/order_record.h"
 #include "payment/again/sheet_method.h"
 #include "payment/card/apple_pay_handler.h"
@@ -906,6 +907,27 @@ TEST_F(PaymentFlows, TheBankCanBeCalledFromItsPage) {
     EXPECT_EQ(kits.asked("otherApps.open").value(0)["address"], "tel:+49301234");
     app.tap("TopBackBtn");
     EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
+}
+
+TEST_F(PaymentFlows, SheMayGoBackWhileTheShopIsSlowToSayWhatAnOrderIsNow) {
+    start("USD");
+    const std::pair<QString, std::function<void()>> pages[] = {
+        {shopcart("getCartResult"), [this] { openPage(); }},
+        {OrderRecord::loadPath, [this] { app.open<OrderDetailViewController>(unpaidOrderId); }}};
+    for (const auto& [path, open] : pages) {
+        SCOPED_TRACE(path.toStdString());
+        open();
+        const Ref<ViewController> page = app.top();
+        app.open<KelbViewController>();
+        shop.hold(path);
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        ASSERT_EQ(app.top(), page);
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        EXPECT_NE(app.top(), page);
+        shop.recover();
+    }
 }
 
 TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {

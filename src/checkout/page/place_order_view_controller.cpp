@@ -169,7 +169,7 @@ void PlaceOrderViewController::follow() {
 void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
     if (!takesChanges()) return;
     markBackgroundCalling();
-    httpGet(CartRequests::checkoutPath, [this, hud = showHUD()](const Json& reply) {
+    httpGet(CartRequests::checkoutPath, [this, hud = showHUDContainer()](const Json& reply) {
         unmarkBackgroundCalling();
         if (isPaid_) return hud->hide();
         if (!reply.isOK()) {
@@ -228,7 +228,7 @@ void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
     if (!takesChanges()) return;
     // As a guest she has changed an empty order, and not her own.
     if (result.isList())
-        return closeUnlessRenewed(showHUD(), [] { AlertUtils::alert(KQLanguage::get("SESSION.RENEWED")); });
+        return closeUnlessRenewed(showHUDContainer(), [] { AlertUtils::alert(KQLanguage::get("SESSION.RENEWED")); });
     updateUIState(result);
     if (result.has("shopcart_num")) CartRequests::announceCount(result.intValueForKey("shopcart_num"));
 }
