@@ -99,7 +99,10 @@ void Payment::succeed(const Json& payResult) const {
     onPaid(payResult);
     Notifications::post(Notify::orderListReload);
     Notifications::post(Notify::cartProdsReload);
-    if (orderId().isEmpty()) CartRequests::askForCount();
+    if (orderId().isEmpty()) {
+        PaymentInDoubt::endForCart();
+        CartRequests::askForCount();
+    }
     if (isShown) return;
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));

@@ -16,6 +16,7 @@
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
 #include "payment/card/device_pay_contact.h"
+#include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_ec_view_controller.h"
 #include "payment/paypal/paypal_handler.h"
 #include "payment/web/web_pay_handler.h"
@@ -705,6 +706,7 @@ TEST_F(PaymentFlows, EachWebMethodLeadsFromThePageToItsSuccessViewInItsOwnCurren
         EXPECT_EQ(CurrencyHandler::usingCurrencyName(), currency);
         ASSERT_EQ(charges().size(), quantity);
         EXPECT_EQ(charges().last(), code + u' ' + page->record().cartAmount());
+        EXPECT_FALSE(PaymentInDoubt::isCartInDoubt());
         stack()->popToRoot(false);
     }
 }
