@@ -5,10 +5,11 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/kq_cloud.h"
+#include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "checkout/methods/pay_method.h"
 #include "checkout/methods/place_order_pay_checkbox.h"
+#include "payment/again/client_token.h"
 #include "payment/card/apple_pay_handler.h"
 #include "platform/kits/card_kit.h"
 #include "toolkit/controls/html_label.h"
@@ -27,15 +28,12 @@ KQUser& user() {
     return *IContext::getCtx()->user;
 }
 
-bool hasToken() {
-    return !user().brainTreeClientToken.isEmpty();
-}
-
 }  // namespace
 
+PlaceOrderPaymethod::PlaceOrderPaymethod() : cardToken_(make<ClientToken>()) {}
+
 PlaceOrderPaymethod::~PlaceOrderPaymethod() {
-    for (const Ref<CloudFuture>& request : {tokenRequest_, codRequest_})
-        if (request) request->cancel();
+    if (codRequest_) codRequest_->cancel();
 }
 
 void PlaceOrderPaymethod::drawIt() {
@@ -65,7 +63,7 @@ void PlaceOrderPaymethod::onNewPlaceOrderJson() {
 void PlaceOrderPaymethod::initPaymethods() {
     if (std::ranges::any_of(record().paymentMethods(), PayMethod::usesCardService)) {
         initBraintree();
-        if (!hasToken()) fetchToken();
+        if (!cardToken_->exists()) cardToken_->fetch({this, &PlaceOrderPaymethod::takeToken});
     }
     paymentMethods_ = listedMethods();
     resetCurrentPayment();
@@ -76,8 +74,8 @@ QStringList PlaceOrderPaymethod::listedMethods() const {
     codes.removeDuplicates();
     codes.removeIf([this](const QString& code) {
         if (!PayMethod::usesCardService(code)) return !PayMethod::find(code);
-        // Without a token they are listed only for the sake of the currency that the service demands.
-        if (!hasToken()) return user().brainTreeChangeCurrency.count() == 0;
+        // Otherwise they are listed only for the sake of the currency that the service demands.
+        if (!takesCards_) return user().brainTreeChangeCurrency.count() == 0;
         return code == PayMethod::applePay && !isDeviceCanApplePay_;
     });
     return codes;
@@ -143,17 +141,9 @@ void PlaceOrderPaymethod::setChooseCodPayment(bool isChosen) {
                               .always = {this, endWaiting}});
 }
 
-// Only the latest request counts: an earlier token may be for another currency or address.
-void PlaceOrderPaymethod::fetchToken() {
-    const auto finish = [this, number = ++tokenRequests_](const Json& reply) {
-        if (number == tokenRequests_) takeToken(reply);
-    };
-    tokenRequest_ = KQCloud::get("/index.php?com=shopcart&t=getBraintreeToken", {{"UseHttps", "1"}}, {this, finish});
-}
-
 void PlaceOrderPaymethod::takeToken(const Json& reply) {
-    tokenRequest_ = nullptr;
-    if (reply.isOK()) user().brainTreeClientToken = reply.result().toText();
+    // After a lost answer PLACE ORDER asks for the token again.
+    takesCards_ = reply.isOK() || isUnanswered(reply);
     // A token is for the currency in use, so it ends an earlier demand for another.
     user().brainTreeChangeCurrency = reply.isOK() ? Json::dict() : reply.safeDict("data");
     initBraintree();
@@ -167,12 +157,14 @@ void PlaceOrderPaymethod::takeToken(const Json& reply) {
     onTokenReply();
 }
 
+// The first token also begins to collect the device's data, once a run.
 void PlaceOrderPaymethod::initBraintree() {
-    braintreeClient_ = hasToken() ? CardKit::client(user().brainTreeClientToken) : nullptr;
+    takesCards_ |= cardToken_->exists();
     IContext* const ctx = IContext::getCtx();
-    if (!braintreeClient_ || ctx->btData) return;
-    ctx->btData = braintreeClient_;
-    btDeviceData_ = braintreeClient_->deviceData();
+    if (ctx->btData || !cardToken_->exists()) return;
+    const Ref<CardKit> client = CardKit::client(user().brainTreeClientToken);
+    ctx->btData = client;
+    if (client) client->deviceData();
 }
 
 void PlaceOrderPaymethod::drawRows() {

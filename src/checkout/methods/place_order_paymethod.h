@@ -4,16 +4,17 @@
 
 #include "checkout/page/place_order_segment_view.h"
 
-class CardKit;
+class ClientToken;
 class CloudFuture;
 class PlaceOrderPayCheckbox;
 
 // The methods that the shop offers for the order, of which one is chosen and remembered for the next checkout.
-// Card and device payment are listed once their token has come.
+// Card and device payment are listed once the shop has been asked for their token, unless it refuses.
 class PlaceOrderPaymethod : public PlaceOrderSegmentView {
 public:
     static constexpr auto savedMethodKey = "Save.Last.Select.Payment";
 
+    PlaceOrderPaymethod();
     ~PlaceOrderPaymethod() override;
 
     void drawIt() override;
@@ -23,11 +24,7 @@ public:
     QString getServerPayMethodTips(const QString& code) const { return record().paymentTip(code).trimmed(); }
     static QString getDefPayTips(const QString& code);
 
-    // Nothing without a token.
-    Ref<CardKit> getBraintreeClient() const { return braintreeClient_; }
-    // Empty when an earlier checkout has collected them.
-    QString getBtDeviceData() const { return btDeviceData_; }
-    bool isFetchingToken() const { return bool(tokenRequest_); }
+    Ref<ClientToken> cardToken() const { return cardToken_; }
 
     // Cash on delivery changes the total. No while the shop has not confirmed that it is chosen, or given up.
     bool isCodChoiceConfirmed() const;
@@ -45,7 +42,6 @@ private:
     void onPayCheckChange(const QString& code);
     void setChooseCodPayment(bool isChosen);
 
-    void fetchToken();
     void takeToken(const Json& reply);
     void initBraintree();
 
@@ -61,8 +57,7 @@ private:
     bool wasCodAvailable_ = false;
     // What the shop has confirmed; nothing when that is not known.
     std::optional<bool> isChooseCOD_ = false;
-    Ref<CloudFuture> tokenRequest_, codRequest_;
-    int tokenRequests_ = 0;
-    Ref<CardKit> braintreeClient_;
-    QString btDeviceData_;
+    Ref<CloudFuture> codRequest_;
+    const Ref<ClientToken> cardToken_;
+    bool takesCards_ = false;
 };

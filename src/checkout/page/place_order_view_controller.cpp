@@ -19,9 +19,8 @@
 #include "checkout/segments/place_order_total.h"
 #include "checkout/shipping/place_order_detail.h"
 #include "checkout/success/place_order_success.h"
+#include "payment/again/client_token.h"
 #include "payment/brazil/brazil_handler.h"
-#include "payment/card/apple_pay_handler.h"
-#include "payment/card/credit_card_handler.h"
 #include "payment/cash/cod_pay_handler.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_handler.h"
@@ -298,9 +297,7 @@ void PlaceOrderViewController::dispatch(const QString& code) {
     Payment payment = Payment::ofPlaceOrder(getPayInfo(), record_.json);
     payment.onStart = {this, [this, code] { saveToAnalyticsInitiatedCheckout(code); }};
     if (code == PayMethod::paypal) return PaypalHandler::pay(payment);
-    if (code == PayMethod::card) return CreditCardHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
-    if (code == PayMethod::applePay)
-        return ApplePayHandler::instance()->pay(paymethods_->getBraintreeClient(), payment);
+    if (PayMethod::usesCardService(code)) return paymethods_->cardToken()->pay(code, payment);
     if (code == PayMethod::instalments) return BrazilHandler::pay(payment);
     if (WebPayHandler::handles(code)) return WebPayHandler::pay(code, payment);
     if (code != PayMethod::cashOnDelivery) return;
@@ -322,7 +319,7 @@ void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency
 
 // A card method is listed again, and so can be the chosen one, only with its token.
 void PlaceOrderViewController::continueReorder() {
-    if (reorder_.hasReloaded() && !paymethods_->isFetchingToken() && reorder_.finish(getPaymentMethod()))
+    if (reorder_.hasReloaded() && !paymethods_->cardToken()->isFetching() && reorder_.finish(getPaymentMethod()))
         doPlaceOrder();
 }
 

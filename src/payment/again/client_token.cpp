@@ -25,6 +25,8 @@ QString& ClientToken::text() {
 }
 
 void ClientToken::fetch(const Answered& onAnswer, const Ref<View>& busyView) {
+    // An earlier token may be for another currency or address.
+    if (request_) request_->cancel();
     if (busyView) overlay_ = KQUIHandler::showHUD(busyView);
     const auto finish = [this, onAnswer](const Json& reply) {
         request_ = nullptr;
@@ -42,7 +44,8 @@ void ClientToken::ask(const Answered& finish) {
     const auto take = [this, finish](const Json& reply) {
         if (reply.isOK() || isUnanswered(reply)) return finish(reply);
         // Once the shop has ended her session, it knows of no such order.
-        SessionRenewal::check({this, [=, this](SessionRenewal::Finding finding) {
+        SessionRenewal::check({this, [=, this, asked = request_](SessionRenewal::Finding finding) {
+                                   if (asked != request_) return;
                                    finding == SessionRenewal::Finding::Renewed ? ask(finish) : finish(reply);
                                }});
     };
@@ -52,7 +55,8 @@ void ClientToken::ask(const Answered& finish) {
 }
 
 void ClientToken::pay(const QString& payCode, const Payment& payment) {
-    if (isFetching() || !payment.mayStart()) return;
+    if (isFetching()) return void(AlertUtils::info(KQLanguage::get("WAIT.COMPLETE")));
+    if (!payment.mayStart()) return;
     if (exists()) return open(payCode, payment);
     const auto goOn = [this, payCode, payment](const Json& reply) {
         if (!reply.isOK())

@@ -32,6 +32,19 @@ TEST_F(PayMethodList, TheCardComesWithItsTokenAndTheSavedChoiceWithIt) {
     EXPECT_EQ(asked("getBraintreeToken"), 1);
 }
 
+TEST_F(PayMethodList, TheCardStaysChosenAndCanBeUsedAfterItsTokenWasLost) {
+    checkOutAsCustomer(DemoAddressBook::inGermany, "EUR");
+    choose("braintree");
+    user().brainTreeClientToken.clear();
+    shop.drop(shopcart("getBraintreeToken"));
+    page->reloadPlaceOrderWithHUD();
+    app.settle();
+    EXPECT_EQ(page->getPaymentMethod(), "braintree");
+    shop.recover();
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
 TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
     startAsCustomer({.userDefaults = {{UserKey::currency, "SEK"}}});
     shop.delayEvery(1, 60);

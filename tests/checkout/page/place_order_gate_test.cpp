@@ -268,7 +268,7 @@ TEST_F(Reorder, EndsWhenTheReloadFails) {
 }
 
 TEST_F(Reorder, EndsWhenAnotherMethodHasBecomeTheChosenOne) {
-    shop.drop(shopcart("getBraintreeToken"));
+    shop.reply(shopcart("getBraintreeToken"), refusal("No cards."));
     tapSwitch();
     EXPECT_EQ(page->getPaymentMethod(), "paypal");
     expectEnded();
