@@ -932,6 +932,35 @@ TEST_F(PaymentFlows, SheMayGoBackWhileTheShopIsSlowToSayWhatAnOrderIsNow) {
     }
 }
 
+TEST_F(PaymentFlows, SheMayGoBackWhileTheShopIsSlowToOpenAPayment) {
+    start("USD");
+    const struct {
+        const char *method, *currency, *addressId, *slow, *wayBack;
+    } cases[] = {{"paypal", "USD", DemoAddressBook::inUnitedStates, "setExpressCheckout", "TopBackBtn"},
+                 {"ocean_installment", "BRL", DemoAddressBook::inBrazil, "checkoutInstallment", "TopBackBtn"},
+                 {"cod_payment", "GBP", DemoAddressBook::inEmirates, "phoneVerifyCodeSubmit", "CodCancel"}};
+    for (const auto& [method, currency, addressId, slow, wayBack] : cases) {
+        SCOPED_TRACE(method);
+        app.restart(paying(currency));
+        shipTo(addressId);
+        openPage();
+        choose(method);
+        if (app.find("OrderCpf")) app.type("OrderCpf", QString(20, u'\b') + "529.982.247-25");
+        shop.hold(shopcart(slow));
+        placeOrder();
+        if (app.find("CodSend")) {
+            app.tap("CodSend");
+            app.type("CodCode", app.texts().filter("SMS: ").value(0).right(4));
+            app.tap("CodConfirm");
+        }
+        EXPECT_EQ(shop.requests("shopcart", slow).count(), 1);
+        app.tap(wayBack);
+        clock.advance(1);
+        EXPECT_FALSE(app.find(wayBack) && app.top<PlaceOrderViewController>());
+        shop.recover();
+    }
+}
+
 TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {
     start("USD");
     QStringList due;

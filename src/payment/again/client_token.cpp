@@ -24,10 +24,10 @@ QString& ClientToken::text() {
     return orderId_ ? ofOrder_ : IContext::getCtx()->user->brainTreeClientToken;
 }
 
-void ClientToken::fetch(const Answered& onAnswer, const Ref<View>& busyView) {
+void ClientToken::fetch(const Answered& onAnswer, const Ref<ProgressOverlay>& overlay) {
     // An earlier token may be for another currency or address.
     if (request_) request_->cancel();
-    if (busyView) overlay_ = KQUIHandler::showHUD(busyView);
+    overlay_ = overlay;
     const auto finish = [this, onAnswer](const Json& reply) {
         request_ = nullptr;
         if (overlay_) std::exchange(overlay_, nullptr)->hide();
@@ -64,7 +64,7 @@ void ClientToken::pay(const QString& payCode, const Payment& payment) {
         else if (payment.isOpenerThere())
             open(payCode, payment);
     };
-    fetch(goOn, IContext::getCtx()->rootNavController->view());
+    fetch(goOn, KQUIHandler::showHUDFullScreen());
 }
 
 void ClientToken::open(const QString& payCode, Payment payment) {

@@ -6,7 +6,6 @@
 
 class CloudFuture;
 class ProgressOverlay;
-class View;
 
 // The card service's token for the cart, which is the customer's, or for one order. A token serves one payment.
 // A request for one ends with this object.
@@ -20,8 +19,8 @@ public:
 
     bool exists() { return !text().isEmpty(); }
     bool isFetching() const { return bool(request_); }
-    // Meanwhile a progress overlay covers `busyView`, if there is one.
-    void fetch(const Answered& onAnswer, const Ref<View>& busyView = nullptr);
+    // Meanwhile `overlay` shows, if there is one.
+    void fetch(const Answered& onAnswer, const Ref<ProgressOverlay>& overlay = nullptr);
 
     // Opens the card form or the device's sheet, after fetching a new token if the last one is spent.
     void pay(const QString& payCode, const Payment& payment);

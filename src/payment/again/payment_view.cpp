@@ -10,8 +10,10 @@
 #include "payment/again/sheet_rows.h"
 #include "payment/card/apple_pay_handler.h"
 #include "toolkit/motion/animation.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/kq_ui_handler.h"
 
 namespace {
 
@@ -94,7 +96,8 @@ void PaymentView::showRepay() {
 
     const bool hasOwnList = !paymentMethods_.isEmpty();
     if (!hasOwnList) paymentMethods_ = QStringList{PayMethod::paypal};
-    token_->fetch({this, [this, hasOwnList](const Json& reply) { takeOrderToken(reply, hasOwnList); }}, hostView());
+    token_->fetch({this, [this, hasOwnList](const Json& reply) { takeOrderToken(reply, hasOwnList); }},
+                  KQUIHandler::showHUDFullScreen());
 }
 
 void PaymentView::takeOrderToken(const Json& reply, bool hasOwnList) {

@@ -26,12 +26,11 @@ void fetchData(const Json& checkout, const TakeData& take, const Callback<>& giv
     });
 }
 
-void start(const Payment& payment, const TakeData& take, const Callback<>& giveUp) {
+void start(const Payment& payment, const Ref<ProgressOverlay>& hud, const TakeData& take, const Callback<>& giveUp) {
     const Json params = payment.submitFields("ocean_installment").set("UseHttps", "1");
 
     // The shop numbers an order as early as this, so no other payment may start meanwhile.
     const auto charge = make<PendingCharge>();
-    const auto hud = KQUIHandler::showHUD();
     const Callback<> endWait = [charge, hud] {
         charge->end();
         hud->hide();
@@ -58,11 +57,11 @@ void BrazilHandler::pay(const Payment& payment) {
         *openPage = page;
         IContext::getCtx()->rootNavController->present(make<KQNavigationController>(page));
     };
-    payment.confirm([payment, open] { start(payment, open, {}); });
+    payment.confirm([payment, open] { start(payment, KQUIHandler::showHUDFullScreen(), open, {}); });
 }
 
 void BrazilHandler::renew(BrazilPayViewController& page, const Payment& payment) {
     const Callback<> close(&page, [&page] { page.dismiss(); });
     const TakeData take(&page, &BrazilPayViewController::renew);
-    payment.confirm([=] { start(payment, take, close); }, close);
+    payment.confirm([=, page = Ref(&page)] { start(payment, page->showHUDContainer(), take, close); }, close);
 }

@@ -175,7 +175,7 @@ void CodMessageHandler::removeErrorMessage() {
 
 void CodMessageHandler::confirmCode(Recognizer& tap) {
     popAniClickDown(tap.view());
-    if (!checkPhone()) return;
+    if (isWaiting() || !checkPhone()) return;
     if (TextUtil::isEmpty(codeField_->text()))
         return drawErrorMessage(KQLanguage::get("LABEL.COD.EMPTY.VERIFICATION.CODE"));
     removeErrorMessage();
@@ -185,13 +185,25 @@ void CodMessageHandler::confirmCode(Recognizer& tap) {
                     {.done = {this, [this] { closeWin(true); }},
                      .refused = {this, &CodMessageHandler::showRefusal},
                      .unknown = {this, &CodMessageHandler::lookWhetherVerified},
-                     .always = [hud = KQUIHandler::showHUD(this)] { hud->hide(); }});
+                     .always = [hud = showWait()] { hud->hide(); }});
+}
+
+bool CodMessageHandler::isWaiting() const {
+    return wait_ && wait_->isShown();
+}
+
+// The buttons stay free: she can still cancel.
+Ref<ProgressOverlay> CodMessageHandler::showWait() {
+    const Ref<ProgressOverlay> wait = KQUIHandler::showHUD(messageView_);
+    wait_ = wait;
+    messageView_->bringToFront(bottomView_);
+    return wait;
 }
 
 // A code serves once. The shop would ask for another, and send none before the countdown has ended.
 void CodMessageHandler::lookWhetherVerified() {
     mayBeVerified_ = true;
-    KQCloud::get(CartRequests::checkoutPath, {this, [this, hud = KQUIHandler::showHUD(this)](const Json& reply) {
+    KQCloud::get(CartRequests::checkoutPath, {this, [this, hud = showWait()](const Json& reply) {
                                                   hud->hide();
                                                   if (reply.isOK()) mayBeVerified_ = false;
                                                   if (PlaceOrderRecord{reply.result()}.isCodPhoneVerified())
@@ -202,6 +214,7 @@ void CodMessageHandler::lookWhetherVerified() {
 
 void CodMessageHandler::closeWin(bool isConfirmed) {
     if (!std::exchange(isOpen_, false)) return;
+    mayBeVerified_ |= isWaiting();
     endEditing();
     messageView_->setUserInteraction(false);
     animate(0.3, [this] { maskView_->setAlpha(0); });

@@ -3,6 +3,7 @@
 #include "toolkit/overlays/touch_shield.h"
 
 class CodSendButton;
+class ProgressOverlay;
 class Recognizer;
 class TextField;
 struct PlaceOrderRecord;
@@ -36,6 +37,8 @@ private:
     void removeErrorMessage();
     void confirmCode(Recognizer& tap);
     void lookWhetherVerified();
+    bool isWaiting() const;
+    Ref<ProgressOverlay> showWait();
 
     Ref<View> maskView_, messageView_, codCodeView_, bottomView_;
     Ref<TextField> phoneField_, codeField_;
@@ -43,6 +46,7 @@ private:
     Ref<Label> errorLabel_;
     Callback<void(bool)> successStateBlock_;
     bool isOpen_ = false;
-    // The answer to a code was lost.
+    Weak<ProgressOverlay> wait_;
+    // The answer to a code was lost, or not waited for.
     bool mayBeVerified_ = false;
 };

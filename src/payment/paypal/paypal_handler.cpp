@@ -42,7 +42,7 @@ void fetchToken(const Payment& payment) {
     if (payment.caller != Payment::Caller::PopUp) CollectionUtils::populateAttributionToMap(fields);
     const QString path = payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=setExpressCheckout"
                                                      : "/index.php?com=customer&t=setExpressCheckout";
-    const Ref<ProgressOverlay> overlay = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
+    const Ref<ProgressOverlay> overlay = KQUIHandler::showHUDFullScreen();
     KQCloud::get(path, fields, [payment, fields, overlay](const Json& reply) {
         overlay->hide();
         if (!reply.isOK() || !reply["result"].isText() || reply.msg().isEmpty()) return reportNoToken(payment, reply);

@@ -21,6 +21,8 @@ namespace {
 
 using Phase = RefreshControl::Phase;
 
+// Above the sheet from which an order is paid.
+constexpr double frontmost = 999999999;
 constexpr int noDataImageTag = -800;
 constexpr int noDataLabelTag = -801;
 
@@ -101,7 +103,11 @@ Ref<ProgressOverlay> KQUIHandler::showHUDFullScreen() {
     const Ref<NavigationController> navigation = IContext::getCtx()->rootNavController;
     if (!navigation) return showHUD();
     const auto top = navigation->top().as<KelbViewController>();
-    return showHUD(top ? top->containerView() : navigation->view());
+    if (!top) return showHUD(navigation->view());
+    const Ref<ProgressOverlay> overlay = showHUD(top->view());
+    overlay->setFrame(top->containerView()->frame());
+    overlay->setZPosition(frontmost);
+    return overlay;
 }
 
 void KQUIHandler::addBackgroundToCollectionView(const Ref<CollectionView>& list) {
