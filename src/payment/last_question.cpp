@@ -34,9 +34,11 @@ LastQuestion::LastQuestion(const Payment& payment, const Callback<>& charge, con
 void LastQuestion::ask() {
     const bool tellsAccount =
         payment_.isOrderRecord || !payment_.isOfCustomer || PlaceOrderRecord{payment_.record}.address().isDict();
-    if (!tellsAccount) return askForAccount();
-    // A login on its way could make another order of the one that is confirmed.
-    SessionRenewal::afterwards([question = Ref(this)] { question->askForOrder(); });
+    // A change or a login on its way could make another order of the one that is confirmed.
+    afterChanges([question = Ref(this), tellsAccount] {
+        if (!tellsAccount) return question->askForAccount();
+        SessionRenewal::afterwards([question] { question->askForOrder(); });
+    });
 }
 
 void LastQuestion::askForAccount() {

@@ -31,7 +31,12 @@ void logRequest(const CloudRequest& request, bool post) {
 Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& ends) {
     request.isChange = true;
     logRequest(request, post);
-    return make<CloudCall>(request, ends.finish())->start();
+    // A photo can take minutes, and is part of no order.
+    const bool isUpload = std::ranges::any_of(request.http.fields, &HttpRequest::Field::isFile);
+    const auto finish = [finish = ends.finish(), mark = isUpload ? nullptr : markChange()](const Json& reply) {
+        finish(reply);
+    };
+    return make<CloudCall>(request, finish)->start();
 }
 
 }  // namespace

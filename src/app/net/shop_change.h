@@ -30,6 +30,13 @@ struct ChangeEnds {
     KQCloud::Finish finish() const;
 };
 
+// Runs the job once the shop has answered all that she has changed so far: what is sent later may arrive earlier. Only
+// for what depends on all of it, a login, a logout and a payment. It can take minutes, so she must be able to leave the
+// wait. Both on the main thread.
+void afterChanges(const Callback<>& job);
+// Each change holds one while it is on its way.
+Ref<Counted> markChange();
+
 // The failure is no refusal in the shop's own words.
 bool isUnanswered(const Json& failure);
 // Nor was there no connection to begin with: the shop may have made the change all the same.

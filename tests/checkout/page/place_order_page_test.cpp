@@ -200,6 +200,26 @@ TEST_F(PlaceOrderPage, ALateReplyDoesNotUndoWhatAnotherScreenHasChanged) {
     EXPECT_EQ(page->record().countryCode(), "DE");
 }
 
+// The page from which she has made it is gone, and the order would be another by the time it is paid.
+TEST_F(PlaceOrderPage, AChangeThatIsStillOnItsWayIsMadeBeforeTheOrderIsPaid) {
+    checkOutAsCustomer();
+    shop.hold(shopcart("setCartInsurance"));
+    app.tap("useInsurance-CN");
+    app.top<KelbViewController>()->doBackPrev();
+    openPage();
+    kits.always("card.deviceData", "x");
+    kits.answer("card.form", "any-nonce");
+    choose("braintree");
+    placeOrder();
+    clock.advance(2);
+    EXPECT_EQ(charges(), QStringList());
+    shipTo(DemoAddressBook::inBrazil);
+    shop.recover();
+    clock.advance(2);
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    EXPECT_EQ(charges(), QStringList());
+}
+
 TEST_F(PlaceOrderPage, TheTotalStaysBesideTheButtonAfterALinkInAnotherLanguage) {
     checkOutAsCustomer();
     Application::open({.address = "kelbrin://prod-1077?lang=ar-AR"});
