@@ -24,6 +24,7 @@
 #include "toolkit/web/web_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_ui_handler.h"
 #include "user/coupon_handler.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
@@ -80,15 +81,22 @@ HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), ho
     Notifications::observe(Notify::forceLogout, this, [this] { doLogout({}); });
 }
 
+// What she has done so far the shop has to hear from her. She may go on meanwhile.
 void HomeSession::doLogout(const Callback<>& done) {
-    SessionRenewal::afterwards({this, [=, this, overlay = home_->showHUDFullScreen()] { sendLogout(overlay, done); }});
+    afterChanges({this, [=, this, overlay = KQUIHandler::showHUDFullScreen()] {
+                      SessionRenewal::afterwards({this, [=, this] {
+                                                      overlay->hide(false);
+                                                      sendLogout(done);
+                                                  }});
+                  }});
 }
 
-void HomeSession::sendLogout(const Ref<ProgressOverlay>& overlay, const Callback<>& done) {
+void HomeSession::sendLogout(const Callback<>& done) {
+    // At once: otherwise something that the shop refuses meanwhile would log her in again.
+    ctx->user->logout();
     const auto leave = [=, this](const Json& reply) {
         if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
         dropCookies(*ctx->envs, reply.isOK());
-        ctx->user->logout();
         drawFloatEvent();
         Notifications::post(Notify::userLogout);
         leaveCustomersScreens(*ctx->rootNavController);
@@ -102,7 +110,7 @@ void HomeSession::sendLogout(const Ref<ProgressOverlay>& overlay, const Callback
                        {.done = leave,
                         .refused = leave,
                         .unknown = [leave] { leave(KQCloud::errorHttpJson()); },
-                        .always = [overlay] { overlay->hide(); }});
+                        .always = [overlay = home_->showHUDFullScreen()] { overlay->hide(); }});
 }
 
 void HomeSession::onNotifyUserLogined() {

@@ -4,7 +4,6 @@
 
 class IContext;
 class KelbViewController;
-class ProgressOverlay;
 
 // Logs the customer out, for whoever asks, and does what follows a login or a logout.
 class HomeSession : public Counted {
@@ -15,7 +14,7 @@ public:
     Callback<> onLoggedOut;
 
 private:
-    void sendLogout(const Ref<ProgressOverlay>& overlay, const Callback<>& done);
+    void sendLogout(const Callback<>& done);
     void onNotifyUserLogined();
     void onNotifyUserLogouted();
     void onNotifyUserLoginedByHand();

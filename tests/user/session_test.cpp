@@ -4,6 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/shop_change.h"
 #include "demo/records/customers.h"
 #include "home/wishes/wish_pages.h"
 #include "platform/device/application.h"
@@ -257,6 +258,25 @@ TEST_F(EndedSession, ALogoutByHandIsNotOvertakenByTheRenewal) {
     EXPECT_FALSE(user().isLogined);
     app.restart();
     EXPECT_FALSE(user().isLogined);
+}
+
+TEST_F(EndedSession, ALogoutByHandComesAfterHerChangesAndIsNotUndoneByWhatArrivesLate) {
+    startAsCustomer();
+    constexpr auto change = "/index.php?com=ajax&t=addToCart", logout = "/index.php?com=login&t=logout";
+    shop.hold(change);
+    shop.hold(logout);
+    KQCloud::change(change, {{"pid", "1004"}}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+    Notifications::post(Notify::forceLogout);
+    app.settle();
+    EXPECT_TRUE(shop.requests(logout).isEmpty());
+    shop.recover(change);
+    app.settle();
+    EXPECT_EQ(shop.requests(logout).size(), 1);
+    KQCloud::get(Assumed::path("accountSummary"), KQCloud::Finish());
+    app.settle();
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(logins(), 1);
 }
 
 }  // namespace
