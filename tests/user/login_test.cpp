@@ -275,6 +275,24 @@ TEST_F(Login, AReplyAfterTheScreenWasLeftStillLogsHerIn) {
     EXPECT_TRUE(ctx().user->isLogined);
 }
 
+TEST_F(Login, OfTwoTheLaterCountsAlsoWhenTheFirstIsAnsweredLate) {
+    constexpr auto path = "/index.php?com=login&t=register";
+    begin(&Screen::withAutoBackDefaultSignup);
+    shop.hold(path);
+    signUp("new@shop.example");
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    ASSERT_EQ(stack(), "List Product");
+    push(Screen::withAutoBack());
+    logIn();
+    shop.release(path);
+    clock.advance(1);
+    EXPECT_EQ(stack(), "List Product");
+    EXPECT_EQ(ctx().user->usermail, DemoCustomer::demoEmail);
+    EXPECT_EQ(KQCloud::get("/index.php?com=index&t=getIndexData").result().safeString("email"),
+              DemoCustomer::demoEmail);
+}
+
 TEST_F(Login, AScreenThatALinkHasOpenedMeanwhileStays) {
     begin();
     shop.hold(UserHandler::loginPath);

@@ -58,7 +58,7 @@ Ref<ProgressOverlay> LoginViewController::beginRequest(Recognizer& tap) {
     ctx->user->isNotAutoLogin = true;
     view()->endEditing();
     UIUtil::aniClickDown(tap.view());
-    const Ref<ProgressOverlay> hud = showHUD();
+    const Ref<ProgressOverlay> hud = showHUDContainer();
     hud->setText(KQLanguage::get("WAIT"));
     return hud;
 }
@@ -101,8 +101,9 @@ void LoginViewController::logIn(const QString& mail, const QString& password, co
         rememberAccount(mail, password, {{"userid", screen->ctx->user->userId.get()}});
         screen->finishLogin();
     };
-    KQCloud::change(UserHandler::loginPath, UserHandler::loginFields(mail, password),
-                    {.done = didLogIn, .refused = refuse, .unknown = [take] { SessionRenewal::lookForAccount(take); }});
+    const ChangeEnds ends{
+        .done = didLogIn, .refused = refuse, .unknown = [take] { SessionRenewal::lookForAccount(take); }};
+    afterChanges([=] { KQCloud::change(UserHandler::loginPath, UserHandler::loginFields(mail, password), ends); });
 }
 
 void LoginViewController::finishLogin() {
@@ -132,9 +133,9 @@ void LoginViewController::tapSignup(Recognizer& tap) {
         hud->hide();
         tell();
     };
-    KQCloud::change(registerPath, params, {.done = didSignUp, .refused = didFail, .unknown = [didFail] {
-                                               didFail(KQCloud::errorHttpJson());
-                                           }});
+    const ChangeEnds ends{
+        .done = didSignUp, .refused = didFail, .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); }};
+    afterChanges([=] { KQCloud::change(registerPath, params, ends); });
 }
 
 void LoginViewController::finishSignup(const Json& reply, const QString& mail) {

@@ -79,9 +79,10 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
         rememberAccount(login, {{"userid", IContext::getCtx()->user->userId.get()}});
         finish(login, completion);
     };
-    KQCloud::change(UserHandler::thirdPartyLoginPath, params,
-                    {.done = [login = *this, completion](const Json& reply) { takeLogin(login, reply, completion); },
-                     .refused = didFail,
-                     .unknown = [take] { SessionRenewal::lookForAccount(take); },
-                     .always = [hud] { hud->hide(); }});
+    const ChangeEnds ends{
+        .done = [login = *this, completion](const Json& reply) { takeLogin(login, reply, completion); },
+        .refused = didFail,
+        .unknown = [take] { SessionRenewal::lookForAccount(take); },
+        .always = [hud] { hud->hide(); }};
+    afterChanges([=] { KQCloud::change(UserHandler::thirdPartyLoginPath, params, ends); });
 }
