@@ -778,8 +778,15 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
         {"with the bank", [] {}, true, false},
         {"refused", [&] { press("fail"); }, false, false},
         {"dead end", [&] { app.web().go(shop.address("demoBank", "/checkout?token=spent")); }, false, false},
+        {"slow bank",
+         [&] {
+             shop.hold("/answer");
+             press("pay");
+         },
+         true, true},
         {"bad gateway",
          [&] {
+             shop.recover();
              shop.fail(shopcart("providerReturn"), 502);
              press("pay");
          },
@@ -796,6 +803,7 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
         app.waitForScreens();
         EXPECT_FALSE(app.top<PayPageViewController>());
         EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isInDoubt);
+        if (isInDoubt) app.tap(text("OK"));
     }
     EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
 }

@@ -32,6 +32,8 @@ public:
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
+    // There she only approves.
+    bool chargesInPage() const override { return false; }
     void didLeaveInDoubt() override;
     void openWallet();
     void readAuthorization(const QString& address);

@@ -47,11 +47,10 @@ void PayPageViewController::doBackPrev() {
     const auto leave = [this](int choice) {
         if (choice != 1) return;
         // Before the screen below loads anew, and says that it could not.
-        if (stage_ == Stage::OnItsWay) PaymentInDoubt::tell();
+        if (isOnItsWay()) PaymentInDoubt::tell();
         closeAsLastPopped();
     };
-    const bool isOnItsWay = stage_ == Stage::OnItsWay;
-    const QString question = isOnItsWay ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
+    const QString question = isOnItsWay() ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
     question_ = Alert::show("", question, KQLanguage::get("NO"), {KQLanguage::get("YES")}, {this, leave});
 }
 
@@ -61,7 +60,7 @@ void PayPageViewController::didLeave() {
     // The payment may have succeeded meanwhile.
     if (question_) question_->close();
     // Whoever hears it may open another screen, which has to wait until this one has gone.
-    if (stage_ == Stage::OnItsWay) MainQueue::post([page = Ref(this)] { page->didLeaveInDoubt(); });
+    if (isOnItsWay()) MainQueue::post([page = Ref(this)] { page->didLeaveInDoubt(); });
 }
 
 bool PayPageViewController::mayGoBack() {
@@ -69,7 +68,7 @@ bool PayPageViewController::mayGoBack() {
     return false;
 }
 
-bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
+bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) {
     if (!mayStayInPage(url, kind)) return false;
     // A slip that the page has made itself is no step of the payment.
     if (url.scheme() == u"blob") return true;
@@ -84,9 +83,13 @@ bool PayPageViewController::shouldLoad(WebView&, const QUrl& url, WebNavigation 
     const bool isBack = isOfShop && (wasAtProvider_ || (!mainFrame && kind != WebNavigation::Other));
     if (!mainFrame && !isBack) return true;
     isRedirected_ = kind == WebNavigation::Redirect;
+    // Until the answer has come, wherever it is redirected.
+    if (!isRedirected_)
+        isFormSent_ =
+            chargesInPage() && kind == WebNavigation::Form && wasAtProvider_ && !isShopHost(view.url().host());
     wasAtProvider_ |= !isOfShop;
     stage_ = isBack ? Stage::OnItsWay : Stage::Open;
-    if (mainFrame && stage_ == Stage::OnItsWay) showPageLoading();
+    if (mainFrame && isOnItsWay()) showPageLoading();
     return true;
 }
 
@@ -98,9 +101,10 @@ void PayPageViewController::didStartLoad(WebView&) {
 void PayPageViewController::didFinishLoad(WebView& view) {
     firstLoaded_ = true;
     removePageLoading();
-    // A shop whose server has failed may have been paid all the same.
+    // Whoever's server has failed may have been paid all the same.
     const bool isOfShop = isShopHost(view.url().host());
-    if (isOfShop && view.errorStatus() >= 500) return;
+    if ((isOfShop || isFormSent_) && view.errorStatus() >= 500) return;
+    isFormSent_ = false;
     if (isOfShop && wasAtProvider_) return setStage(Stage::Over);
     view.run(kindOfPage, {this, [this](const Json& kind) {
                               if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
@@ -116,6 +120,7 @@ void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
         if (!leaveWindow()) closeAsLastPopped();
     };
     const bool wasSent = stage_ == Stage::OnItsWay || isRedirected_ || !error.isUnsent();
+    isFormSent_ &= wasSent;
     offerWayBack({this, goBack}, wasSent ? "MSG.ANSWER.LOST" : "MSG.CONNECTION.LOST");
 }
 

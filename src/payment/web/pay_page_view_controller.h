@@ -33,7 +33,12 @@ protected:
     // Only the shop can say how a payment ended. A provider's address often carries the return address, mark and all.
     static bool isShopAddressWith(const QUrl& url, const char* mark);
 
-    void setStage(Stage stage) { stage_ = stage; }
+    void setStage(Stage stage) {
+        stage_ = stage;
+        isFormSent_ = false;
+    }
+    // The provider may take the money with any form of its page.
+    virtual bool chargesInPage() const { return true; }
     // She has left while the payment was on its way.
     virtual void didLeaveInDoubt() = 0;
 
@@ -49,8 +54,11 @@ protected:
 private:
     // No when none stands beside the page.
     bool leaveWindow();
+    bool isOnItsWay() const { return stage_ == Stage::OnItsWay || isFormSent_; }
 
     Stage stage_ = Stage::Open;
+    // The provider has yet to answer a form of its page.
+    bool isFormSent_ = false;
     bool wasAtProvider_ = false;
     // She has seen one that leads on.
     bool hasProvidersPage_ = false;
