@@ -182,8 +182,11 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
             return closeUnlessRenewed(hud);
         }
         PaymentInDoubt::endForCart();
-        const bool isAsSeen = PlaceOrderRecord{reply.result()}.contents() == record_.contents();
+        const PlaceOrderRecord seen = record_;
         updateUIState(reply.result());
+        const bool isAsSeen = record_.contents() == seen.contents();
+        // She may have scrolled past it as a guest, who has none.
+        if (record_.address() != seen.address()) placeOrderToTop();
         // In the new currency she has not seen it yet, and would not hear that there is more to it.
         if (!isAsSeen && reorder_.end()) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
         // Otherwise the shop is being asked once more.

@@ -106,12 +106,13 @@ TEST_F(PlaceOrderPage, InAnotherCurrencyTheLinesAddUpToWhatIsCharged) {
     shop.withState<DemoLedger>([&](DemoLedger& ledger) { EXPECT_EQ(ledger.charges.value(0).amount, total); });
 }
 
-TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageIsToldOfHerNewTotal) {
+TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageSeesHerAddressAndIsToldOfHerNewTotal) {
     startAsGuest();
     // Cheaper for members.
     addToCart("1015");
     openPage();
     const QString guests = shownTotal();
+    app.scrollToEnd("PlaceOrderSegments");
     Notifications::post(Notify::goAddr);
     app.tap("AddressAdd");
     app.tap(text("ADDRESS.LOGIN"));
@@ -124,6 +125,8 @@ TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageIsToldOfHerNewTotal) {
     EXPECT_NE(shownTotal(), guests);
     EXPECT_EQ(shownTotal(), shopsTotal());
     EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    clock.advance(1);
+    EXPECT_EQ(app.find<ScrollView>("PlaceOrderSegments")->contentOffset().y(), 0);
 }
 
 // To the shop she is a guest then, whose order and cart are empty.
