@@ -13,10 +13,10 @@
 #include "product/page/stick_bottom_cart.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
 #include "user/kq_user.h"
@@ -38,8 +38,10 @@ QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), 
 }
 
 void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
-    const Ref<ProgressOverlay> overlay =
-        isShowingRightWish() ? home_->showHUD(Window::key()) : home_->showHUDFullScreen();
+    // She may go on meanwhile: beside the wishes, or by the screen's bar.
+    const Ref<ProgressOverlay> overlay = isShowingRightWish()
+                                             ? KQUIHandler::showHUD(home_->drawerController()->frontChild()->view())
+                                             : KQUIHandler::showHUDFullScreen();
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
     const auto takeReply = [=, this](const Json& reply) {

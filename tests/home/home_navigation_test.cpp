@@ -239,11 +239,15 @@ protected:
     QStringList heard;
 };
 
-TEST_F(HomeCart, TheItemGoesToTheShopWhileTheScreenIsLocked) {
+TEST_F(HomeCart, TheItemGoesToTheShopWhileTheScreenIsLockedButCanBeLeft) {
     start();
+    app.open<KelbViewController>();
     shop.hold(addPath);
     add({{"accessories", Json::list({4, 9})}});
     EXPECT_TRUE(app.find("ProgressOverlay"));
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
     shop.recover();
     clock.advance(1);
     EXPECT_FALSE(app.find("ProgressOverlay"));
