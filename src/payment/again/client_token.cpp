@@ -27,6 +27,7 @@ QString& ClientToken::text() {
 void ClientToken::fetch(const Answered& onAnswer, const Ref<ProgressOverlay>& overlay) {
     // An earlier token may be for another currency or address.
     if (request_) request_->cancel();
+    if (overlay_) overlay_->hide();
     overlay_ = overlay;
     const auto finish = [this, onAnswer](const Json& reply) {
         request_ = nullptr;

@@ -45,6 +45,20 @@ TEST_F(PayMethodList, TheCardStaysChosenAndCanBeUsedAfterItsTokenWasLost) {
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
 }
 
+TEST_F(PayMethodList, APageThatIsLoadedAnewWhileTheCardWaitsForItsTokenCanBeUsed) {
+    checkOutAsCustomer();
+    choose("braintree");
+    user().brainTreeClientToken.clear();
+    shop.hold(shopcart("getBraintreeToken"));
+    placeOrder();
+    page->reloadPlaceOrderWithHUD();
+    app.settle();
+    shop.recover();
+    app.settle();
+    placeOrder();
+    EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
 TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
     startAsCustomer({.userDefaults = {{UserKey::currency, "SEK"}}});
     shop.delayEvery(1, 60);
