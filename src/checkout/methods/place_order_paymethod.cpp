@@ -143,7 +143,7 @@ void PlaceOrderPaymethod::setChooseCodPayment(bool isChosen) {
 
 void PlaceOrderPaymethod::takeToken(const Json& reply) {
     // After a lost answer PLACE ORDER asks for the token again.
-    takesCards_ = reply.isOK() || isUnanswered(reply);
+    takesCards_ = !reply.isOK() && isUnanswered(reply);
     // A token is for the currency in use, so it ends an earlier demand for another.
     user().brainTreeChangeCurrency = reply.isOK() ? Json::dict() : reply.safeDict("data");
     initBraintree();

@@ -45,6 +45,14 @@ TEST_F(PayMethodList, TheCardStaysChosenAndCanBeUsedAfterItsTokenWasLost) {
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
 }
 
+TEST_F(PayMethodList, TheCardIsNotListedWhenTheShopHasNoTokenForIt) {
+    startAsCustomer();
+    save("braintree");
+    shop.reply(shopcart("getBraintreeToken"), success(""));
+    openPage(offering("sofort braintree"));
+    EXPECT_EQ(methods(), "sofort*");
+}
+
 TEST_F(PayMethodList, APageThatIsLoadedAnewWhileTheCardWaitsForItsTokenCanBeUsed) {
     checkOutAsCustomer();
     choose("braintree");
