@@ -43,7 +43,7 @@ void ClientToken::fetch(const Answered& onAnswer, const Ref<ProgressOverlay>& ov
 
 void ClientToken::ask(const Answered& finish) {
     const auto take = [this, finish](const Json& reply) {
-        if (reply.isOK() || isUnanswered(reply)) return finish(reply);
+        if (reply.isOK() || isUnanswered(reply) || !orderId_) return finish(reply);
         // Once the shop has ended her session, it knows of no such order.
         SessionRenewal::check({this, [=, this, asked = request_](SessionRenewal::Finding finding) {
                                    if (asked != request_) return;

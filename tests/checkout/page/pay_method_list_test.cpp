@@ -1,3 +1,4 @@
+#include "app/net/assumed.h"
 #include "tests/checkout/page/place_order_test.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -51,6 +52,14 @@ TEST_F(PayMethodList, TheCardIsNotListedWhenTheShopHasNoTokenForIt) {
     shop.reply(shopcart("getBraintreeToken"), success(""));
     openPage(offering("sofort braintree"));
     EXPECT_EQ(methods(), "sofort*");
+}
+
+// It is offered for the sake of another currency.
+TEST_F(PayMethodList, ACardThatTheShopRefusesWaitsForNoOtherAnswer) {
+    startAsCustomer({.userDefaults = {{UserKey::currency, "SEK"}}});
+    shop.hold(Assumed::path("accountSummary"));
+    openPage(offering("sofort braintree"));
+    EXPECT_EQ(methods(), "sofort* braintree");
 }
 
 TEST_F(PayMethodList, APageThatIsLoadedAnewWhileTheCardWaitsForItsTokenCanBeUsed) {
