@@ -44,8 +44,9 @@ void LastQuestion::ask() {
 void LastQuestion::askForAccount() {
     SessionRenewal::check([question = Ref(this)](SessionRenewal::Finding finding) {
         if (finding == SessionRenewal::Finding::Unanswered) return question->endUnanswered(KQCloud::errorHttpJson());
-        const bool hasLostHer = question->payment_.isOfCustomer && !IContext::getCtx()->user->isLogined;
-        if (hasLostHer) return question->endChanged();
+        const KQUser& user = *IContext::getCtx()->user;
+        const bool isHers = user.isLogined && user.userId.get() == question->payment_.customerId;
+        if (question->payment_.isOfCustomer && !isHers) return question->endChanged();
         question->payment_.isReserved ? question->endAsSeen() : question->askForOrder();
     });
 }

@@ -33,6 +33,7 @@ Payment Payment::ofCart(const Json& payInfo, const Json& record) {
     return {.payInfo = payInfo.toDict(),
             .record = record,
             .isOfCustomer = ctx->user->isLogined,
+            .customerId = ctx->user->userId,
             .opener = ctx->rootNavController->top()};
 }
 

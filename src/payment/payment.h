@@ -50,8 +50,9 @@ struct Payment {
     // The place-order record or the cart; with `isOrderRecord` an order, whose amounts have other keys.
     Json record;
     bool isOrderRecord = false;
-    // She was logged in when the wish was made.
+    // She was logged in when the wish was made, to this account.
     bool isOfCustomer = false;
+    QString customerId;
     // A snap-up, of which the shop keeps a piece for her at its price.
     bool isReserved = false;
     Caller caller = Caller::Page;

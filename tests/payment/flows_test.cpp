@@ -359,6 +359,32 @@ TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerFindsTheOrderInThatAccoun
     EXPECT_EQ(user().usermail, mail);
 }
 
+// Neither account has an address, so the order looks the same in both.
+TEST_F(PaymentFlows, ACustomersOrderDoesNotGoToTheAccountForWhichTheShopTakesHer) {
+    const QString hers = "lena@shop.example", other = "max@shop.example", password = "sunny-day-42";
+    shop.withState<DemoCustomers>([&](DemoCustomers& customers) {
+        for (const QString& mail : {hers, other}) customers.signUp(mail, password);
+    });
+    const auto logInAtShop = [&](const QString& mail) {
+        KQCloud::get("/index.php?com=login&t=logout");
+        for (const char* productId : {"1004", "1005"}) addToCart(productId);
+        KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), true, {});
+    };
+    shop.acceptUnknownLogin();
+    app.start(paying("USD"));
+    logInAtShop(hers);
+    SessionRenewal::lookForAccount();
+    app.settle();
+    ASSERT_EQ(user().usermail, hers);
+    openPage();
+    choose("paypal");
+    logInAtShop(other);
+    placeOrder();
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    EXPECT_EQ(shop.requests(shopcart("setExpressCheckout")).count(), 0);
+}
+
 TEST_F(PaymentFlows, SheBuysAlsoWhenTheShopDoesNotSumUpAccounts) {
     start("USD");
     for (const char* id : {"501", "502", "503", "504"})
