@@ -42,11 +42,14 @@ void LastQuestion::ask() {
 }
 
 void LastQuestion::askForAccount() {
+    // The shop may have taken a guest's login late, after it had called her one.
+    if (!payment_.isOfCustomer)
+        return SessionRenewal::lookForAccount([question = Ref(this)] { question->askForOrder(); });
     SessionRenewal::check([question = Ref(this)](SessionRenewal::Finding finding) {
         if (finding == SessionRenewal::Finding::Unanswered) return question->endUnanswered(KQCloud::errorHttpJson());
         const KQUser& user = *IContext::getCtx()->user;
         const bool isHers = user.isLogined && user.userId.get() == question->payment_.customerId;
-        if (question->payment_.isOfCustomer && !isHers) return question->endChanged();
+        if (!isHers) return question->endChanged();
         question->payment_.isReserved ? question->endAsSeen() : question->askForOrder();
     });
 }

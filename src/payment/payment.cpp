@@ -17,6 +17,7 @@
 #include "ui/base/alert_utils.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
@@ -98,6 +99,8 @@ void Payment::logEvent(const QString& method, const QString& outcome) const {
 void Payment::succeed(const Json& payResult) const {
     const bool isShown = isOpenerNext() && onPaid;
     onPaid(payResult);
+    // The shop may have taken a guest for a customer, without a word in its reply.
+    if (!isOfCustomer) SessionRenewal::lookForAccount();
     Notifications::post(Notify::orderListReload);
     Notifications::post(Notify::cartProdsReload);
     if (orderId().isEmpty()) {

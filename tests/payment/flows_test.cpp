@@ -359,6 +359,32 @@ TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerFindsTheOrderInThatAccoun
     EXPECT_EQ(user().usermail, mail);
 }
 
+// The answer was lost, and the shop called her a guest until then.
+TEST_F(PaymentFlows, AGuestWhoseLoginTheShopTakesLateIsLoggedInBeforeItsAddressIsUsed) {
+    startAsGuest(paying("USD"));
+    openPage();
+    choose("paypal");
+    KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(DemoCustomer::demoEmail, DemoCustomer::demoPassword),
+                  true, {});
+    placeOrder();
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    EXPECT_EQ(user().usermail, DemoCustomer::demoEmail);
+}
+
+TEST_F(PaymentFlows, AGuestWhoseOrderWentToAnAccountIsLoggedInToIt) {
+    const QString mail = "lena@shop.example", password = "sunny-day-42";
+    shop.withState<DemoCustomers>([&](DemoCustomers& customers) { customers.signUp(mail, password); });
+    startAsGuest(paying("USD"));
+    openPage();
+    choose("paypal");
+    KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), true, {});
+    placeOrder();
+    press("pay");
+    EXPECT_EQ(newestOrderOf(mail).id, "52020001");
+    EXPECT_EQ(user().usermail, mail);
+}
+
 // Neither account has an address, so the order looks the same in both.
 TEST_F(PaymentFlows, ACustomersOrderDoesNotGoToTheAccountForWhichTheShopTakesHer) {
     const QString hers = "lena@shop.example", other = "max@shop.example", password = "sunny-day-42";
