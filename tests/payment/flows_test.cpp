@@ -344,10 +344,12 @@ TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerFindsTheOrderInThatAccoun
     openPage();
     choose("paypal");
     KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), {});
+    // No welcome may cover PayPal's page.
+    shop.acceptUnknownLogin();
     shop.drop(indexData);
     SessionRenewal::lookForAccount();
     app.settle();
-    shop.recover();
+    shop.recover(indexData);
     const QString total = shownTotal();
     placeOrder();
     press("pay");
