@@ -98,7 +98,7 @@ void AddressModifyViewController::tapLocate() {
 void AddressModifyViewController::tapSave() {
     view()->endEditing();
     if (isInDoubt_) return lookForIt();
-    if (!isShopCart_) return save();
+    if (!isShopCart_ || !ctx->user->isLogined) return save();
     // If the shop has ended her session, it would save this for a guest's order, and hers would keep its old address.
     const auto take = [this, hud = showHUD(), session = ctx->user->sessionCount.load()](Finding finding) {
         hud->hide();

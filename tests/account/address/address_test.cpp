@@ -13,6 +13,7 @@
 #include "toolkit/text/text_field.h"
 #include "toolkit/touch/touch.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -345,6 +346,20 @@ TEST_F(Addresses, AGuestSavesAgainWhenTheShopShowsNoBookAfterALostAnswer) {
     app.tap("AddressSave");
     EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
     shop.recover(savePath);
+    app.tap("AddressSave");
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+}
+
+// The app does not know then whether her login has reached the shop.
+TEST_F(Addresses, AGuestSavesOneForHerOrderAlsoWhileTheHomeDataCannotBeHad) {
+    startAsGuest({.userDefaults = {{"givenName", "Noah"}, {"familyName", "Berg"}}});
+    shop.fail("/index.php?com=index&t=getIndexData", 503);
+    SessionRenewal::lookForAccount();
+    openCartForm();
+    countryRow()->setCountryId(albania);
+    for (const char* field : {"AddressLine1", "AddressCity", "AddressPostcode", "AddressTelephone"})
+        app.type(field, "1001");
     app.tap("AddressSave");
     app.waitForScreens();
     EXPECT_EQ(app.top()->className(), "HomeViewController");
