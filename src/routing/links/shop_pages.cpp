@@ -94,16 +94,16 @@ bool isNewsletter(const QUrl& url) {
 
 // Its scripts, links and forms are the shop's own, so they may ask for whatever they like. Over plain http anybody on
 // the way could have written them.
-bool isPageOfShop(const QUrl& asker) {
-    const bool isSafe = asker.scheme() == u"https" || IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS || LocalProxy::isOn();
-    return isOfShop(asker) && !isNewsletter(asker) && isSafe;
+bool speaksForShop(const QUrl& page) {
+    const bool isSafe = page.scheme() == u"https" || IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS || LocalProxy::isOn();
+    return isOfShop(page) && !isNewsletter(page) && isSafe;
 }
 
 // A picture's address may be another customer's writing, on the shop's own pages too.
 bool mayGoOut(const WebRequest& request) {
     if (!isOfShop(request.url) || isNewsletter(request.url)) return true;
     if (!request.sendsForm && mayOpen(request.url, request.isPicture)) return true;
-    return !request.isPicture && std::ranges::all_of(request.askers, &isPageOfShop);
+    return !request.isPicture && request.wish != WebWish::Others;
 }
 
 }  // namespace
@@ -118,5 +118,5 @@ void ShopPages::tellRefused() {
 }
 
 void ShopPages::guardWebPages() {
-    WebGuard::set(&mayGoOut, &tellRefused);
+    WebGuard::set({&speaksForShop, &mayGoOut, &tellRefused});
 }

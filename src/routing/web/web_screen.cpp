@@ -48,8 +48,8 @@ void WebScreen::loadURL(const Link& link) {
 
 void WebScreen::open(const Link& link) {
     removeFailedPage();
-    const QList<QUrl> askers = link.isOfShop() ? QList<QUrl>() : QList<QUrl>{QUrl()};
-    if (webView_ && !link.text().isEmpty()) webView_->load(WebPages::secured(link.text()), {}, askers);
+    const WebWish wish = link.isOfShop() ? WebWish::Shops : WebWish::Others;
+    if (webView_ && !link.text().isEmpty()) webView_->load(WebPages::secured(link.text()), {}, wish);
 }
 
 void WebScreen::loadPrepared(const Callback<QString(const QString&)>& prepare) {

@@ -4,22 +4,22 @@
 
 namespace {
 
-struct Guard {
-    Callback<bool(const WebRequest&)> mayGoOut;
-    Callback<> tellRefused;
-};
-PerApp<Guard> guard;
+PerApp<WebGuard::Rule> rule;
 
 }  // namespace
 
-void WebGuard::set(Callback<bool(const WebRequest&)> mayGoOut, Callback<> tellRefused) {
-    *guard = {mayGoOut, tellRefused};
+void WebGuard::set(const Rule& newRule) {
+    *rule = newRule;
+}
+
+WebWish WebGuard::wishOf(const QUrl& page) {
+    return rule->speaksForShop(page) ? WebWish::ShopsPage : WebWish::Others;
 }
 
 bool WebGuard::mayGoOut(const WebRequest& request) {
-    return !guard->mayGoOut || guard->mayGoOut(request);
+    return !rule->mayGoOut || rule->mayGoOut(request);
 }
 
 void WebGuard::tellRefused() {
-    if (guard->tellRefused) guard->tellRefused();
+    rule->tellRefused();
 }

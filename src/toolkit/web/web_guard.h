@@ -4,12 +4,20 @@
 
 #include "platform/core/callback.h"
 
+// Whose wish it is that a page asks for something. Of all that have had a hand in it the least trusted counts.
+enum class WebWish {
+    // Another site's, or that of a text or an address from outside.
+    Others,
+    // Of a page of the shop, until somebody else redirects it.
+    ShopsPage,
+    // What the app or the shop's replies name, and all that it leads to.
+    Shops
+};
+
 // What a web page is about to ask for.
 struct WebRequest {
     QUrl url;
-    // Whose wish it is: the page that asks, then each address that has redirected it since. An empty one stands for
-    // HTML text and for an address from outside. None at all: what the app or the shop names, and all it leads to.
-    QList<QUrl> askers;
+    WebWish wish = WebWish::Others;
     bool sendsForm = false;
     bool isPicture = false;
 };
@@ -18,10 +26,17 @@ struct WebRequest {
 // that other sites ask the shop for goes without her login, by the engine's own rules. Main thread.
 class WebGuard {
 public:
-    // Until the app closes.
-    static void set(Callback<bool(const WebRequest&)> mayGoOut, Callback<> tellRefused = {});
-    // Yes while there is no rule.
+    struct Rule {
+        Callback<bool(const QUrl& page)> speaksForShop;
+        Callback<bool(const WebRequest&)> mayGoOut;
+        // Tells the customer of a page that has been refused.
+        Callback<> tellRefused;
+    };
+
+    // Until the app closes. While there is none, everything may go out.
+    static void set(const Rule& rule);
+    // Of what that page asks for.
+    static WebWish wishOf(const QUrl& page);
     static bool mayGoOut(const WebRequest& request);
-    // Tells the customer of a page that the rule has refused.
     static void tellRefused();
 };

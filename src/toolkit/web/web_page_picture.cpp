@@ -37,7 +37,7 @@ void WebPagePicture::enlarge() {
     if (!view_->widget() || !view_->widget()->isVisible() || view_->contentSize().isEmpty()) return finish({});
     offset_ = view_->contentOffset();
     height_ = std::min(int(std::ceil(view_->contentSize().height())), highestPage);
-    view_->page()->onPaint.add(this, &WebPagePicture::lookForStrip);
+    view_->windows()->onPaint.add(this, &WebPagePicture::lookForStrip);
     view_->scrollTo({0, 0});
     view_->run(QString(addStrip).arg(height_ / view_->zoom()).arg(stripColor.name()));
     view_->widget()->resize(view_->widget()->width(), height_ + stripHeight);
@@ -53,8 +53,8 @@ void WebPagePicture::lookForStrip() {
 }
 
 void WebPagePicture::finish(const Image& picture) {
-    if (height_ > 0 && view_->page()) {
-        view_->page()->onPaint.remove(this);
+    if (height_ > 0 && view_->windows()) {
+        view_->windows()->onPaint.remove(this);
         view_->widget()->resize(view_->size().toSize());
         view_->run(QString(restore)
                        .arg(offset_.x() / view_->zoom())

@@ -1,7 +1,7 @@
 #pragma once
 
 class QUrl;
-class WebPage;
+class WebWindows;
 class WebView;
 
 // The web engine, which lies in a library beside the program: linked in, it would slow every start.
@@ -11,8 +11,8 @@ public:
     static const WebPlugin& get();
     static bool isLoaded();
 
-    // The page's new widget owns it.
-    virtual WebPage& openPage(WebView& view) const = 0;
+    // The view takes them over, as its widget.
+    virtual WebWindows& openWindows(WebView& view) const = 0;
     // For the next customer: see WebView.
     virtual void beginAnew() const = 0;
     // The test shop keeps back its answer to this address, or no longer: meanwhile the load counts as idle.

@@ -52,13 +52,13 @@ void WebView::beginAnew() {
 }
 
 WebPage* WebView::page() const {
-    return widget() ? page_ : nullptr;
+    return windows() ? &windows()->front() : nullptr;
 }
 
 WebPage& WebView::openPage() {
     if (!widget()) {
-        page_ = &WebPlugin::get().openPage(*this);
-        setWidget(page_->widget());
+        windows_ = &WebPlugin::get().openWindows(*this);
+        setWidget(windows_->widget());
         setIndicators(showsIndicators_);
     }
     return *page();
@@ -70,8 +70,8 @@ void WebView::replacePage(const QUrl& shown) {
     if (shown.scheme().startsWith(u"http")) load(shown.toString(QUrl::FullyEncoded));
 }
 
-void WebView::load(const QString& address, const HttpHeaders& headers, const QList<QUrl>& askers) {
-    openPage().loadAddress(urlAsWritten(address), headers, WebNavigation::Other, askers);
+void WebView::load(const QString& address, const HttpHeaders& headers, WebWish wish) {
+    openPage().loadAddress(urlAsWritten(address), headers, WebNavigation::Other, wish);
 }
 
 void WebView::loadInstead(const QString& address) {
@@ -93,9 +93,10 @@ void WebView::loadFetched(const QString& html, const QString& address) {
 void WebView::setForPayment() {
     isForPayment_ = true;
     setWidget(nullptr);
-    openPage().renewCookies();
+    openPage();
+    windows()->renewCookies();
     MainQueue::every(60, this, [this] {
-        if (page()) page()->renewCookies();
+        if (windows()) windows()->renewCookies();
     });
 }
 
@@ -116,15 +117,15 @@ void WebView::goForward() {
 }
 
 bool WebView::leaveWindow() {
-    return page() && page()->leaveWindow();
+    return windows() && windows()->leaveWindow();
 }
 
 bool WebView::takeTap() {
-    return page() && page()->takeTap();
+    return windows() && windows()->takeTap();
 }
 
 void WebView::endAlerts() {
-    if (page()) page()->endAlerts();
+    if (windows()) windows()->endAlerts();
 }
 
 bool WebView::isInFront() const {
@@ -156,6 +157,10 @@ QUrl WebView::url() const {
 
 QString WebView::title() const {
     return page() ? page()->ownTitle() : QString();
+}
+
+int WebView::errorStatus() const {
+    return page() ? page()->errorStatus() : 0;
 }
 
 void WebView::run(const QString& script, Callback<void(const Json&)> completion) {
@@ -192,7 +197,7 @@ double WebView::zoom() const {
 
 void WebView::setIndicators(bool shown) {
     showsIndicators_ = shown;
-    if (page()) page()->setIndicators(shown);
+    if (windows()) windows()->setIndicators(shown);
 }
 
 Image WebView::picture() {

@@ -6,8 +6,10 @@
 #include "platform/json/json.h"
 #include "platform/net/http.h"
 #include "toolkit/view/host_view.h"
+#include "toolkit/web/web_guard.h"
 
 class WebPage;
+class WebWindows;
 class WebView;
 
 enum class WebNavigation { Link, Form, BackForward, Reload, Redirect, Other };
@@ -54,8 +56,8 @@ public:
 
     void setDelegate(const Weak<WebViewDelegate>& delegate) { delegate_ = delegate; }
 
-    // Each of these begins in a later turn, so the delegate may call them. The askers are those of a WebRequest.
-    void load(const QString& address, const HttpHeaders& headers = {}, const QList<QUrl>& askers = {QUrl()});
+    // Each of these begins in a later turn, so the delegate may call them.
+    void load(const QString& address, const HttpHeaders& headers = {}, WebWish wish = WebWish::Others);
     // While `shouldLoad` is asked about the main frame, and says yes: this address instead. It stays the wish of
     // whoever has asked.
     void loadInstead(const QString& address);
@@ -96,7 +98,7 @@ public:
     QUrl url() const;
     QString title() const;
     // Of the page that has come, when its server told of an error: 404, 503 … Otherwise 0.
-    int errorStatus() const { return errorStatus_; }
+    int errorStatus() const;
 
     // Absent for a script that throws or answers nothing, and without a page.
     void run(const QString& script, Callback<void(const Json&)> completion = {});
@@ -130,10 +132,12 @@ protected:
     void didGoLive() override;
 
 private:
-    friend class EnginePage;
+    friend class PageWindows;
     friend class WebPagePicture;
 
+    // The one in front.
     WebPage* page() const;
+    WebWindows* windows() const { return widget() ? windows_ : nullptr; }
     WebPage& openPage();
     void replacePage(const QUrl& shown);
     void didLoad(Callback<> tell);
@@ -142,11 +146,10 @@ private:
     void takeMeasures(const Json& measures);
 
     // Lives as long as the widget.
-    WebPage* page_ = nullptr;
+    WebWindows* windows_ = nullptr;
     Weak<WebViewDelegate> delegate_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;
-    int errorStatus_ = 0;
     bool isForPayment_ = false;
     bool scalesToFit_ = false;
     bool needsFitting_ = false;

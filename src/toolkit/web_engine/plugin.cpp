@@ -3,7 +3,7 @@
 #include <QQuickWindow>
 
 #include "toolkit/web/web_plugin.h"
-#include "toolkit/web_engine/engine_page.h"
+#include "toolkit/web_engine/page_windows.h"
 #include "toolkit/web_engine/web_engine.h"
 
 namespace {
@@ -13,12 +13,12 @@ public:
     // The program runs without OpenGL.
     EnginePlugin() { QQuickWindow::setGraphicsApi(QSGRendererInterface::Software); }
 
-    WebPage& openPage(WebView& view) const override { return EnginePage::open(view); }
+    WebWindows& openWindows(WebView& view) const override { return PageWindows::open(view); }
 
     void beginAnew() const override { WebEngine::beginAnew(); }
 
     void setHeld(const QUrl& url, bool held) const override {
-        for (EnginePage* page : WebEngine::pages()) page->setHeld(url, held);
+        for (PageWindows* page : WebEngine::pages()) page->setHeld(url, held);
     }
 };
 

@@ -15,6 +15,7 @@
 #include "platform/store/settings.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/web_engine/engine_page.h"
+#include "toolkit/web_engine/page_windows.h"
 
 namespace {
 
@@ -106,8 +107,7 @@ void WebEngine::followLanguage() {
 
 // No page may outlive its profile, and their views may still stand in a window.
 WebEngine::~WebEngine() {
-    for (const QPointer<EnginePage>& page : std::as_const(pages_))
-        if (page) delete page->widget();
+    for (const QPointer<PageWindows>& page : std::as_const(pages_)) delete page;
 }
 
 WebEngine& WebEngine::current() {
@@ -125,15 +125,15 @@ QList<WebEngine*> WebEngine::started() {
     return engines;
 }
 
-QList<EnginePage*> WebEngine::pages() {
-    QList<EnginePage*> pages;
+QList<PageWindows*> WebEngine::pages() {
+    QList<PageWindows*> pages;
     for (const WebEngine* each : started()) pages += each->ownPages();
     return pages;
 }
 
-QList<EnginePage*> WebEngine::ownPages() const {
-    QList<EnginePage*> living;
-    for (const QPointer<EnginePage>& page : pages_)
+QList<PageWindows*> WebEngine::ownPages() const {
+    QList<PageWindows*> living;
+    for (const QPointer<PageWindows>& page : pages_)
         if (page && page->profile() == profile_.get()) living.append(page);
     return living;
 }
@@ -150,18 +150,18 @@ void WebEngine::beginAnew() {
 // Its cache must not be cleared, and most of what it holds cannot be. So the former profile ends with its last page,
 // which may take some turns.
 void WebEngine::replaceProfile() {
-    const QList<EnginePage*> formerPages = ownPages();
+    const QList<PageWindows*> formerPages = ownPages();
     cookies_.reset();
     const std::shared_ptr<QWebEngineProfile> former(profile_.release(),
                                                     [](QWebEngineProfile* profile) { profile->deleteLater(); });
     openProfile();
-    for (EnginePage* page : formerPages) {
+    for (PageWindows* page : formerPages) {
         QObject::connect(page, &QObject::destroyed, [former] {});
         page->giveWayToNewOne();
     }
 }
 
-void WebEngine::add(EnginePage& page) {
+void WebEngine::add(PageWindows& pages) {
     pages_.removeAll(nullptr);
-    pages_.append(&page);
+    pages_.append(&pages);
 }

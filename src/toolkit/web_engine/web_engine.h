@@ -5,7 +5,7 @@
 
 #include "toolkit/web_engine/web_cookies.h"
 
-class EnginePage;
+class PageWindows;
 
 // What the web pages of one customer share; those of payments are among themselves. Nothing of it reaches the disk.
 class WebEngine {
@@ -17,7 +17,7 @@ public:
     static WebEngine& current();
     static WebEngine& ofPayments();
     // Those of this customer; none while the engine has not started.
-    static QList<EnginePage*> pages();
+    static QList<PageWindows*> pages();
     // With nothing that a page has stored, and with the pages that are still open.
     static void beginAnew();
     // After the app has changed its cookies.
@@ -29,16 +29,16 @@ public:
     bool isForPayments() const { return isForPayments_; }
     QWebEngineProfile& profile() { return *profile_; }
     WebCookies& cookies() { return *cookies_; }
-    void add(EnginePage& page);
+    void add(PageWindows& pages);
 
 private:
     static QList<WebEngine*> started();
-    QList<EnginePage*> ownPages() const;
+    QList<PageWindows*> ownPages() const;
     void openProfile();
     void replaceProfile();
 
     const bool isForPayments_;
     std::unique_ptr<QWebEngineProfile> profile_;
     std::unique_ptr<WebCookies> cookies_;
-    QList<QPointer<EnginePage>> pages_;
+    QList<QPointer<PageWindows>> pages_;
 };

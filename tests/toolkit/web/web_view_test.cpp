@@ -651,10 +651,10 @@ TEST_F(Web, APlainHttpPageGetsNoCookieOfAnHttpsOnlyDomain) {
 // Young cookies without "SameSite" and those with "None" would come along, as the engine sees it.
 TEST_F(Web, OnlyOfAPaymentPageTheShopsCookiesComeWithAnotherSitesForm) {
     const auto isShops = [](const QUrl& url) { return url.host().endsWith(".shop.example"); };
-    WebGuard::set([isShops](const WebRequest& request) {
-        const bool isForeign = isShops(request.url) && !std::ranges::all_of(request.askers, isShops);
-        return !(isForeign && request.sendsForm);
-    });
+    WebGuard::set({.speaksForShop = isShops, .mayGoOut = [isShops](const WebRequest& request) {
+                       const bool isForeign = isShops(request.url) && request.wish == WebWish::Others;
+                       return !(isForeign && request.sendsForm);
+                   }});
     Cookies::set(".shop.example", "session", "customer");
     Cookies::set("pay.bank.example", "bank", "1");
     const QString taken = site + "/taken";

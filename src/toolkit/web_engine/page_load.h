@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/queues/busy.h"
+#include "toolkit/web/web_guard.h"
+#include "toolkit/web/web_view.h"
+
+// One load of a page, from the app's order or the page's own wish to its end. What is still asked about it ends with
+// it.
+struct PageLoad : Counted {
+    // An order waits for the cookies, then for the engine to ask about it. Only what has gone out can be redirected.
+    // The document that has arrived has replaced the former one, and may go on loading for ever.
+    enum class Stage { Ordered, Given, Begun, GoneOut, Arrived };
+
+    PageLoad(const QUrl& url, WebWish wish, WebNavigation kind = WebNavigation::Other)
+        : url(url), wish(wish), kind(kind) {}
+
+    // None yet for an order of HTML text.
+    QUrl url;
+    WebWish wish;
+    const WebNavigation kind;
+    Stage stage = Stage::Ordered;
+    // By the app, which names nobody.
+    bool isOrdered = false;
+    // As the app has ordered it, until it goes out.
+    QUrl referer;
+    // Another address in its place, until it goes out.
+    QUrl instead;
+    // Redirected from https to plain http.
+    bool hasLeftHttps = false;
+    Busy busy{"web page"};
+};
+
+// Who may speak for what stands in a page.
+struct PageDocument {
+    QUrl origin;
+    // One of another site, or without an origin: it could be anybody's.
+    bool hasForeignFrame = false;
+
+    WebWish wish() const { return hasForeignFrame ? WebWish::Others : WebGuard::wishOf(origin); }
+};

@@ -1,0 +1,142 @@
+#include "toolkit/web_engine/page_scripts.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QUuid>
+#include <QWebEnginePage>
+#include <QWebEngineScript>
+#include <QWebEngineScriptCollection>
+
+#include "platform/queues/main_queue.h"
+#include "platform/store/settings.h"
+#include "toolkit/web_engine/page_address.h"
+
+namespace {
+
+constexpr auto namelessFrame = "frame";
+
+// The word alone says that the page is read to its end: when one is asked for several times, the engine tells the title
+// and the end of a former one.
+// A script can empty a page, and one of another window write into it.
+constexpr auto tellsArrival = R"(if (self === top) {
+    console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
+    addEventListener('DOMContentLoaded', () => console.log('%1'));
+} else if (origin == 'null') console.log('%1%2'))";
+
+// The engine lets a page write to her clipboard either never or at any time, when an advert could put its own account
+// number there. The older way to copy needs a tap.
+constexpr auto copiesAfterATap = R"(if (navigator.clipboard) navigator.clipboard.writeText = async text => {
+    const give = event => {
+        event.clipboardData.setData('text/plain', text);
+        event.preventDefault();
+        event.stopImmediatePropagation();
+    };
+    addEventListener('copy', give, true);
+    const isCopied = document.execCommand('copy');
+    removeEventListener('copy', give, true);
+    if (!isCopied) throw new DOMException('Copying needs a tap.', 'NotAllowedError');
+})";
+
+// An address arrives as a QUrl, which lower-cases or refuses what follows "scheme://" as a host name. In a tapped link
+// of the app's own schemes a third slash makes that a path.
+constexpr auto wholeOwnLinks = R"(addEventListener('click', event => {
+    const link = event.target.closest?.('a[href]');
+    const [, scheme, host, rest] = /^([^:]+):\/\/([^/?#]+)(.*)/.exec(link?.getAttribute('href')) ?? [];
+    if (%1.includes(scheme) && !/^[a-z0-9-]{0,62}[a-z0-9]$/.test(host)) link.href = `${scheme}:///${host}${rest}`;
+}, true))";
+
+// A text does not stand at its base, to which its links to places within it would lead.
+constexpr auto innerLinks = R"(if (location.host === '%1') addEventListener('click', event => {
+    const place = event.target.closest?.('a[href^="#"]')?.getAttribute('href');
+    if (place === undefined || event.defaultPrevented) return;
+    event.preventDefault();
+    location.hash = place;
+}))";
+
+// Many a bank's page could not be loaded again after its payment slip. Under a window it stays as it is.
+constexpr auto pdfLinks = R"(addEventListener('click', event => {
+    const link = event.target.closest?.('a[href]');
+    if (event.isTrusted && /\.pdf$/i.test(link?.pathname)) link.target = '_blank';
+}, true))";
+
+// The engine crashes when it paints a window that has had no other document than the first blank one, into which its
+// opener writes. A frame that begins to load is enough.
+constexpr auto makesBlankWindowReady = R"((() => {
+    const frame = document.createElement('iframe');
+    frame.src = 'about:srcdoc';
+    (document.documentElement ?? document).append(frame);
+    frame.remove();
+    return origin;
+})())";
+
+enum Reach { PageOnly, FramesToo };
+
+QWebEngineScript atTheBeginning(const QString& code, QWebEngineScript::ScriptWorldId world, Reach reach) {
+    QWebEngineScript script;
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(world);
+    script.setRunsOnSubFrames(reach == FramesToo);
+    script.setSourceCode(code);
+    return script;
+}
+
+Json toJson(const QVariant& value) {
+    if (!value.isValid()) return {};
+    return Json::parse(QJsonDocument(QJsonArray{QJsonValue::fromVariant(value)}).toJson()).at(0);
+}
+
+struct Life : Counted {};
+
+}  // namespace
+
+PageScripts::PageScripts(QWebEnginePage& page)
+    : page_(page), life_(make<Life>()), password_(QUuid::createUuid().toString(QUuid::Id128)) {
+    const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
+    const QString links =
+        QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(textHost) + ';' + pdfLinks;
+    page.scripts().insert({atTheBeginning(QString(tellsArrival).arg(password_, namelessFrame),
+                                          QWebEngineScript::ApplicationWorld, FramesToo),
+                           atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
+                           atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
+}
+
+PageScripts::~PageScripts() {
+    life_ = nullptr;
+    giveUp();
+}
+
+void PageScripts::run(const QString& script, Callback<void(const Json&)> completion) {
+    waiting_[++last_] = {completion};
+    const Callback<void(const QVariant&)> take(
+        life_, [this, number = last_](const QVariant& value) { answer(number, toJson(value)); });
+    page_.runJavaScript(script, [take](const QVariant& value) { take(value); });
+}
+
+// The page answers in order, so earlier ones that still wait were lost with their document.
+void PageScripts::answer(int last, const Json& value) {
+    while (!waiting_.empty() && waiting_.begin()->first <= last) {
+        const auto script = waiting_.extract(waiting_.begin());
+        MainQueue::post([completion = script.mapped().completion, value = script.key() == last ? value : Json()] {
+            completion(value);
+        });
+    }
+}
+
+void PageScripts::readyBlankWindow(Callback<void(const QUrl&)> completion) {
+    const Callback<void(const QVariant&)> take(
+        life_, [completion](const QVariant& origin) { completion(QUrl(origin.toString())); });
+    page_.runJavaScript(makesBlankWindowReady, QWebEngineScript::ApplicationWorld,
+                        [take, busy = Busy("web window")](const QVariant& origin) { take(origin); });
+}
+
+// Whatever else a page writes there, a payment page too, is not for our log.
+void PageScripts::hear(const QString& consoleMessage) const {
+    if (!consoleMessage.startsWith(password_)) return;
+    const QString news = consoleMessage.mid(password_.size());
+    if (news.isEmpty())
+        onRead();
+    else if (news == namelessFrame)
+        onNamelessFrame();
+    else
+        onArrival(QUrl(news));
+}

@@ -1,0 +1,192 @@
+#include "toolkit/web_engine/page_windows.h"
+
+#include <QWebEngineNewWindowRequest>
+#include <QWebEngineSettings>
+#include <QWebEngineView>
+
+#include "platform/queues/clock.h"
+#include "platform/queues/main_queue.h"
+#include "toolkit/text/text_input.h"
+#include "toolkit/web/page_alerts.h"
+#include "toolkit/web_engine/engine_page.h"
+#include "toolkit/web_engine/web_engine.h"
+
+namespace {
+
+constexpr double secondsToUseATap = 3;
+
+}  // namespace
+
+PageWindows& PageWindows::open(WebView& view) {
+    WebEngine& engine = view.isForPayment_ ? WebEngine::ofPayments() : WebEngine::current();
+    engine.followLanguage();
+    return *new PageWindows(view, engine);
+}
+
+PageWindows::PageWindows(WebView& view, WebEngine& engine)
+    : engine_(engine), view_(&view), layers_(*new QStackedLayout(this)), alerts_(make<PageAlerts>()) {
+    engine.add(*this);
+    watch_.onTap = [this] { tapped(); };
+    watch_.onPaint = [this] { onPaint(); };
+    onPaint.add(&view, &WebView::didPaint);
+
+    EnginePage& page = addPage(view, nullptr);
+    pages_.append(&page);
+    show(page);
+    // Wakes the page, seen or not. Until one is awake the engine takes no cookies.
+    page.runJavaScript("0");
+}
+
+EnginePage& PageWindows::addPage(WebView& view, const EnginePage* opener) {
+    auto* pane = new QWebEngineView(opener ? opener->profile() : &engine_.profile(), this);
+    pane->setContextMenuPolicy(Qt::NoContextMenu);
+    auto* page = new EnginePage(*this, *pane, opener);
+    if (view.background().alpha() == 255) page->setBackgroundColor(view.background());
+    watch_.add(*pane);
+    pane->setPage(page);
+    layers_.addWidget(pane);
+    const Callback<> measure(&view, [&view] { view.measure(); });
+    connect(page, &EnginePage::contentsSizeChanged, this, [measure] { measure(); });
+    connect(page, &EnginePage::scrollPositionChanged, this, [measure] { measure(); });
+    return *page;
+}
+
+WebPage& PageWindows::front() const {
+    return *pages_.last();
+}
+
+Ref<WebView> PageWindows::view() const {
+    const Ref<WebView> view = view_.ref();
+    return view && view->widget() == this ? view : nullptr;
+}
+
+void PageWindows::tell(const News& news) const {
+    const Ref<WebView> view = this->view();
+    if (!view) return;
+    MainQueue::post(view.get(), [view = view.get(), news] {
+        if (const auto delegate = view->delegate_.hold()) news(*delegate.pointer, *view);
+    });
+}
+
+bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame) const {
+    const Ref<WebView> view = this->view();
+    if (!view || !pages_.contains(&page)) return false;
+    const auto delegate = view->delegate_.hold();
+    // A page under a window leads nowhere else, as a frame.
+    return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame && isFront(page));
+}
+
+void PageWindows::measure(bool isNew, Callback<> then) const {
+    if (const Ref<WebView> view = this->view()) isNew ? view->didLoad(then) : view->measure(then);
+}
+
+bool PageWindows::isInSight() const {
+    const Ref<WebView> view = this->view();
+    return view && view->isInFront();
+}
+
+WebWish PageWindows::wish() const {
+    WebWish least = WebWish::Shops;
+    for (const EnginePage* page : pages_)
+        if (page->hasDocument() || page != pages_.first()) least = std::min(least, page->document().wish());
+    return least;
+}
+
+bool PageWindows::isFront(const EnginePage& page) const {
+    return view() && pages_.last() == &page;
+}
+
+bool PageWindows::isSeen(const EnginePage& page) const {
+    return layers_.currentWidget() == &page.pane();
+}
+
+void PageWindows::show(const EnginePage& page) {
+    setFocusProxy(&page.pane());
+    layers_.setCurrentWidget(&page.pane());
+    if (isFront(page) && !TextInput::current()) setFocus();
+}
+
+// A real one: banks and log-ins report to the page that has opened them. Without a tap, any frame could put its own
+// page there.
+void PageWindows::open(QWebEngineNewWindowRequest& request, const EnginePage& opener) {
+    if (!isFront(opener) || !request.isUserInitiated()) return;
+    EnginePage& window = addPage(*view(), &opener);
+    const auto indicators = QWebEngineSettings::ShowScrollBars;
+    window.settings()->setAttribute(indicators, opener.settings()->testAttribute(indicators));
+    window.openFor(request);
+    pages_.append(&window);
+}
+
+void PageWindows::closeFront() {
+    EnginePage& window = *pages_.last();
+    window.cancel();
+    pages_.removeLast();
+    EnginePage& below = *pages_.last();
+    show(below);
+    WebView::discard(&window.pane());
+    if (window.hasDocument() || window.hasFailed()) below.tellAgain();
+}
+
+bool PageWindows::close(const EnginePage& window) {
+    if (!view() || pages_.indexOf(&window) < 1) return false;
+    while (pages_.contains(&window)) closeFront();
+    return true;
+}
+
+void PageWindows::closeAlone(const EnginePage& window) {
+    if (isFront(window)) return void(close(window));
+    if (pages_.indexOf(&window) < 1) return;
+    pages_.removeOne(&window);
+    WebView::discard(&window.pane());
+}
+
+EnginePage& PageWindows::leaveIfBlank(EnginePage& page) {
+    const auto index = pages_.indexOf(&page);
+    if (index < 1 || page.hasDocument()) return page;
+    EnginePage& below = *pages_[index - 1];
+    close(page);
+    return below;
+}
+
+bool PageWindows::leaveWindow() {
+    return !pages_.last()->answersForm() && close(*pages_.last());
+}
+
+void PageWindows::tapped() {
+    tappedAt_ = Clock::monotonic();
+    alerts_->pageTapped();
+    const Ref<WebView> view = this->view();
+    if (!view) return;
+    // A window for which nothing came lies over the page unseen.
+    while (pages_.size() > 1 && !isSeen(*pages_.last()) && !pages_.last()->isUnderWay()) closeFront();
+    view->onPageTap();
+}
+
+bool PageWindows::takeTap() {
+    const std::optional<double> tappedAt = std::exchange(tappedAt_, {});
+    return tappedAt && Clock::monotonic() - *tappedAt < secondsToUseATap;
+}
+
+void PageWindows::endAlerts() {
+    alerts_ = make<PageAlerts>();
+}
+
+void PageWindows::setIndicators(bool shown) {
+    for (const EnginePage* page : pages_) page->settings()->setAttribute(QWebEngineSettings::ShowScrollBars, shown);
+}
+
+void PageWindows::renewCookies() {
+    engine_.cookies().renew();
+}
+
+QWebEngineProfile* PageWindows::profile() const {
+    return pages_.first()->profile();
+}
+
+void PageWindows::setHeld(const QUrl& url, bool held) {
+    for (EnginePage* page : pages_) page->setHeld(url, held);
+}
+
+void PageWindows::giveWayToNewOne() {
+    if (const Ref<WebView> view = this->view()) view->replacePage(pages_.first()->url());
+}
