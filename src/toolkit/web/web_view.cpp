@@ -21,8 +21,10 @@ constexpr double smallestZoom = 0.25;
 // The page's own height too, since what scrolls is never lower than the view.
 constexpr auto measuresScript = R"((() => {
     const root = document.documentElement, scroller = document.scrollingElement || root;
+    const forPhones = 'meta[name=viewport i]:is([content*=device-width i], [content*="initial-scale=1" i])';
     return root && {width: scroller.scrollWidth, height: Math.max(scroller.scrollHeight, root.offsetHeight),
-                    shownWidth: innerWidth, x: scrollX, y: scrollY};
+                    shownWidth: innerWidth, x: scrollX, y: scrollY,
+                    isForPhones: !!document.querySelector(forPhones)};
 })())";
 
 constexpr auto elementScript = R"((() => {
@@ -216,9 +218,8 @@ void WebView::setFrame(QRectF frame) {
 }
 
 // The delegate hears of the end once the size is known.
-void WebView::didLoad(Callback<> tell) {
+void WebView::fit(Callback<> tell) {
     needsFitting_ = scalesToFit_;
-    if (needsFitting_) page()->setZoom(1);
     measure(tell);
 }
 
@@ -243,8 +244,9 @@ void WebView::takeMeasures(const Json& measures) {
     const QRectF now = rectOf(measures, zoom());
     // A page hears of a new zoom a little later, and is measured again then.
     const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
-    if (knowsZoom && std::exchange(needsFitting_, false) && now.width() > width() + 1 && page()) {
-        page()->setZoom(std::max(width() / now.width(), smallestZoom));
+    const bool isTooWide = now.width() > width() + 1 && !measures["isForPhones"].toBool();
+    if (knowsZoom && std::exchange(needsFitting_, false) && isTooWide && page()) {
+        page()->setZoom(std::max(width() / measures["width"].toFloat(), smallestZoom));
         return measure();
     }
     if (std::exchange(contentSize_, now.size()) != now.size()) onContentSize(contentSize_);

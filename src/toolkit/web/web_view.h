@@ -114,7 +114,7 @@ public:
     Listeners<QSizeF> onContentSize;
     Listeners<QPointF> onOffset;
 
-    // Yes: a page that is wider than the view is made smaller once it has loaded.
+    // Yes: a page that is not made for phones, and wider than the view, is made smaller.
     void setScalesToFit(bool scales) { scalesToFit_ = scales; }
     // The customer changes it too.
     double zoom() const;
@@ -140,7 +140,7 @@ private:
     WebWindows* windows() const { return widget() ? windows_ : nullptr; }
     WebPage& openPage();
     void replacePage(const QUrl& shown);
-    void didLoad(Callback<> tell);
+    void fit(Callback<> tell = {});
     void didPaint();
     void measure(Callback<> then = {});
     void takeMeasures(const Json& measures);

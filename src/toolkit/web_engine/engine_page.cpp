@@ -75,7 +75,11 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     if (opener) document_.origin = opener->document_.origin;
     setUrlRequestInterceptor(&requests_);
     scripts_.onArrival = [this](const QUrl& origin) { arrive(origin); };
-    scripts_.onRead = [this] { readTitle(); };
+    scripts_.onRead = [this] {
+        readTitle();
+        // Its last picture may be long in coming.
+        fit();
+    };
     scripts_.onNamelessFrame = [this] { document_.hasForeignFrame = true; };
 
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
@@ -318,6 +322,8 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
 }
 
 void EnginePage::arrive(const QUrl& origin) {
+    // The page before may have been made smaller, or zoomed by the customer.
+    setZoom(1);
     // Every page begins blank, and a text without a base stands there.
     const bool isOurs = !hasDocument_ || (load_ && load_->url == origin);
     const bool isWindow = windows_.isWindow(*this);
@@ -334,7 +340,6 @@ void EnginePage::arrive(const QUrl& origin) {
 void EnginePage::finish() {
     hasDocument_ = true;
     readTitle();
-    isFitted_ = false;
     showEnd();
     load_ = nullptr;
 }
@@ -344,8 +349,17 @@ void EnginePage::showEnd() {
     if (!windows_.isFront(*this)) return;
     const Callback<> tellFinished(
         life_, [this] { tell([](WebViewDelegate& delegate, WebView& view) { delegate.didFinishLoad(view); }); });
-    windows_.measure(!std::exchange(isFitted_, true),
-                     [&engine = windows_.engine(), tellFinished] { engine.cookies().exchange(tellFinished); });
+    fit([&engine = windows_.engine(), tellFinished] { engine.cookies().exchange(tellFinished); });
+}
+
+// Until she has zoomed it.
+void EnginePage::fit(const Callback<>& then) {
+    if (windows_.isFront(*this)) windows_.measure(zoom() == fittedZoom_, then);
+}
+
+void EnginePage::setZoom(double zoom) {
+    setZoomFactor(zoom);
+    fittedZoom_ = zoomFactor();
 }
 
 // What a server says about its error is shown. Where it says nothing, she would look at a white page. A page of a

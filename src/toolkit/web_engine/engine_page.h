@@ -36,7 +36,7 @@ public:
     QUrl shownUrl() const override;
     QString ownTitle() const override { return title_; }
     double zoom() const override { return zoomFactor(); }
-    void setZoom(double zoom) override { setZoomFactor(zoom); }
+    void setZoom(double zoom) override;
 
     // For its windows.
     QWidget& pane() const;
@@ -88,6 +88,7 @@ private:
     void fail(const WebError& error);
     void processEnded();
     void showEnd();
+    void fit(const Callback<>& then = {});
     void readTitle();
     // While it is the one in front.
     void tell(const News& news);
@@ -117,8 +118,8 @@ private:
 
     PageDocument document_;
     bool hasDocument_ = false;
-    // The view has been shown its end.
-    bool isFitted_ = false;
+    // Any other zoom is the customer's own.
+    double fittedZoom_ = 1;
     int errorStatus_ = 0;
     QString title_;
     QString localFolder_;

@@ -76,8 +76,8 @@ bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kin
     return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame && isFront(page));
 }
 
-void PageWindows::measure(bool isNew, Callback<> then) const {
-    if (const Ref<WebView> view = this->view()) isNew ? view->didLoad(then) : view->measure(then);
+void PageWindows::measure(bool mayFit, Callback<> then) const {
+    if (const Ref<WebView> view = this->view()) mayFit ? view->fit(then) : view->measure(then);
 }
 
 bool PageWindows::isInSight() const {

@@ -39,8 +39,8 @@ public:
     WebEngine& engine() const { return engine_; }
     const Ref<PageAlerts>& alerts() const { return alerts_; }
     void tell(const News& news) const;
-    // The view measures the page in front; a new one may have to be scaled to fit.
-    void measure(bool isNew, Callback<> then) const;
+    // The view measures the page in front, and may scale it to fit.
+    void measure(bool mayFit, Callback<> then) const;
     // See WebView::isInFront().
     bool isInSight() const;
     // The view, whether it may be loaded.

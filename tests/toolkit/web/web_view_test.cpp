@@ -754,6 +754,18 @@ TEST_F(Web, AnUnseenPageTellsItsSizeAndAWideOneIsScaledToFit) {
     EXPECT_TRUE(eventually([&] { return web->zoom() == 0.75; }));
 }
 
+TEST_F(Web, APageForPhonesKeepsItsSizeAlsoAfterOneThatWasScaledToFit) {
+    const QString wide = "<body style='margin: 0'><div style='width: 750px'>wide</div>";
+    const QString forPhones = "<meta name=viewport content='width=device-width'>" + wide;
+    web->setScalesToFit(true);
+    openHtml(forPhones);
+    EXPECT_EQ(web->zoom(), 1);
+    openHtml(wide);
+    EXPECT_TRUE(eventually([&] { return web->zoom() == 0.5; }));
+    openHtml(forPhones);
+    EXPECT_TRUE(eventually([&] { return web->zoom() == 1; }));
+}
+
 TEST_F(Web, ThePictureOfTheWholePageLeavesTheViewWhereItWas) {
     openHtml(stripes);
     web->scrollTo({0, 700});
