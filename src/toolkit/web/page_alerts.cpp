@@ -2,6 +2,7 @@
 
 #include <QDialog>
 #include <QDialogButtonBox>
+#include <QEventLoop>
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
@@ -9,6 +10,7 @@
 #include <QScrollArea>
 #include <QVBoxLayout>
 
+#include "platform/device/device.h"
 #include "toolkit/controls/control_words.h"
 
 namespace {
@@ -52,10 +54,20 @@ bool PageAlerts::takeTurn() {
     return turnsTaken_ < turnsForEachTap && ++turnsTaken_;
 }
 
-void PageAlerts::show(const QString& site, const QString& message) {
+void PageAlerts::show(QWidget& page, const QString& site, const QString& message) {
     if (!takeTurn()) return;
     waiting_.append({site, message});
-    if (!shown_ || !shown_->isOpen()) showNext();
+    if (!pause_) {
+        pause_ = std::make_unique<QObject>();
+        showNext();
+    }
+    if (!Device::current().reachesDesktop) return;
+    // Never seen: whoever takes the page away ends its dialogues first, and waits for them.
+    QDialog unread(&page);
+    QEventLoop reading;
+    QObject::connect(pause_.get(), &QObject::destroyed, &unread, &QDialog::reject);
+    QObject::connect(&unread, &QDialog::finished, &reading, &QEventLoop::quit);
+    reading.exec();
 }
 
 bool PageAlerts::ask(QWidget& page, const QString& site, const QString& message, QString* answer) {
@@ -93,7 +105,7 @@ QString PageAlerts::askForPlace(QWidget& page, const QString& site, const QStrin
 }
 
 void PageAlerts::showNext() {
-    if (waiting_.isEmpty()) return;
+    if (waiting_.isEmpty()) return pause_.reset();
     const Message next = waiting_.takeFirst();
     shown_ = Alert::show(next.site, next.text, ControlWords::done(), {}, {this, &PageAlerts::showNext});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QPointer>
+#include <memory>
 
 #include "toolkit/overlays/alert.h"
 
@@ -12,7 +13,8 @@ class PageAlerts : public Counted {
 public:
     ~PageAlerts() override;
 
-    void show(const QString& site, const QString& message);
+    // Returns once she has read it, as long as there is a desktop: until then a browser's page goes nowhere.
+    void show(QWidget& page, const QString& site, const QString& message);
     // In a dialogue of the desktop, which answers in place: whether she said yes. She may change `answer` first.
     bool ask(QWidget& page, const QString& site, const QString& message, QString* answer = nullptr);
     // The same for a file to be saved: the path that she has chosen, or an empty text.
@@ -28,6 +30,8 @@ private:
     };
     QList<Message> waiting_;
     Weak<Alert> shown_;
+    // While one is shown. Its end lets the page go on.
+    std::unique_ptr<QObject> pause_;
     QPointer<QDialog> question_;
     int turnsTaken_ = 0;
 };

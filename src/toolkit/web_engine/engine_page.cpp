@@ -437,7 +437,7 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
 }
 
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
-    if (mayTellCustomer(origin)) windows_.alerts()->show(hostOf(origin), message);
+    if (mayTellCustomer(origin)) windows_.alerts()->show(pane(), hostOf(origin), message);
 }
 
 bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {

@@ -23,6 +23,7 @@
 #include "platform/store/resources.h"
 #include "tests/support/app_test.h"
 #include "tests/support/ink.h"
+#include "tests/support/sight.h"
 #include "tests/toolkit/web/untrusted_server.h"
 #include "toolkit/media/video_player.h"
 #include "toolkit/overlays/alert.h"
@@ -343,6 +344,34 @@ TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
     std::exchange(web, nullptr)->removeFromSuperview();
     clock.advance(1);
     EXPECT_EQ(alerts(), QStringList());
+}
+
+TEST_F(Web, APageWaitsUntilItsAlertHasBeenRead) {
+    Device::current().reachesDesktop = true;
+    QStringList seen;
+    // Only she can go on, so the test must not wait for the app.
+    QObject::connect(&customer, &QTimer::timeout, [&] {
+        const Sight sight;
+        if (!sight.texts().contains("Note 4711")) return;
+        seen = sight.texts() << listener->heard;
+        clickWindow(sight.itemOf(sight.find("Done"))->frame.center());
+    });
+    customer.start(500);
+    openHtml("<script>alert('Note 4711'); location = '/help/index.html'</script>");
+    EXPECT_FALSE(seen.isEmpty() || seen.contains("other " + help)) << seen.join('\n').toStdString();
+    EXPECT_TRUE(eventually([&] { return web->title() == "Help"; }));
+}
+
+TEST_F(Web, APageCanLeaveWhileItsAlertIsBeingRead) {
+    Device::current().reachesDesktop = true;
+    QObject::connect(&customer, &QTimer::timeout, [&] {
+        if (web && Sight().texts().contains("Note 4711")) std::exchange(web, nullptr)->removeFromSuperview();
+    });
+    customer.start(100);
+    openHtml("<script>onload = () => setTimeout(() => alert('Note 4711'), 100)</script>");
+    EXPECT_TRUE(eventually([&] { return !web; }));
+    clock.advance(1);
+    EXPECT_FALSE(app.sees("Note 4711"));
 }
 
 TEST_F(Web, KeysGoToTheFieldThatThePageHasChosenButNotUnderAQuestion) {
