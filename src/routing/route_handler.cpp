@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "platform/text/html_tree.h"
 #include "routing/deeplink_handler.h"
+#include "routing/links/app_routes.h"
 #include "routing/links/shop_pages.h"
 #include "routing/links/web_routes.h"
 #include "routing/web/landscape_web_view_controller.h"
@@ -24,6 +25,8 @@ bool route(const Link& link, const Ref<WebView>& webView) {
         const auto screen = webView->controller().as<WebScreen>();
         if (!screen || !screen->takeTurnToOpen()) return true;
         letArrive(webView);
+        // No other site chooses the app's language.
+        if (link.isApp() && !screen->isAskedByShop()) return AppRoutes::open(link), true;
     }
     if (link.isApp()) return DeeplinkHandler::handleDeepLink(link);
     if (!link.isWeb()) return false;

@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/net/kq_img_handler.h"
 #include "app/util/text_util.h"
+#include "routing/web/web_pages.h"
 #include "toolkit/media/photo_list_browser.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/web/web_view.h"
@@ -22,6 +23,7 @@ void DescriptionPhotos::showPhotoViewer(const QStringList& urls, const QString& 
 
 bool DescriptionPhotos::takeImageTap(WebView& page, const QUrl& url) {
     if (!url.scheme().startsWith(u"appimageclick")) return false;
+    if (!WebPages::isOfShop(page.asker().toString())) return true;
     const QString tapped = QString(url.toEncoded()).section(':', 1);
     const auto show = [this, tapped](const Json& all) {
         showPhotoViewer(all.toText().split(',', Qt::SkipEmptyParts), tapped);

@@ -1,7 +1,5 @@
 #include "routing/web/web_screen.h"
 
-#include <QScopedValueRollback>
-
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -151,7 +149,6 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     // Prepared HTML is asked about under the address that it came from.
     const bool isPrepared =
         prepare_ && kind != WebNavigation::Link && url == urlAsWritten(WebPages::secured(link_.text()));
-    const QScopedValueRollback asking(isFrameAsking_, !mainFrame);
     const bool isCovered = !isShown();
     if (!mainFrame) return kind != WebNavigation::Link || !Link(QString(url.toEncoded())).isApp() || mayLoad(url, kind);
 
@@ -166,11 +163,14 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     return loads;
 }
 
+bool WebScreen::isAskedByShop() const {
+    const QUrl asker = webView_->asker();
+    return asker.isEmpty() || WebPages::isOfShop(asker.toString());
+}
+
 bool WebScreen::takeTurnToOpen() {
     if (!webView_ || !webView_->isInFront()) return false;
-    const bool isTapped = std::exchange(isTapped_, false);
-    // Whose frame it is that asks is not told.
-    if (isTapped || !(showsOtherSite() || isFrameAsking_)) return true;
+    if (std::exchange(isTapped_, false) || isAskedByShop()) return true;
     // Such a page could go on opening itself.
     const auto stack = navigationController();
     const auto below = stack ? stack->backViewController().as<WebScreen>() : nullptr;

@@ -20,8 +20,10 @@ public:
     // Nothing before the view is loaded and after the screen has left.
     Ref<WebView> webView() const { return webView_; }
     bool showsOtherSite() const { return !otherSite_.isEmpty(); }
-    // Whether the page may open a screen now, which it has used up then. It may only while it is in front. A page of
-    // another site, and any frame, needs a tap of the customer, but for the first screen: many addresses only lead on.
+    // While `shouldLoad` is asked. No for another site's page, and for its frame on a page of the shop.
+    bool isAskedByShop() const;
+    // Whether the page may open a screen now, which it has used up then. It may only while it is in front. Another site
+    // needs a tap of the customer, but for the first screen: many addresses only lead on.
     bool takeTurnToOpen();
 
     void viewWillAppear(bool animated) override;
@@ -91,7 +93,6 @@ private:
     // The page that is loading, or has loaded, answers a form.
     bool isOfForm_ = false;
     bool hasPage_ = false;
-    bool isFrameAsking_ = false;
     // The host of the page, unless it is one of the shop's.
     QString otherSite_;
     // Without a tap.

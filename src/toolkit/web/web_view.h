@@ -61,6 +61,9 @@ public:
     // While `shouldLoad` is asked about the main frame, and says yes: this address instead. It stays the wish of
     // whoever has asked.
     void loadInstead(const QString& address);
+    // While `shouldLoad` is asked: the page or frame that wants it, or the address that has redirected it. Empty for
+    // the app itself, "about:blank" when it could be anybody.
+    QUrl asker() const { return asker_; }
     // A file of the app's resources, such as "help.html".
     void loadLocal(const QString& fileName, const QString& anchor = {});
     // Fails above 2 MB. The base only completes its addresses: it gets no rights there. One that is no web address
@@ -148,6 +151,7 @@ private:
     // Lives as long as the widget.
     WebWindows* windows_ = nullptr;
     Weak<WebViewDelegate> delegate_;
+    QUrl asker_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;
     bool isForPayment_ = false;

@@ -35,6 +35,9 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 
 constexpr double secondsToReadAFailure = 3;
 
+// Asks from a page or frame without an origin, which could be anybody's.
+const QUrl nobody("about:blank");
+
 // The engine's painting thread ends the program when it has a frame ready for a page that is just being deleted. Once
 // hidden, a page gets one more at most, and within this time; no signal tells of it.
 constexpr auto timeForLastFrame = 50ms;
@@ -127,7 +130,8 @@ void EnginePage::openFor(QWebEngineNewWindowRequest& request) {
 }
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, WebWish wish) {
-    if (!isLoadable(url, true)) return MainQueue::post({life_, [=, this] { windows_.ask(*this, url, kind, true); }});
+    if (!isLoadable(url, true))
+        return MainQueue::post({life_, [=, this] { windows_.ask(*this, url, kind, true, {}); }});
     // One that has failed stays the wish of whoever has asked for it.
     const auto order = make<PageLoad>(url, hasFailed() && url == failed_.url ? failed_.wish : wish, kind);
     order->referer = QUrl(headers.value("Referer"));
@@ -217,6 +221,8 @@ bool EnginePage::mayLoad(const QUrl& url, WebNavigation kind) {
     if (kind == WebNavigation::Redirect && !isRedirect) kind = WebNavigation::Other;
     // It asks once more about what we have sent elsewhere ourselves.
     if (isRedirect && url.matches(outgoing(load_->url), QUrl::RemoveFragment)) return true;
+    // Offered as soon as the engine says who asks. Of a redirect it never does.
+    if (!isRedirect && isOwnLink(url)) return ownLink_ = Busy("web link"), true;
 
     const bool isOrdered = !isRedirect && order_ && order_->stage == Stage::Given;
     const Ref<PageLoad> order = isOrdered ? std::exchange(order_, nullptr) : nullptr;
@@ -227,7 +233,10 @@ bool EnginePage::mayLoad(const QUrl& url, WebNavigation kind) {
 
     if (!isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     instead_.clear();
-    if (!windows_.ask(*this, named, kind, true) || !(isText || isLoadable(url, true))) return refuse(isRedirect), false;
+    const QUrl page = document_.hasForeignFrame ? nobody : ownerOf(document_.origin);
+    const QUrl asker = isRedirect ? load_->url : order ? QUrl() : page;
+    if (!windows_.ask(*this, named, kind, true, asker) || !(isText || isLoadable(url, true)))
+        return refuse(isRedirect), false;
     windows_.forgetTap();
     if (isRedirect) return follow(url, named);
 
@@ -270,14 +279,25 @@ bool EnginePage::follow(const QUrl& url, const QUrl& named) {
 bool EnginePage::mayLoadFrame(const QUrl& url, WebNavigation kind) {
     const QUrl named = Cookies::secured(withRefusedHostAsPath(url));
     const bool isRedirect = kind == WebNavigation::Redirect;
+    if (!isRedirect && isOwnLink(url)) return true;
     // A redirect is sent on before it can go over https, and a plain answer would stand there with the rights of the
     // shop's page. The screen hears of it all the same: it may say that a payment has succeeded.
     const bool staysPlain = isRedirect && Cookies::secured(url) != url;
-    if (!windows_.ask(*this, named, kind, false) || staysPlain || !isLoadable(url, false)) return false;
+    if (!windows_.ask(*this, named, kind, false, nobody) || staysPlain || !isLoadable(url, false)) return false;
     // To the engine, a redirect is the wish of whoever has filled the frame: on a page of the shop, of the shop. Which
     // frame it is that follows one is not told, so it may be any that has been at another site.
     document_.hasForeignFrame |= !Cookies::areShops(named.host());
     return !isRedirect || !document_.hasForeignFrame || isForPayment() || WebGuard::mayGoOut({named});
+}
+
+void EnginePage::offerOwnLink(const QUrl& url, const QUrl& asker, bool isMainFrame) {
+    windows_.ask(*this, withRefusedHostAsPath(url), WebNavigation::Link, isMainFrame, ownerOf(asker));
+    if (isMainFrame) refuse(false);
+}
+
+QUrl EnginePage::ownerOf(const QUrl& origin) const {
+    if (origin.host() == textHost) return textBase_;
+    return origin.host().isEmpty() ? nobody : origin;
 }
 
 bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
@@ -311,7 +331,9 @@ void EnginePage::refuseLoad() {
 }
 
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
-    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus || !load_) return;
+    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus) return;
+    ownLink_ = {};
+    if (!load_) return;
     if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
     const WebError error{info.errorCode(), load_->url, info.errorString()};
     if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);

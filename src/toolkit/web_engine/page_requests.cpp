@@ -9,6 +9,8 @@ PageRequests::PageRequests(EnginePage& page) : QWebEngineUrlRequestInterceptor(&
 
 void PageRequests::interceptRequest(Info& request) {
     const QUrl url = request.requestUrl();
+    if (isOwnLink(url) && request.resourceType() <= Info::ResourceTypeSubFrame)
+        return page_.offerOwnLink(url, request.initiator(), request.resourceType() == Info::ResourceTypeMainFrame);
     if (url.isLocalFile() && !page_.isLoadable(url, false)) return request.block(true);
     // What a page downloads is asked for like a page, but without a load.
     PageLoad* load = request.resourceType() == Info::ResourceTypeMainFrame ? page_.loadOf(url) : nullptr;

@@ -68,9 +68,11 @@ void PageWindows::tell(const News& news) const {
     });
 }
 
-bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame) const {
+bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame,
+                      const QUrl& asker) const {
     const Ref<WebView> view = this->view();
     if (!view || !pages_.contains(&page)) return false;
+    view->asker_ = asker;
     const auto delegate = view->delegate_.hold();
     // A page under a window leads nowhere else, as a frame.
     return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame && isFront(page));

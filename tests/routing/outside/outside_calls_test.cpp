@@ -3,6 +3,7 @@
 
 #include "community/topic/post_links.h"
 #include "platform/net/cookies.h"
+#include "product/description/prod_desc_web_view_controller.h"
 #include "promotions/promotion_link.h"
 #include "routing/links/scan_handler.h"
 #include "routing/links/shop_pages.h"
@@ -11,6 +12,7 @@
 #include "tests/routing/links/links_test.h"
 #include "tests/support/https_front.h"
 #include "toolkit/screens/screen_registry.h"
+#include "user/language/language_handler.h"
 
 namespace {
 
@@ -717,6 +719,42 @@ TEST_F(OutsideCalls, APageThatSheHasLeftTellsNothingOfItsRefusedLinks) {
     const auto tries = shop.requests("/tries").count();
     EXPECT_TRUE(eventually([&] { return shop.requests("/tries").count() > tries + 3; }));
     EXPECT_FALSE(app.sees(refusal));
+}
+
+TEST_F(OutsideCalls, AnAdvertDoesNotGoOnOpeningScreensAfterOneTap) {
+    shop.replyWith("/advert", DemoReply::page("<script>onclick = () => setInterval(() => {"
+                                              "fetch('/tries', {mode: 'no-cors'}); top.location = 'kelbrin://contactus'"
+                                              "}, 100)</script>"));
+    shop.replyWith("/article.html",
+                   DemoReply::page("<iframe src='" + stranger + "/advert' width=300 height=300></iframe>"));
+    app.open<WebViewController>("https://www.shop.example/article.html");
+    tapPage();
+    // The first one without a tap may be an address that only leads on.
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(eventually([&] { return !app.top<WebViewController>(); }));
+        app.waitForScreens();
+        IContext::getCtx()->rootNavController->pop(false);
+        app.waitForScreens();
+    }
+    const auto tries = shop.requests("/tries").count();
+    EXPECT_TRUE(eventually([&] { return shop.requests("/tries").count() > tries + 3; }));
+    EXPECT_TRUE(app.top<WebViewController>());
+}
+
+TEST_F(OutsideCalls, AnotherSiteNeitherChoosesTheLanguageNorShowsItsPicturesAsTheProducts) {
+    openPage("<script>location = 'kelbrin://best?lang=fr-FR'</script>");
+    EXPECT_TRUE(eventually([&] { return !app.top<WebViewController>(); }));
+    app.settle();
+    EXPECT_EQ(LanguageHandler::languageKey(), "en-GB");
+
+    shop.replyWith("/page", DemoReply::page("<script>function appGetAllPageImages() { return '/a.svg' }"
+                                            "onload = () => { location = 'appimageclick:/a.svg';"
+                                            "fetch('/tries', {mode: 'no-cors'}) }</script>"));
+    app.open<ProdDescWebViewController>("https://www.shop.example/harmless.html", "", Json::dict());
+    app.web().go(stranger + "/page");
+    EXPECT_TRUE(eventually([&] { return !shop.requests("/tries").isEmpty(); }));
+    app.waitForScreens();
+    EXPECT_TRUE(app.top<ProdDescWebViewController>());
 }
 
 TEST_F(OutsideCalls, AnotherSitesMessageDoesNotStandOverTheScreenThatItOpens) {

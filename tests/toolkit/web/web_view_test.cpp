@@ -200,7 +200,7 @@ TEST_F(Web, APageThatSignalsWhileItLoadsStillFinishes) {
     shop.replyText("/page", "<p>Here</p><script>onload = () => { location = 'appimageclick:1' }</script>");
     web->load(site + "/page");
     EXPECT_TRUE(eventually([&] { return listener->heard.size() >= 4; }));
-    EXPECT_THAT(heard(), testing::UnorderedElementsAre("other " + site + "/page", "started", "other appimageclick:1",
+    EXPECT_THAT(heard(), testing::UnorderedElementsAre("other " + site + "/page", "started", "link appimageclick:1",
                                                        "finished"));
 }
 
