@@ -122,7 +122,7 @@ PerApp<Shared<QStringList>> httpsOnlyDomains;
 
 bool isHttpsOnly(const QString& host) {
     return httpsOnlyDomains.exists() && std::ranges::any_of(httpsOnlyDomains->get(), [&](const QString& domain) {
-               return reachesHost('.' + domain, host);
+               return isOnDomain(host, domain);
            });
 }
 
@@ -184,13 +184,13 @@ QUrl Cookies::secured(const QUrl& url) {
 
 bool Cookies::travelTo(const QUrl& url) {
     // Others lead there, to whatever address they like, and nothing there needs a login.
-    if (reachesHost('.' + Settings::text("hosts.news"), url.host())) return false;
+    if (isOnDomain(url, Settings::text("hosts.news"))) return false;
     return url.scheme() == u"https" || url.scheme() == u"wss" || !isHttpsOnly(url.host());
 }
 
 bool Cookies::areShops(const QString& host) {
     return std::ranges::any_of(QStringList{"hosts.domain", "hosts.imageDomain"},
-                               [&](const QString& name) { return reachesHost('.' + Settings::text(name), host); });
+                               [&](const QString& name) { return isOnDomain(host, Settings::text(name)); });
 }
 
 QList<QNetworkCookie> Cookies::all() {

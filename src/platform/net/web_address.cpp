@@ -7,7 +7,10 @@ QUrl urlAsWritten(const QString& address) {
 }
 
 bool isOnDomain(const QUrl& url, const QString& domain) {
-    QString host = url.host();
+    return isOnDomain(url.host(), domain);
+}
+
+bool isOnDomain(QString host, const QString& domain) {
     while (host.endsWith(u'.')) host.chop(1);
     return (u'.' + host).endsWith(u'.' + domain);
 }

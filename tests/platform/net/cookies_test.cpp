@@ -47,6 +47,8 @@ TEST_F(CookiesTest, PlainHttpTouchesNeitherASecureOneNorAnyOfAnHttpsOnlyDomain) 
     Cookies::receive("http://img.shop.example/", "planted=1; Domain=shop.example");
     EXPECT_EQ(namesOf(Cookies::forUrl("https://img.shop.example/a.jpg")), "session");
     EXPECT_EQ(namesOf(Cookies::forUrl("http://img.shop.example/a.jpg")), "");
+    // The same host.
+    EXPECT_EQ(Cookies::secured(QUrl("http://img.shop.example./")), QUrl("https://img.shop.example./"));
     EXPECT_EQ(namesOf(Cookies::forUrl("http://www.bank.example/")), "theme");
 }
 
