@@ -7,7 +7,7 @@
 #include "platform/store/settings.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/motion/animation.h"
-#include "toolkit/text/label.h"
+#include "ui/labels/site_label.h"
 
 GoogleTranslateView::GoogleTranslateView(const QString& text) : text_(text) {
     drawIt();
@@ -19,6 +19,7 @@ GoogleTranslateView::~GoogleTranslateView() {
 
 void GoogleTranslateView::drawIt() {
     addPage(bounds(), {width() / 2, (height() + buttonSide) / 2});
+    site_ = addSubview(make<SiteLabel>(bounds().adjusted(buttonSide, 0, -buttonSide, buttonSide - height())));
     HttpHeaders headers;
     headers.lines.append({"Referer", WebPages::mobileSite().toUtf8()});
     webView_->load(Settings::text("web.translationPage"), headers);
@@ -37,6 +38,14 @@ void GoogleTranslateView::drawTopBarMenus() {
     // It only takes the tap: the round button shows the corner of the page.
     btnMax_ = addButton(*this, "TranslateMax", ' ', {this, &GoogleTranslateView::tapMax});
     btnMax_->setAlpha(0);
+}
+
+void GoogleTranslateView::didArrive(WebView&, const QString& host) {
+    const bool isElsewhere = host != QUrl(Settings::text("web.translationPage")).host();
+    site_->setText(isElsewhere ? host : QString());
+    QRectF page = webView_->frame();
+    page.setTop(isElsewhere ? buttonSide : 0);
+    webView_->setFrame(page);
 }
 
 void GoogleTranslateView::didFinishLoad(WebView&) {

@@ -20,9 +20,12 @@ private:
     void drawTopBarMenus();
     void switchToMax();
     void setDefaultText(const QString& text);
+    void didArrive(WebView& view, const QString& host) override;
     void didFinishLoad(WebView& view) override;
 
     QString text_;
+    // Of another site, to which the page or a frame in it has led.
+    Ref<Label> site_;
     bool isMinus_ = false;
     bool isClosed_ = false;
 };

@@ -415,6 +415,16 @@ TEST_F(WebScreens, TheTranslationGetsItsTextAsTextAndKeepsItsPage) {
     EXPECT_EQ(shop.requests("/m").count(), 1);
 }
 
+TEST_F(WebScreens, TheTranslationNamesAnotherSiteInItsPlace) {
+    app.start();
+    RouteHandler::openTranslateView("Hello");
+    clock.advance(3);
+    EXPECT_FALSE(app.sees("track.carrier.example"));
+    app.web().go("http://track.carrier.example/login");
+    EXPECT_TRUE(eventually([&] { return app.sees("track.carrier.example"); }));
+    app.keepPicture("translation-elsewhere");
+}
+
 TEST_F(WebScreens, ThePopUpKeepsItsPageWhenAHelpLinkOpensTheBrowser) {
     app.start();
     serve("/a", R"(<a href="/policies/privacy">Privacy &lt;b&gt;</a>)");
