@@ -37,6 +37,9 @@ constexpr auto copiesAfterATap = R"(if (navigator.clipboard) navigator.clipboard
     if (!isCopied) throw new DOMException('Copying needs a tap.', 'NotAllowedError');
 })";
 
+// The engine crashes at the second one of a run. Without them a page uploads in the ordinary way.
+constexpr auto lacksFilePickers = "delete self.showOpenFilePicker; delete self.showDirectoryPicker";
+
 // An address arrives as a QUrl, which lower-cases or refuses what follows "scheme://" as a host name. In a tapped link
 // of the app's own schemes a third slash makes that a path.
 constexpr auto wholeOwnLinks = R"(addEventListener('click', event => {
@@ -97,6 +100,7 @@ PageScripts::PageScripts(QWebEnginePage& page)
     page.scripts().insert({atTheBeginning(QString(tellsArrival).arg(password_, namelessFrame),
                                           QWebEngineScript::ApplicationWorld, FramesToo),
                            atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
+                           atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
                            atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
 }
 
