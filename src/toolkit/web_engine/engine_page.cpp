@@ -408,8 +408,10 @@ void EnginePage::fail(const WebError& error) {
 }
 
 void EnginePage::processEnded() {
+    // One that has come turns white as well.
+    if (!load_ && hasDocument_) load_ = make<PageLoad>(shownUrl(), WebGuard::wishOf(document_.origin));
     hasDocument_ = false;
-    if (load_) fail({.url = load_->url, .text = "The page has crashed."});
+    if (load_) failToCome({.url = load_->url, .text = "The page has crashed."});
     scripts_.giveUp();
 }
 

@@ -13,6 +13,7 @@
 #include <QTimer>
 #include <QWidget>
 #include <QWindow>
+#include <csignal>
 
 #include "app/core/kq_language.h"
 #include "platform/core/per_app.h"
@@ -561,6 +562,15 @@ TEST_F(Web, AServerWithAnUntrustedCertificateIsToldNothing) {
     EXPECT_THAT(heard(), ElementsAre("other " + server.address(), "started", "failed " + server.address()));
     EXPECT_TRUE(server.wasVisited);
     EXPECT_FALSE(server.wasAsked);
+}
+
+TEST_F(Web, APageThatHasCrashedFailsAndCanBeLoadedAgain) {
+    openHtml("Here");
+    for (const QObject* part : web->widget()->findChildren<QObject*>())
+        if (const auto process = part->property("renderProcessPid").toInt()) kill(process, SIGKILL);
+    EXPECT_TRUE(eventually([&] { return listener->heard.contains("failed " + site + "/page"); }));
+    web->reload();
+    EXPECT_TRUE(eventually([&] { return app.web().text() == "Here"; }));
 }
 
 TEST_F(Web, ALostConnectionFailsAndAnErrorPageFinishesUnlessItIsBlank) {
