@@ -97,6 +97,7 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     connect(this, &EnginePage::windowCloseRequested, this, [this] { windows_.closeAlone(*this); });
     connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
+    connect(this, &EnginePage::printRequested, this, &EnginePage::savePrint);
     // Unanswered, a page would wait for ever.
     connect(this, &EnginePage::featurePermissionRequested, this, [this](const QUrl& origin, Feature feature) {
         setFeaturePermission(origin, feature, PermissionDeniedByUser);
@@ -494,13 +495,22 @@ QString EnginePage::hostOf(const QUrl& origin) const {
     return (origin.host().isEmpty() || origin.host() == textHost ? shownUrl() : origin).host(QUrl::FullyEncoded);
 }
 
+QString EnginePage::askForPlace(const QString& site, const QString& folder, const QString& name) {
+    if (!Device::current().reachesDesktop || !windows_.isInSight()) return {};
+    return windows_.alerts()->askForPlace(pane(), site, folder, name);
+}
+
+// A phone has no printer.
+void EnginePage::savePrint() {
+    const QString name = QString(title_).replace('/', ' ') + ".pdf";
+    const QString path = askForPlace(hostOf(document_.origin), profile()->downloadPath(), name);
+    if (!path.isEmpty()) printToPdf(path);
+}
+
 void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
     // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
     const QString site = madeBy(file.url()).host(QUrl::FullyEncoded);
-    const QString path =
-        Device::current().reachesDesktop && windows_.isInSight()
-            ? windows_.alerts()->askForPlace(pane(), site, file.downloadDirectory(), file.downloadFileName())
-            : QString();
+    const QString path = askForPlace(site, file.downloadDirectory(), file.downloadFileName());
     if (!path.isEmpty()) {
         file.setDownloadDirectory(QFileInfo(path).path());
         file.setDownloadFileName(QFileInfo(path).fileName());

@@ -101,6 +101,9 @@ private:
     QString hostOf(const QUrl& origin) const;
     bool mayTellCustomer(const QUrl& origin) const;
     bool askCustomer(const QUrl& origin, const QString& message, QString* answer = nullptr);
+    // Where she wants a file; empty for nowhere.
+    QString askForPlace(const QString& site, const QString& folder, const QString& name);
+    void savePrint();
 
     PageWindows& windows_;
     PageRequests& requests_;

@@ -497,6 +497,16 @@ TEST_F(Web, APdfIsShownInThePageAndWhatIsToBeSavedOnlyWhereSheSays) {
     EXPECT_THAT(questions, IsEmpty());
 }
 
+TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdf) {
+    const QString saved = rootFolder() + "/printed.pdf";
+    answerQuestions([&](QDialog& question) {
+        static_cast<QFileDialog&>(question).selectFile(saved);
+        question.accept();
+    });
+    openHtml("<title>Slip</title><script>onload = print</script>");
+    EXPECT_TRUE(eventually([&] { return QFile(saved).size() > 0; }));
+}
+
 // Many a bank makes its payment slip in the page.
 TEST_F(Web, WhatAPageHasMadeItselfOpensInAWindowInItsName) {
     listener->noticesArrivals = true;
