@@ -10,6 +10,7 @@
 #include "platform/store/resources.h"
 #include "platform/store/user_defaults.h"
 #include "tests/support/context_test.h"
+#include "tests/support/rsa_owner.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
 
@@ -42,6 +43,16 @@ TEST_F(User, CredentialsTravelInOneBlockThatOnlyTheShopReads) {
     EXPECT_EQ(rsa.encryptToString(longest).size(), 172);
     EXPECT_NE(rsa.encryptToString("same"), rsa.encryptToString("same"));
     EXPECT_EQ(rsa.encryptToString(longest + u'x'), "");
+
+    // A block is as long as the key of the shop's certificate.
+    for (const auto& [bits, most] : {std::pair(2048, 244), std::pair(4096, 500)}) {
+        const RsaOwner owner(bits);
+        Resources::replace("public_key.der", owner.certificate());
+        const QByteArray secret(most, 's');
+        EXPECT_EQ(owner.decrypt(RSA().encryptWithData(secret)), secret) << bits;
+        EXPECT_EQ(RSA().encryptWithData(secret + 's'), "") << bits;
+        EXPECT_TRUE(!RSA().isTooLong(secret) && RSA().isTooLong(secret + 's')) << bits;
+    }
 
     clock.set(QDateTime::fromSecsSinceEpoch(1500000000));
     EXPECT_EQ(RSA::credentialText("a@b.example", "100%@"), "a@b.example|||100%@|||1500000000");

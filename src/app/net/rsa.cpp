@@ -9,8 +9,6 @@
 
 namespace {
 
-// The shop takes one block of this size.
-constexpr int cipherSize = 128;
 constexpr int paddingSize = 12;
 constexpr int saltedRewardType = 3;
 
@@ -46,9 +44,8 @@ QByteArray RSA::encryptWithData(const QByteArray& plain) const {
         return {};
     }
     const QByteArray cipher = publicKey_.encrypt(plain);
-    if (!cipher.isEmpty() && cipher.size() <= cipherSize) return cipher;
-    log(format("SecKeyEncrypt fail. Error Code: %d", -1));
-    return {};
+    if (cipher.isEmpty()) log(format("SecKeyEncrypt fail. Error Code: %d", -1));
+    return cipher;
 }
 
 QByteArray RSA::encryptWithString(const QString& plain) const {

@@ -1,6 +1,3 @@
-#include <openssl/rsa.h>
-#include <openssl/x509.h>
-
 #include "platform/core/public_key.h"
 #include "platform/core/ratio.h"
 #include "platform/core/saturated.h"
@@ -12,6 +9,7 @@
 #include "platform/text/relative_time.h"
 #include "platform/text/text_scanner.h"
 #include "tests/support/printers.h"
+#include "tests/support/rsa_owner.h"
 
 namespace {
 
@@ -133,37 +131,8 @@ TEST(SaturatedSum, StopsAtTheEndsOfItsType) {
     for (const auto& [number, added, sum] : cases) EXPECT_EQ(saturatedSum(number, added), sum);
 }
 
-class KeyPair {
-public:
-    QByteArray certificate() const {
-        const std::shared_ptr<X509> certificate(X509_new(), X509_free);
-        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -20);
-        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), -10);
-        X509_set_pubkey(certificate.get(), key_.get());
-        X509_sign(certificate.get(), key_.get(), EVP_sha256());
-        QByteArray der(i2d_X509(certificate.get(), nullptr), 0);
-        auto* out = reinterpret_cast<uchar*>(der.data());
-        i2d_X509(certificate.get(), &out);
-        return der;
-    }
-
-    QByteArray decrypt(const QByteArray& cipher) const {
-        const std::shared_ptr<EVP_PKEY_CTX> context(EVP_PKEY_CTX_new(key_.get(), nullptr), EVP_PKEY_CTX_free);
-        QByteArray plain(128, 0);
-        size_t size = plain.size();
-        EVP_PKEY_decrypt_init(context.get());
-        EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING);
-        EVP_PKEY_decrypt(context.get(), reinterpret_cast<uchar*>(plain.data()), &size,
-                         reinterpret_cast<const uchar*>(cipher.data()), cipher.size());
-        return plain.left(size);
-    }
-
-private:
-    const std::shared_ptr<EVP_PKEY> key_{EVP_RSA_gen(1024), EVP_PKEY_free};
-};
-
 TEST(PublicKey, EncryptsOneBlockForTheOwnerOfEvenAnExpiredCertificate) {
-    const KeyPair owner;
+    const RsaOwner owner(1024);
     const PublicKey key = PublicKey::fromCertificate(owner.certificate());
     ASSERT_EQ(key.blockSize(), 128);
     const QByteArray longest(117, 's');
