@@ -121,6 +121,9 @@ TEST_F(ReviewWritingTest, AnIncompleteOrRefusedReviewStaysAsItIs) {
     pick({noPhoto});
     EXPECT_TRUE(app.sees(text("CONTROL.NOT.LOADED")));
     EXPECT_EQ(shop.requests(uploadImage).count(), 0);
+    shop.fail(uploadImage, 413);
+    pick({100});
+    EXPECT_TRUE(app.sees(text("MSG.PHOTO.TOOLARGE")) && !app.find("UploadedPhoto0"));
 
     app.type("ReviewTitle", "Yes");
     shop.reply(writeReview, refusal("Not today"));

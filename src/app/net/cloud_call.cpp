@@ -23,6 +23,7 @@ namespace {
 using Cache = CloudRequest::Cache;
 
 constexpr double cachedAnswerDelay = 0.6;
+constexpr int tooLarge = 413;
 // The debug levels from which whole replies go to the console.
 constexpr int replyLevel = 3;
 constexpr int developerLevel = 11;
@@ -156,6 +157,12 @@ Json CloudCall::takeTransfer(const HttpReply& transfer) const {
         CrashHandler::log(request_.description);
         const bool isUnsent = transfer.failure == HttpReply::Failure::NoConnection;
         return isUnsent ? KQCloud::errorUnsentJson() : KQCloud::errorHttpJson();
+    }
+
+    // The web server in front of the shop says so, in a page of its own.
+    if (transfer.status == tooLarge && request_.isUpload() && replyOf(transfer).isAbsent()) {
+        reportError(transfer.problem(), transfer.status);
+        return KQCloud::errorJson().set("result", KQLanguage::get("MSG.PHOTO.TOOLARGE"));
     }
 
     const QString body = takeBody(transfer);

@@ -10,6 +10,9 @@ struct CloudRequest {
     static CloudRequest get(const QString& path, const Json& params);
     static CloudRequest post(const QString& path, const Json& params, const KQCloud::Upload& upload);
 
+    // It carries a photo.
+    bool isUpload() const { return std::ranges::any_of(http.fields, &HttpRequest::Field::isFile); }
+
     QString path;
     // As in CloudFuture.
     QString api;

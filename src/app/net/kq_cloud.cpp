@@ -32,10 +32,8 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
     request.isChange = true;
     logRequest(request, post);
     // A photo can take minutes, and is part of no order.
-    const bool isUpload = std::ranges::any_of(request.http.fields, &HttpRequest::Field::isFile);
-    const auto finish = [finish = ends.finish(), mark = isUpload ? nullptr : markChange()](const Json& reply) {
-        finish(reply);
-    };
+    const auto finish = [finish = ends.finish(),
+                         mark = request.isUpload() ? nullptr : markChange()](const Json& reply) { finish(reply); };
     return make<CloudCall>(request, finish)->start();
 }
 

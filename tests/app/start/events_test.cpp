@@ -1,4 +1,5 @@
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
 #include "demo/records/customers.h"
@@ -99,6 +100,9 @@ TEST_F(Events, AnAvatarChangesOnlyOnceTheShopHasIt) {
     shop.recover();
     shop.replyText("/index.php?com=customer&t=uploadAvatar", "[]");
     post(Notify::userPhotoImageUpload, photo);
+    shop.fail("/index.php?com=customer&t=uploadAvatar", 413);
+    post(Notify::userPhotoImageUpload, photo);
+    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.PHOTO.TOOLARGE")));
     EXPECT_EQ(user().avatar, former);
     shop.recover();
     post(Notify::userPhotoImageUpload, photo);
