@@ -69,6 +69,9 @@ protected:
     // The shop makes her an account, whose password nobody has told her.
     void payAsGuestWithoutAnswer(const Callback<>& loseMore = {}) {
         checkOutAsGuest("CHF");
+        payWithoutAnswer(loseMore);
+    }
+    void payWithoutAnswer(const Callback<>& loseMore) {
         choose("paypal");
         placeOrder();
         const QString completion = shopcart("doExpressCheckoutPayment");
@@ -686,8 +689,13 @@ TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {
 }
 
 TEST_F(PaymentFlows, AGuestFindsHerOrderAlsoWhenTheAnswerToPaypalWasLost) {
-    payAsGuestWithoutAnswer();
+    // Of a customer whom the shop has refused to log in again.
+    payAsGuestWithoutAnswer([] {
+        storeLogin();
+        EXUtil::setKey(UserKey::userId, "7001");
+    });
     expectOrderInList();
+    EXPECT_EQ(EXUtil::getKeyChainValue(KeychainItem::mail), DemoCustomer::demoEmail) << "beside that one's password";
 }
 
 TEST_F(PaymentFlows, AGuestFindsHerOrderOnceTheConnectionIsBack) {
@@ -698,6 +706,20 @@ TEST_F(PaymentFlows, AGuestFindsHerOrderOnceTheConnectionIsBack) {
     placeOrder();
     EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
     expectOrderInList();
+    app.tap(text("OK"));
+
+    // The shop may take a moment to make an order of her cart.
+    user().becomeGuest();
+    shop.endSessions();
+    addToCart("1020");
+    openPage();
+    payWithoutAnswer([this] {
+        shop.drop(indexData);
+        shop.reply(shopcart("getCartResult"), success(page->record().json));
+    });
+    shop.recover();
+    placeOrder();
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
 }
 
 TEST_F(PaymentFlows, AGuestsOrdersDoNotOpenOverWhatSheHasGoneOnTo) {
@@ -1067,6 +1089,11 @@ TEST_F(PaymentFlows, AWebPageThatWasLostIsNotAskedForAgainAndLeadsBack) {
     app.waitForScreens();
     EXPECT_FALSE(app.top<PayPageViewController>());
     EXPECT_EQ(shop.requests("shopcart", "checkoutAdyenSubmit").count(), sent);
+
+    shop.redirect(shopcart("checkoutAdyenSubmit"), "http://127.0.0.1:4");
+    WebPayHandler::pay("adyen_ideal", ofCart());
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
 
     IContext::getCtx()->envs->hostServer = "http://127.0.0.1:4";
     app.open<WebPayViewController>(*WebPayMethod::find("adyen_ideal"), Json::dict());

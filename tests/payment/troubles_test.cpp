@@ -6,7 +6,10 @@
 #include <QRegularExpression>
 
 #include "account/address/address_record.h"
+#include "cart/cart_requests.h"
+#include "cart/older/cart_group.h"
 #include "cart/older/shop_cart_new_view_controller.h"
+#include "payment/last_question.h"
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/queues/clock.h"
@@ -146,6 +149,9 @@ protected:
     void checkOut(int debugLevel = 0) {
         startAsCustomer(paying(method.currency));
         IContext::getCtx()->ENVS_DEBUG_APP_LEVEL = debugLevel;
+        openHost();
+    }
+    void openHost() {
         if (method.host == Host::Cart) {
             app.open<ShopCartNewViewController>();
             finishSliding();
@@ -220,9 +226,15 @@ protected:
     using Change = void (ChangedOrders::*)();
 
     void anotherDeviceAddsAProduct() { addToCart("1001", ++changes_); }
-    void anotherDeviceChoosesAnAddress() {
+    void anotherDeviceUsesPoints() {
+        ASSERT_TRUE(KQCloud::get(shopcart("setCartPoints"), Json{{"points", 10 * ++changes_}}).isOK());
+    }
+    void anotherDeviceChoosesAnAddress() { saveAddress(""); }
+    void anotherDeviceCorrectsTheAddress() { saveAddress(AddressRecord{page->record().address()}.id()); }
+    void saveAddress(const QString& id) {
         const AddressRecord to{page->record().address()};
         const Json fields{{"is_shopcart", 1},
+                          {"address_book_id", id},
                           {"full_name", to.fullName()},
                           {"address", QString("%1 Harbour Road").arg(++changes_)},
                           {"entry_street", to.street()},
@@ -239,9 +251,10 @@ protected:
         addToCart("1006", ++changes_);
     }
 
-    static constexpr Change changes[] = {&ChangedOrders::anotherDeviceAddsAProduct,
-                                         &ChangedOrders::anotherDeviceChoosesAnAddress,
-                                         &ChangedOrders::theShopEndsHerSessionAndSheAddsAProduct};
+    static constexpr Change changes[] = {
+        &ChangedOrders::anotherDeviceAddsAProduct, &ChangedOrders::anotherDeviceUsesPoints,
+        &ChangedOrders::anotherDeviceChoosesAnAddress, &ChangedOrders::anotherDeviceCorrectsTheAddress,
+        &ChangedOrders::theShopEndsHerSessionAndSheAddsAProduct};
 
     // Amount, street and products.
     QString saidByPage() {
@@ -346,6 +359,17 @@ TEST_P(PaymentTroubles, ReplyLostAfterTheShopHasCharged) {
 
 TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
     checkOut();
+    for (const char* question : {CartRequests::checkoutPath, CartGroup::loadPath, OrderRecord::loadPath})
+        shop.hold(question);
+    placeOrder();
+    if (!LastQuestion::isOpen()) method.answer(*this, Answer::Pay);
+    EXPECT_TRUE(LastQuestion::isOpen());
+    stack()->popToRoot(false);
+    shop.recover();
+    app.waitForScreens();
+    ASSERT_THAT(charges(), IsEmpty());
+
+    openHost();
     shop.hold(method.chargePath);
     order(Answer::Pay);
     EXPECT_FALSE(seesSuccess());
@@ -418,17 +442,23 @@ TEST_P(ChangedOrders, SheGetsWhatThePageHasSaid) {
 TEST_P(ChangedOnSheet, NothingIsChargedThatTheSheetHasNotSaid) {
     checkOut();
     if (method.host == Host::Cart) addToCart("1001");
-    shop.withState<DemoCustomers>([](DemoCustomers& customers) {
-        customers.find(DemoCustomer::demoEmail)->orders.find(unpaidOrderId)->total = 84.2;
-    });
-    placeOrder();
-    app.waitForScreens();
-    if (!app.find("Alert")) method.answer(*this, Answer::Pay);
-    app.waitForScreens();
-    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
-    app.tap(text("OK"));
-    EXPECT_THAT(charges(), IsEmpty());
-    if (host) EXPECT_EQ(host->failures, 1);
+    QList<std::pair<double, DemoOrder::State>> changes{{84.2, DemoOrder::State::Unpaid}};
+    if (host) changes.append({71.3, DemoOrder::State::Paid});
+    for (const auto& [total, state] : changes) {
+        shop.withState<DemoCustomers>([&](DemoCustomers& customers) {
+            DemoOrder& order = *customers.find(DemoCustomer::demoEmail)->orders.find(unpaidOrderId);
+            order.total = total;
+            order.state = state;
+        });
+        placeOrder();
+        app.waitForScreens();
+        if (!app.find("Alert")) method.answer(*this, Answer::Pay);
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+        app.tap(text("OK"));
+        EXPECT_THAT(charges(), IsEmpty());
+    }
+    if (host) EXPECT_EQ(host->failures, changes.size());
     if (host) return;
 
     finishSliding();

@@ -30,6 +30,7 @@ namespace {
 using Screen = LoginViewController;
 
 const QString mailWithAvatar = "noah@shop.example";
+constexpr auto indexData = "/index.php?com=index&t=getIndexData";
 
 class Login : public AppTest {
 protected:
@@ -202,13 +203,26 @@ TEST_F(Login, OneWhoseAnswerIsLostIsFoundOut) {
     EXPECT_EQ(stack(), "List Product");
     EXPECT_EQ(ctx().user->nickname, "Mia");
     EXPECT_EQ(stored(KeychainItem::password), DemoCustomer::demoPassword);
+
+    // Nobody is logged in to the account that was used before.
+    shop.endSessions();
+    shop.fail("/index.php*", 503);
+    app.restart();
+    push(Screen::withAutoBack());
+    shop.recover();
+    shop.fail(UserHandler::loginPath, 503);
+    shop.hold(indexData);
+    logIn(DemoCustomer::demoPassword, mailWithAvatar);
+    shop.recover();
+    app.settle();
+    EXPECT_FALSE(ctx().user->isLogined);
 }
 
 TEST_F(Login, ASignUpWhoseAnswerIsLostLeadsIntoTheNewAccount) {
     constexpr auto path = "/index.php?com=login&t=register";
     begin(&Screen::withAutoBackDefaultSignup);
     shop.cutShort(path);
-    for (const char* call : {UserHandler::loginPath, "/index.php?com=index&t=getIndexData"}) shop.drop(call);
+    for (const char* call : {UserHandler::loginPath, indexData}) shop.drop(call);
     signUp("new@shop.example");
     EXPECT_TRUE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));
     shop.recover();
@@ -289,8 +303,7 @@ TEST_F(Login, OfTwoTheLaterCountsAlsoWhenTheFirstIsAnsweredLate) {
     clock.advance(1);
     EXPECT_EQ(stack(), "List Product");
     EXPECT_EQ(ctx().user->usermail, DemoCustomer::demoEmail);
-    EXPECT_EQ(KQCloud::get("/index.php?com=index&t=getIndexData").result().safeString("email"),
-              DemoCustomer::demoEmail);
+    EXPECT_EQ(KQCloud::get(indexData).result().safeString("email"), DemoCustomer::demoEmail);
 }
 
 TEST_F(Login, AScreenThatALinkHasOpenedMeanwhileStays) {

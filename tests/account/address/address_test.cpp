@@ -217,6 +217,17 @@ TEST_F(Addresses, WhatSheHasTypedStaysWhenTheShopHasEndedHerSession) {
         app.waitForScreens();
         EXPECT_EQ(miasAddress(0)["entry_city"], Json(city));
     }
+
+    // Nor is it saved for a guest when she cannot be logged in again.
+    const auto saved = shop.requests(savePath).count();
+    openCartForm(miasAddress(0));
+    shop.endSessions();
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "changed elsewhere"; });
+    clock.advance(20);
+    app.tap("AddressSave");
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+    EXPECT_EQ(shop.requests(savePath).count(), saved);
 }
 
 TEST_F(Addresses, ARemovedOneDoesNotStayInTheBookWhenAnswersAreLost) {

@@ -48,13 +48,18 @@ TEST(Agreement, HoldsForTheSameLinesInWhicheverOrderTheShopNamesThem) {
     const auto parcel = [](const char* warehouse, const Json& products) {
         return Json{{"warehouse", warehouse}, {"products", products}};
     };
-    const auto line = [](const char* id, int quantity) { return Json{{"products_id", id}, {"quantity", quantity}}; };
+    const auto line = [](const char* id, int quantity, const char* size = "M") {
+        return Json{{"products_id", id},
+                    {"quantity", quantity},
+                    {"attributes", Json::list({Json{{"name", "Size"}, {"value", size}}})}};
+    };
     const auto agreed = [](const Json& parcels) { return PlaceOrderRecord{Json{{"cart_items", parcels}}}.agreement(); };
     const Json local = parcel("US", Json::list({line("1003", 4)}));
     const Json far = parcel("CN", Json::list({line("1001", 1), line("1002", 2)}));
     const auto seen = agreed(Json::list({far, local}));
     EXPECT_EQ(agreed(Json::list({local, parcel("CN", Json::list({line("1002", 2), line("1001", 1)}))})), seen);
     EXPECT_NE(agreed(Json::list({parcel("CN", Json::list({line("1001", 2), line("1002", 1)})), local})), seen);
+    EXPECT_NE(agreed(Json::list({far, parcel("US", Json::list({line("1003", 4, "L")}))})), seen);
 }
 
 TEST_F(Gate, TheFirstBrokenRuleDecides) {

@@ -15,6 +15,7 @@
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "user/session_renewal.h"
+#include "user/user_handler.h"
 
 namespace {
 
@@ -139,6 +140,13 @@ TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenTheShopHasEndedHerSession) {
     ASSERT_EQ(screenName(), "PlaceOrderViewController");
     EXPECT_EQ(shownTotal(), "US$68.49");
 
+    shop.endSessions();
+    shop.drop(UserHandler::loginPath);
+    app.top<PlaceOrderViewController>()->reloadPlaceOrderWithHUD();
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_FALSE(app.sees(text("NOTHING.TO.PAY")));
+    shop.recover();
+
     clock.advance(60);
     shop.endSessions();
     kits.always("card.deviceData", "x");
@@ -156,6 +164,11 @@ TEST_F(PlaceOrderPage, WhatSheBuysAfterTheShopHasEndedHerSessionIsHerOrder) {
     addToCart("1044");
     RouteHandler::goShopcart();
     app.waitForScreens();
+    shop.drop(UserHandler::loginPath);
+    app.tap("CartCheckout");
+    EXPECT_EQ(screenName(), "CartViewController");
+    app.tap(text("OK"));
+    shop.recover();
     app.tap("CartCheckout");
     ASSERT_EQ(screenName(), "PlaceOrderViewController");
     EXPECT_TRUE(app.top<PlaceOrderViewController>()->record().address().isDict());

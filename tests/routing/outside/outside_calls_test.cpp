@@ -401,6 +401,12 @@ TEST_F(OutsideCalls, NoStrangersFormInANewsletterMakesOne) {
     app.open<WebViewController>("https://news.shop.example/letter.html");
     EXPECT_TRUE(eventually([&] { return shop.requests("customer", "removeOrders").count() == 1; }));
     expectNothingDone("form");
+
+    // Nor does the letter itself.
+    shop.replyWith("/letter.html", DemoReply::page("<script>location = '" + api + removal + "'</script>"));
+    app.open<WebViewController>("https://news.shop.example/letter.html");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees("This link can't be opened in the app.")); }));
+    expectNothingDone("letter");
 }
 
 TEST_F(OutsideCalls, ANewslettersPageThatTheShopOpensLaterMayMakeThem) {

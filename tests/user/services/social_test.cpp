@@ -51,7 +51,7 @@ TEST_F(SocialLogins, EachProviderSendsAndKeepsItsOwnFields) {
          "Login VK_Success"},
     };
     confirmEveryone();
-    for (const auto& login : logins) {
+    const auto expectLogin = [&](const auto& login) {
         SCOPED_TRACE(qPrintable(login.type));
         completions = 0;
         logInWith(login.type);
@@ -69,6 +69,13 @@ TEST_F(SocialLogins, EachProviderSendsAndKeepsItsOwnFields) {
         EXPECT_EQ(loggedEvents("Login ").last(), login.event);
         EXPECT_EQ(completions, 1);
         EXPECT_FALSE(isLocked());
+    };
+    for (const auto& login : logins) expectLogin(login);
+    // Otherwise the next start would open the former account.
+    shop.cutShort(loginPath);
+    for (const auto& login : logins) {
+        user().becomeGuest();
+        expectLogin(login);
     }
 }
 
