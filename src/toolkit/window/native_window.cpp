@@ -117,6 +117,14 @@ bool NativeWindow::event(QEvent* event) {
     return QWidget::event(event);
 }
 
+// A widget that is being hidden hands the focus on as the Tab key does. A web page would then jump to its first link,
+// which in Arabic often lies far beside it.
+bool NativeWindow::focusNextPrevChild(bool next) {
+    if (const QWidget* focused = focusWidget(); !focused || focused->isVisible())
+        return QWidget::focusNextPrevChild(next);
+    return setFocus(), true;
+}
+
 void NativeWindow::paintEvent(QPaintEvent* event) {
     QPainter painter(this);
     painter.setCompositionMode(QPainter::CompositionMode_Source);

@@ -815,6 +815,20 @@ TEST_F(Web, APageForPhonesKeepsItsSizeAlsoAfterOneThatWasScaledToFit) {
     EXPECT_TRUE(eventually([&] { return web->zoom() == 1; }));
 }
 
+// The former one hands the keys on. The next would go to its first link with them.
+TEST_F(Web, APageThatTakesThePlaceOfAnotherStaysAtItsTop) {
+    const QString page = "<div style='height: 2000px'></div><a href=#>Last</a>";
+    openHtml(page);
+    const Ref<WebView> former = std::exchange(web, web->superview()->addSubview(make<WebView>(web->frame())));
+    web->setAlpha(0.5);
+    openHtml(page);
+    former->removeFromSuperview();
+    settle();
+    web->setAlpha(1);
+    settle();
+    EXPECT_EQ(app.web().run("document.activeElement.tagName + scrollY"), "BODY0");
+}
+
 TEST_F(Web, ThePictureOfTheWholePageLeavesTheViewWhereItWas) {
     openHtml(stripes);
     web->scrollTo({0, 700});
