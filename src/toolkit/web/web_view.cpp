@@ -240,14 +240,23 @@ void WebView::measure(Callback<> then) {
                          }});
 }
 
+double WebView::fittedZoom(const Json& measures) const {
+    if (measures["isForPhones"].toBool()) return 1;
+    // What is wider still has hidden something far beside itself, as Arabic pages do on the left.
+    const double whole = width() / measures["width"].toFloat();
+    const bool isTooWide = measures["width"].toFloat() * zoom() > width() + 1;
+    return isTooWide && whole > smallestZoom ? whole : zoom();
+}
+
 void WebView::takeMeasures(const Json& measures) {
     const QRectF now = rectOf(measures, zoom());
     // A page hears of a new zoom a little later, and is measured again then.
     const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
-    const bool isTooWide = now.width() > width() + 1 && !measures["isForPhones"].toBool();
-    if (knowsZoom && std::exchange(needsFitting_, false) && isTooWide && page()) {
-        page()->setZoom(std::max(width() / measures["width"].toFloat(), smallestZoom));
-        return measure();
+    if (knowsZoom && needsFitting_ && page()) {
+        const double fitted = fittedZoom(measures);
+        // At once, and again for what comes later, but not whenever something slides in.
+        needsFitting_ = isLoading() && fitted == zoom();
+        if (fitted != zoom()) return page()->setZoom(fitted), measure();
     }
     if (std::exchange(contentSize_, now.size()) != now.size()) onContentSize(contentSize_);
     if (std::exchange(offset_, now.topLeft()) != now.topLeft()) onOffset(offset_);

@@ -146,6 +146,7 @@ private:
     void fit(Callback<> tell = {});
     void didPaint();
     void measure(Callback<> then = {});
+    double fittedZoom(const Json& measures) const;
     void takeMeasures(const Json& measures);
 
     // Lives as long as the widget.

@@ -358,6 +358,7 @@ void EnginePage::arrive(const QUrl& origin) {
     document_ = {origin};
     if (load_) load_->stage = Stage::Arrived;
     tellHost();
+    fit();
 }
 
 void EnginePage::finish() {

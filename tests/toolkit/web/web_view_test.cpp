@@ -813,6 +813,20 @@ TEST_F(Web, APageForPhonesKeepsItsSizeAlsoAfterOneThatWasScaledToFit) {
     EXPECT_TRUE(eventually([&] { return web->zoom() == 0.5; }));
     openHtml(forPhones);
     EXPECT_TRUE(eventually([&] { return web->zoom() == 1; }));
+    // What an Arabic page hides beside itself can be scrolled to.
+    openHtml("<html dir=rtl><a href=# style='position: absolute; left: -9999px'>Skip</a>");
+    EXPECT_EQ(web->zoom(), 1);
+}
+
+TEST_F(Web, APageForDesktopsIsMadeSmallerBeforeItHasLoaded) {
+    web->setScalesToFit(true);
+    shop.hold("/slow.js");
+    QObject::connect(&customer, &QTimer::timeout, [&] {
+        if (web->zoom() == 0.5) shop.release("/slow.js");
+    });
+    customer.start(10);
+    openHtml("<body style='margin: 0'><div style='width: 750px'>wide</div><script src=/slow.js></script>");
+    EXPECT_EQ(web->zoom(), 0.5);
 }
 
 // The former one hands the keys on. The next would go to its first link with them.
