@@ -13,6 +13,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/closing.h"
 #include "ui/base/errands.h"
+#include "user/kq_user.h"
 #include "user/login/login_handler.h"
 #include "user/session_renewal.h"
 #include "user/social/facebook_handler.h"
@@ -81,12 +82,13 @@ void LoginViewController::viewDidLoad() {
     signinChange();
     signupChange();
     offerLastLoginType();
-    SessionRenewal::check({this, [this](SessionRenewal::Finding finding) {
-                               if (isGone()) return;
-                               if (finding == SessionRenewal::Finding::Renewed) afterLogined();
-                               if (finding == SessionRenewal::Finding::Unanswered)
-                                   tellRefusal(KQCloud::errorHttpJson());
-                           }});
+    if (!ctx->user->isLogined)
+        SessionRenewal::check({this, [this](SessionRenewal::Finding finding) {
+                                   if (isGone()) return;
+                                   if (finding == SessionRenewal::Finding::Renewed) afterLogined();
+                                   if (finding == SessionRenewal::Finding::Unanswered)
+                                       tellRefusal(KQCloud::errorHttpJson());
+                               }});
 }
 
 void LoginViewController::afterLogined() {
