@@ -118,6 +118,7 @@ private:
 };
 
 PerApp<Store> store;
+PerApp<std::atomic<int>> visits;
 PerApp<Shared<QStringList>> httpsOnlyDomains;
 
 bool isHttpsOnly(const QString& host) {
@@ -208,7 +209,12 @@ void Cookies::remove(const QNetworkCookie& cookie) {
     store->change([&](QList<QNetworkCookie>& cookies) { removeFrom(cookies, cookie); });
 }
 
+int Cookies::visit() {
+    return *visits;
+}
+
 void Cookies::clear() {
+    ++*visits;
     store->change([](QList<QNetworkCookie>& cookies) { cookies.clear(); });
 }
 

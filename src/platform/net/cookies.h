@@ -32,7 +32,10 @@ public:
     static QList<QNetworkCookie> forUrl(const QString& url);
 
     static void remove(const QNetworkCookie& cookie);
+    // For the next visitor: what was asked for before brings none back.
     static void clear();
+    // Another one after each clear().
+    static int visit();
 
     // For the web engine, which holds copies. It runs on the main thread after each change.
     static void setOnChange(const Callback<>& onChange);

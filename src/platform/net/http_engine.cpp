@@ -28,6 +28,7 @@ struct Hop {
     Ref<HttpTransfer> transfer;
     HttpRequest request;
     int redirects = 0;
+    int visit = Cookies::visit();
 };
 
 // The address of a picture may be another customer's writing, and must not act in this customer's name.
@@ -226,7 +227,8 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
     if (hop.request.takeBody) handOnBody(hop, networkReply);
     if (hop.transfer->isFinished()) return;
 
-    if (usesCookies(hop.request)) Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
+    if (usesCookies(hop.request) && hop.visit == Cookies::visit())
+        Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
     HttpReply reply = readReply(hop, *networkReply);
     if (hop.request.followsRedirects && isRedirect(reply))
         return followRedirect(hop, networkReply->request().url(), reply);
@@ -236,7 +238,7 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
 }
 
 void Carrier::followRedirect(const Hop& hop, const QUrl& from, const HttpReply& reply) {
-    const Hop next{hop.transfer, redirected(hop.request, reply), hop.redirects + 1};
+    const Hop next{hop.transfer, redirected(hop.request, reply), hop.redirects + 1, hop.visit};
     if (next.redirects > mostRedirects)
         hop.transfer->finish(HttpReply::ofFailure(Failure::Other, "Too many redirects"));
     else if (from.scheme() == "https" && urlAsWritten(next.request.url).scheme() != "https")
