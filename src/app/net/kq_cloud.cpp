@@ -31,9 +31,9 @@ void logRequest(const CloudRequest& request, bool post) {
 Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& ends) {
     request.isChange = true;
     logRequest(request, post);
-    // A photo can take minutes, and is part of no order.
-    const auto finish = [finish = ends.finish(),
-                         mark = request.isUpload() ? nullptr : markChange()](const Json& reply) { finish(reply); };
+    const auto finish = [finish = ends.finish(), change = beginChange(request.path)](const Json& reply) {
+        finish(reply);
+    };
     return make<CloudCall>(request, finish)->start();
 }
 

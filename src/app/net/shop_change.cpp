@@ -1,28 +1,27 @@
 #include "app/net/shop_change.h"
 
 #include "platform/core/per_app.h"
+#include "platform/net/cookies.h"
 #include "platform/queues/main_queue.h"
 #include "user/session_renewal.h"
 
 namespace {
 
-struct Changes {
-    // All that are on their way hold the same one.
-    Weak<Counted> mark;
-    QList<Callback<>> waiting;
-};
-PerApp<Changes> changes;
-
-void goOn() {
-    // One of them may be a change itself.
-    while (!changes->mark && !changes->waiting.isEmpty()) changes->waiting.takeFirst()();
-}
-
-// A change that is cancelled drops it too, on any thread.
-class ChangeMark : public Counted {
+// Runs its job once nothing holds it any more.
+class Waiter : public Counted {
 public:
-    ~ChangeMark() override { MainQueue::post(&goOn); }
+    explicit Waiter(const Callback<>& job) : job_(job) {}
+    ~Waiter() override { MainQueue::post(job_); }
+
+private:
+    const Callback<> job_;
 };
+
+struct ChangeUnderWay : Counted {
+    QList<Ref<Waiter>> waiting;
+    const int visit = Cookies::visit();
+};
+PerApp<QList<Weak<ChangeUnderWay>>> underWay;
 
 }  // namespace
 
@@ -44,12 +43,19 @@ bool isInDoubt(const Json& failure) {
     return isUnanswered(failure) && !failure.has("unsent");
 }
 
-void afterChanges(const Callback<>& job) {
-    changes->mark || !changes->waiting.isEmpty() ? changes->waiting.append(job) : job();
+Ref<Counted> beginChange(const QString& path) {
+    static const QRegularExpression waitedFor("com=login&|com=shopcart&t=(?!phone)|t=addToCart|Address|Orders");
+    if (!path.contains(waitedFor)) return nullptr;
+    const auto change = make<ChangeUnderWay>();
+    underWay->removeIf([](const Weak<ChangeUnderWay>& each) { return !each; });
+    underWay->append(change);
+    return change;
 }
 
-Ref<Counted> markChange() {
-    Ref<Counted> mark = changes->mark.ref();
-    if (!mark) changes->mark = mark = make<ChangeMark>();
-    return mark;
+void afterChanges(const Callback<>& job) {
+    const auto waiter = make<Waiter>(job);
+    for (const Weak<ChangeUnderWay>& each : std::as_const(*underWay))
+        // Those of a customer who has logged out concern nobody.
+        if (const Ref<ChangeUnderWay> change = each.ref(); change && change->visit == Cookies::visit())
+            change->waiting.append(waiter);
 }

@@ -30,12 +30,12 @@ struct ChangeEnds {
     KQCloud::Finish finish() const;
 };
 
-// Runs the job once the shop has answered all that she has changed so far: what is sent later may arrive earlier. Only
-// for what depends on all of it, a login, a logout and a payment. It can take minutes, so she must be able to leave the
-// wait. Both on the main thread.
+// Runs the job once the shop has answered what was on its way to her cart, order, addresses and account: what is sent
+// later may arrive earlier. Only for a login, a logout and a payment. It can take two minutes, so she must be able to
+// leave the wait. Both on the main thread.
 void afterChanges(const Callback<>& job);
-// Each change holds one while it is on its way.
-Ref<Counted> markChange();
+// The change is on its way for as long as this is held. Nothing for one that nobody has to wait for.
+Ref<Counted> beginChange(const QString& path);
 
 // The failure is no refusal in the shop's own words.
 bool isUnanswered(const Json& failure);

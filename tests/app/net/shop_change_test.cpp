@@ -56,6 +56,34 @@ TEST_F(ShopChange, WhatHasReachedNobodyWasNotDone) {
     EXPECT_EQ(heard, KQLanguage::get("MSG.CONNECTION.LOST"));
 }
 
+// Some go out by themselves, for instance while she reads the code of an SMS in another app.
+TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrAccount) {
+    const std::pair<QString, bool> cases[] = {
+        {"shopcart&t=setCartShipment", true},
+        {"shopcart&t=phoneVerifyCodeSend", false},
+        {"ajax&t=addToCart", true},
+        {"device&t=setPushShopcart", false},
+        {"customer&t=saveCustomerAddress", true},
+        {"customer&t=addWishlist", false},
+        {"customer&t=removeOrders", true},
+        {"detail&t=voteReview", false},
+        {"login&t=register", true},
+    };
+    for (const auto& [call, isWaitedFor] : cases) {
+        SCOPED_TRACE(qPrintable(call));
+        const QString change = "/index.php?com=" + call;
+        shop.hold(change);
+        KQCloud::change(change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+        bool hasGoneOn = false;
+        afterChanges([&] { hasGoneOn = true; });
+        settle();
+        EXPECT_NE(hasGoneOn, isWaitedFor);
+        shop.recover();
+        settle();
+        EXPECT_TRUE(hasGoneOn);
+    }
+}
+
 TEST_F(ShopChange, ALostConnectionIsToldInTheCustomersLanguage) {
     for (const char* language : {"en-US", "ar-AR"}) {
         restart(language);
