@@ -1,7 +1,5 @@
 #include "home/home_session.h"
 
-#include <QUrl>
-
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
@@ -16,6 +14,7 @@
 #include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
+#include "platform/net/cookies.h"
 #include "platform/net/images.h"
 #include "promotions/events/float_event_handler.h"
 #include "routing/push/one_signal_handler.h"
@@ -24,7 +23,6 @@
 #include "toolkit/web/web_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/base/kq_ui_handler.h"
 #include "user/coupon_handler.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
@@ -34,17 +32,14 @@
 
 namespace {
 
+constexpr double longestLogout = 5;
 constexpr auto logoutPath = "/index.php?com=login&t=logout";
 constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
 
 // The shop's own cookies stay, with the visitor's cart. But when the shop has not ended the session, they would log the
-// customer in again at the next start.
+// customer in again.
 void dropCookies(const AppEnvs& envs, bool hasEndedSession) {
-    QUrl address(envs.hostServer.get() + logoutPath);
-    // This address meets the secure cookies too.
-    address.setScheme("https");
-    if (!hasEndedSession) CookieUtils::clearAllSiteCookies(address.toString());
-    CookieUtils::clearCookiesOfOtherSites();
+    hasEndedSession ? CookieUtils::clearCookiesOfOtherSites() : Cookies::clear();
     envs.initAppCookies();
 }
 
@@ -81,36 +76,35 @@ HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), ho
     Notifications::observe(Notify::forceLogout, this, [this] { doLogout({}); });
 }
 
-// What she has done so far the shop has to hear from her. She may go on meanwhile.
+// The shop hears first what she has done so far. When it takes too long, the app forgets her without it, and what is
+// still on its way reaches nobody who uses the app afterwards.
 void HomeSession::doLogout(const Callback<>& done) {
-    afterChanges({this, [=, this, overlay = KQUIHandler::showHUDFullScreen()] {
-                      SessionRenewal::afterwards({this, [=, this] {
-                                                      overlay->hide(false);
-                                                      sendLogout(done);
-                                                  }});
-                  }});
-}
-
-void HomeSession::sendLogout(const Callback<>& done) {
     // At once: otherwise something that the shop refuses meanwhile would log her in again.
     ctx->user->logout();
+    const Ref<ProgressOverlay> wait = home_->showHUDFullScreen();
     const auto leave = [=, this](const Json& reply) {
-        if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
-        dropCookies(*ctx->envs, reply.isOK());
-        drawFloatEvent();
-        Notifications::post(Notify::userLogout);
-        leaveCustomersScreens(*ctx->rootNavController);
-        WebView::beginAnew();
-        // Whatever the shop has answered, if anything.
-        if (!reply.isOK()) AlertUtils::ok(KQLanguage::get("LOGGED.OUT"));
+        if (!wait->isShown()) return;
+        wait->hide();
+        forget(reply.isOK());
         done();
     };
-    // The app forgets her in any case.
-    home_->changeByGet(logoutPath, {},
-                       {.done = leave,
-                        .refused = leave,
-                        .unknown = [leave] { leave(KQCloud::errorHttpJson()); },
-                        .always = [overlay = home_->showHUDFullScreen()] { overlay->hide(); }});
+    const auto giveUp = [leave] { leave(KQCloud::errorHttpJson()); };
+    const auto send = [=, this] {
+        if (wait->isShown()) home_->changeByGet(logoutPath, {}, {.done = leave, .refused = leave, .unknown = giveUp});
+    };
+    MainQueue::after(longestLogout, this, giveUp);
+    afterChanges({this, [=, this] { SessionRenewal::afterwards({this, send}); }});
+}
+
+void HomeSession::forget(bool hasEndedSession) {
+    if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
+    dropCookies(*ctx->envs, hasEndedSession);
+    drawFloatEvent();
+    Notifications::post(Notify::userLogout);
+    leaveCustomersScreens(*ctx->rootNavController);
+    WebView::beginAnew();
+    // Whatever the shop has answered, if anything.
+    if (!hasEndedSession) AlertUtils::ok(KQLanguage::get("LOGGED.OUT"));
 }
 
 void HomeSession::onNotifyUserLogined() {

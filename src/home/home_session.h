@@ -14,7 +14,7 @@ public:
     Callback<> onLoggedOut;
 
 private:
-    void sendLogout(const Callback<>& done);
+    void forget(bool hasEndedSession);
     void onNotifyUserLogined();
     void onNotifyUserLogouted();
     void onNotifyUserLoginedByHand();

@@ -4,6 +4,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/cookie_utils.h"
 #include "app/net/shop_change.h"
 #include "demo/records/customers.h"
 #include "home/wishes/wish_pages.h"
@@ -262,13 +263,17 @@ TEST_F(EndedSession, ALogoutByHandIsNotOvertakenByTheRenewal) {
 
 TEST_F(EndedSession, ALogoutByHandComesAfterHerChangesAndIsNotUndoneByWhatArrivesLate) {
     startAsCustomer();
-    constexpr auto change = "/index.php?com=ajax&t=addToCart", logout = "/index.php?com=login&t=logout";
-    shop.hold(change);
-    shop.hold(logout);
-    KQCloud::change(change, {{"pid", "1004"}}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+    constexpr auto change = "/index.php?com=ajax&t=addToCart", later = "/index.php?com=shopcart&t=updateCartQty",
+                   logout = "/index.php?com=login&t=logout";
+    const auto send = [](const QString& path) {
+        KQCloud::change(path, {{"pid", "1004"}}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+    };
+    for (const char* path : {change, later, logout}) shop.hold(path);
+    send(change);
     Notifications::post(Notify::forceLogout);
     app.settle();
     EXPECT_TRUE(shop.requests(logout).isEmpty());
+    send(later);
     shop.recover(change);
     app.settle();
     EXPECT_EQ(shop.requests(logout).size(), 1);
@@ -277,6 +282,33 @@ TEST_F(EndedSession, ALogoutByHandComesAfterHerChangesAndIsNotUndoneByWhatArrive
     shop.recover();
     app.settle();
     EXPECT_EQ(logins(), 1);
+}
+
+// Nor does she wait for it. The shop may give out a new session with any answer.
+TEST_F(EndedSession, ALogoutThatTakesLongLeavesTheNextCustomerNothing) {
+    const auto session = [] { return CookieUtils::getCookies()[DemoCall::sessionCookie].toText(); };
+    const QString summary = Assumed::path("accountSummary"), logout = "/index.php?com=login&t=logout";
+    startAsCustomer();
+    open("MyOrdersViewController");
+    const QString hers = session();
+    shop.replyWith(summary, DemoReply(success()).setCookie(DemoCall::sessionCookie, hers));
+    for (const QString& path : {summary, logout}) shop.hold(path);
+    KQCloud::get(summary, KQCloud::Finish());
+    Notifications::post(Notify::forceLogout);
+    clock.advance(6);
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    shop.recover(summary);
+    app.settle();
+    EXPECT_NE(session(), hers);
+    open("LoginViewController");
+    app.type("LoginPass", DemoCustomer::demoPassword);
+    app.tap("LoginSubmit");
+    const QString next = session();
+    shop.recover();
+    app.settle();
+    EXPECT_TRUE(user().isLogined);
+    EXPECT_EQ(session(), next);
+    EXPECT_EQ(shop.requests(logout).last().cookie(DemoCall::sessionCookie), hers);
 }
 
 }  // namespace
