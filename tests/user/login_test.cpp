@@ -289,21 +289,60 @@ TEST_F(Login, AReplyAfterTheScreenWasLeftStillLogsHerIn) {
     EXPECT_TRUE(ctx().user->isLogined);
 }
 
-TEST_F(Login, OfTwoTheLaterCountsAlsoWhenTheFirstIsAnsweredLate) {
-    constexpr auto path = "/index.php?com=login&t=register";
-    begin(&Screen::withAutoBackDefaultSignup);
-    shop.hold(path);
-    signUp("new@shop.example");
-    app.tap("TopBackBtn");
-    app.waitForScreens();
-    ASSERT_EQ(stack(), "List Product");
-    push(Screen::withAutoBack());
-    logIn();
+class SecondLogin : public Login {
+protected:
+    static constexpr auto path = "/index.php?com=login&t=register";
+
+    // While the shop has not answered the sign-up that she has left.
+    void SetUp() override {
+        begin(&Screen::withAutoBackDefaultSignup);
+        shop.hold(path);
+        signUp("new@shop.example");
+        leave();
+        ASSERT_EQ(stack(), "List Product");
+        push(Screen::withAutoBack());
+        logIn();
+    }
+    void leave() {
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+    }
+};
+
+TEST_F(SecondLogin, CountsAlsoWhenTheFirstIsAnsweredLate) {
     shop.release(path);
     clock.advance(1);
     EXPECT_EQ(stack(), "List Product");
     EXPECT_EQ(ctx().user->usermail, DemoCustomer::demoEmail);
     EXPECT_EQ(KQCloud::get(indexData).result().safeString("email"), DemoCustomer::demoEmail);
+}
+
+TEST_F(SecondLogin, IsNotSentOnceItIsLeftToo) {
+    leave();
+    shop.release(path);
+    clock.advance(1);
+    EXPECT_EQ(ctx().user->usermail, "new@shop.example");
+    EXPECT_TRUE(shop.requests(UserHandler::loginPath).isEmpty());
+}
+
+TEST_F(Login, OneWhoseAnswerIsLostIsNotStoredForAnotherThatHasSucceededMeanwhile) {
+    constexpr auto indexData = "/index.php?com=index&t=getIndexData";
+    begin();
+    shop.withState<DemoCustomers>([](DemoCustomers& customers) { customers.signUp("lena@shop.example", "secret-1"); });
+    shop.cutShort(UserHandler::loginPath);
+    shop.hold(UserHandler::loginPath);
+    logIn("secret-1", "lena@shop.example");
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    push(Screen::withAutoBack());
+    logIn();
+    shop.hold(indexData);
+    shop.recover(UserHandler::loginPath);
+    clock.advance(1);
+    shop.recover();
+    clock.advance(1);
+    EXPECT_EQ(ctx().user->usermail, DemoCustomer::demoEmail);
+    EXPECT_EQ(stored(KeychainItem::mail), DemoCustomer::demoEmail);
 }
 
 TEST_F(Login, AScreenThatALinkHasOpenedMeanwhileStays) {

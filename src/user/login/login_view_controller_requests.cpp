@@ -55,7 +55,6 @@ void rememberAccount(const QString& mail, const QString& password, const Json& r
 }  // namespace
 
 Ref<ProgressOverlay> LoginViewController::beginRequest(Recognizer& tap) {
-    ctx->user->isNotAutoLogin = true;
     view()->endEditing();
     UIUtil::aniClickDown(tap.view());
     const Ref<ProgressOverlay> hud = showHUDContainer();
@@ -98,12 +97,14 @@ void LoginViewController::logIn(const QString& mail, const QString& password, co
     const auto take = [=, screen = Ref(this)] {
         if (!screen->ctx->user->isLogined) return refuse(KQCloud::errorHttpJson());
         hud->hide();
-        rememberAccount(mail, password, {{"userid", screen->ctx->user->userId.get()}});
+        if (LoginHandler::isLoginedAs(mail))
+            rememberAccount(mail, password, {{"userid", screen->ctx->user->userId.get()}});
         screen->finishLogin();
     };
     const ChangeEnds ends{
         .done = didLogIn, .refused = refuse, .unknown = [take] { SessionRenewal::lookForAccount(take); }};
-    afterChanges([=] { KQCloud::change(UserHandler::loginPath, UserHandler::loginFields(mail, password), ends); });
+    LoginHandler::inTurn(
+        [=] { KQCloud::change(UserHandler::loginPath, UserHandler::loginFields(mail, password), ends); });
 }
 
 void LoginViewController::finishLogin() {
@@ -129,13 +130,14 @@ void LoginViewController::tapSignup(Recognizer& tap) {
         const auto tell = [=] { reportFailure(failure, "SignUp_Fail", "SignUp"); };
         if (isInDoubt(failure)) screen->mailInDoubt_ = mail;
         // The shop may have opened the account, and would refuse to do so again.
-        if (mail == screen->mailInDoubt_) return screen->logIn(mail, password, hud, tell);
+        if (mail == screen->mailInDoubt_ && !screen->isGone()) return screen->logIn(mail, password, hud, tell);
+        if (isInDoubt(failure)) SessionRenewal::lookForAccount();
         hud->hide();
         tell();
     };
     const ChangeEnds ends{
         .done = didSignUp, .refused = didFail, .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); }};
-    afterChanges([=] { KQCloud::change(registerPath, params, ends); });
+    LoginHandler::inTurn([=] { KQCloud::change(registerPath, params, ends); });
 }
 
 void LoginViewController::finishSignup(const Json& reply, const QString& mail) {

@@ -64,7 +64,6 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
         AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.NOTSENT"));
         return hud->hide();
     }
-    IContext::getCtx()->user->isNotAutoLogin = true;
     Json params = {{"data", credentials}, {"type", type}, {"name", name}, {"token", token}, {"UseHttps", "1"}};
     if (!avatar.isAbsent()) params.set("avatar", avatar);
     CollectionUtils::populateAttributionToMap(params);
@@ -76,7 +75,8 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
     };
     const auto take = [login = *this, completion, didFail] {
         if (!IContext::getCtx()->user->isLogined) return didFail(KQCloud::errorHttpJson());
-        rememberAccount(login, {{"userid", IContext::getCtx()->user->userId.get()}});
+        if (LoginHandler::isLoginedAs(login.email))
+            rememberAccount(login, {{"userid", IContext::getCtx()->user->userId.get()}});
         finish(login, completion);
     };
     const ChangeEnds ends{
@@ -84,5 +84,5 @@ void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& comple
         .refused = didFail,
         .unknown = [take] { SessionRenewal::lookForAccount(take); },
         .always = [hud] { hud->hide(); }};
-    afterChanges([=] { KQCloud::change(UserHandler::thirdPartyLoginPath, params, ends); });
+    LoginHandler::inTurn([=] { KQCloud::change(UserHandler::thirdPartyLoginPath, params, ends); });
 }
