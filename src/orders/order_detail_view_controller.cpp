@@ -74,7 +74,6 @@ void OrderDetailViewController::redrawIt() {
     if (!TextUtil::isDictionaryNoNULL(order_.json)) return load();
     httpGet(OrderRecord::loadPath, {{"orders_id", orderId_}}, [this, hud = showHUDContainer()](const Json& reply) {
         hud->hide();
-        // Drawn anew, the page would begin at its top again.
         if (reply.result() == order_.json) return;
         if (reply.isOK()) return takeOrder(reply);
         if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
@@ -96,6 +95,7 @@ void OrderDetailViewController::drawIt() {
     const double barTop = page->height() - (hasButtons ? OrderButtonBar::barHeight : 0);
 
     const auto sections = page->addSubview(make<ScrollView>(QRectF(0, 0, page->width(), barTop)));
+    const Ref<ScrollView> before = std::exchange(sections_, sections);
     sections->setIdentifier("OrderSections");
     sections->addSubview(make<OrderProductsSection>(order_))->onWriteReview = {
         this, &OrderDetailViewController::tapWriteProdReview};
@@ -105,6 +105,8 @@ void OrderDetailViewController::drawIt() {
     sections->addSubview(make<OrderTotalsSection>(order_))->onOrderLink = {
         this, [this](const QString& orderId) { push(make<OrderDetailViewController>(orderId)); }};
     sections->reorderScrollerSubviews();
+    // Where she was reading.
+    if (before) sections->setContentOffset({0, std::min(before->contentOffset().y(), sections->maxOffset().y())});
 
     if (hasButtons) drawBottomButtons(barTop);
 }

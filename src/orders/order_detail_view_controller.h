@@ -5,6 +5,7 @@
 #include "ui/base/kelb_view_controller.h"
 
 class PaymentView;
+class ScrollView;
 
 // One order with its products, parcel and amounts, and buttons for what its state allows. Once it is paid here, the
 // confirmation takes its place.
@@ -50,6 +51,7 @@ private:
 
     const QString orderId_;
     OrderRecord order_;
+    Ref<ScrollView> sections_;
     Ref<PaymentView> popView_;
     bool isPaid_ = false;
     bool hasAppeared_ = false;

@@ -12,6 +12,7 @@
 #include "reviews/prod_reviews_view_controller.h"
 #include "tests/orders/orders_test.h"
 #include "tests/support/cut_off_texts.h"
+#include "toolkit/lists/scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 
@@ -183,10 +184,14 @@ TEST_F(OrderDetail, AnOrderIsShownAndPaidInItsOwnCurrencyNotInTodays) {
 TEST_F(OrderDetail, AReloadRenewsTheAmountToPayButALateOneLeavesThePaidPage) {
     start();
     const auto page = app.open<OrderDetailViewController>(unpaid);
+    app.scrollToEnd("OrderSections");
+    const QPointF read = app.find<ScrollView>("OrderSections")->contentOffset();
+    EXPECT_GT(read.y(), 0);
     tap("Pay now");
     changeOrder(unpaid, [](DemoOrder& order) { order.total = 38.5; });
     page->redrawIt();
     clock.advance(1);
+    EXPECT_EQ(app.find<ScrollView>("OrderSections")->contentOffset(), read);
     tap("Pay now");
     EXPECT_EQ(app.find("PaymentAmount")->shownText(), "US$38.50");
 
