@@ -15,6 +15,7 @@
 #include "orders/detail/order_totals_section.h"
 #include "orders/order_actions.h"
 #include "payment/again/payment_view.h"
+#include "payment/payment.h"
 #include "payment/payment_in_doubt.h"
 #include "platform/device/device.h"
 #include "platform/kits/deep_link_kit.h"
@@ -30,6 +31,7 @@
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -57,8 +59,8 @@ void OrderDetailViewController::viewDidLoad() {
 
 void OrderDetailViewController::viewWillAppear(bool animated) {
     KelbViewController::viewWillAppear(animated);
-    // A payment page may be left before the shop's yes has come.
-    if (std::exchange(hasAppeared_, true) && !isPaid_) onPaymentFail();
+    // A payment page may be left before the shop's yes has come. What the app itself waits for tells its own end.
+    if (std::exchange(hasAppeared_, true) && !isPaid_ && !Payment::isUnderWay()) onPaymentFail();
 }
 
 void OrderDetailViewController::doMoreAction() {
@@ -74,9 +76,14 @@ void OrderDetailViewController::redrawIt() {
     if (!TextUtil::isDictionaryNoNULL(order_.json)) return load();
     httpGet(OrderRecord::loadPath, {{"orders_id", orderId_}}, [this, hud = showHUDContainer()](const Json& reply) {
         hud->hide();
-        if (reply.result() == order_.json) return;
-        if (reply.isOK()) return takeOrder(reply);
-        if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
+        if (isPaid_ || reply.result() == order_.json) return;
+        if (TextUtil::isDictionaryNoNULL(reply.result())) return takeOrder(reply);
+        const auto tell = [this, reply](SessionRenewal::Finding finding) {
+            if (finding == SessionRenewal::Finding::Renewed) return redrawIt();
+            if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
+        };
+        // Once the shop has ended her session, it knows of no such order.
+        isUnanswered(reply) ? tell(SessionRenewal::Finding::AsBefore) : SessionRenewal::check({this, tell});
     });
 }
 

@@ -205,6 +205,21 @@ TEST_F(OrderDetail, AReloadRenewsTheAmountToPayButALateOneLeavesThePaidPage) {
     EXPECT_FALSE(app.find("Pay now"));
 }
 
+TEST_F(OrderDetail, NothingIsSaidOfAnOrderThatTheShopDoesNotKnowWhileItHasEndedHerSession) {
+    start({.settings = {{"kits.standIns", true}}});
+    app.open<OrderDetailViewController>(unpaid);
+    for (const char* button : {"Cancel", "Pay"}) {
+        tap("Pay now");
+        tap("Pay-credit");
+        shop.endSessions();
+        tap(button);
+        EXPECT_FALSE(app.sees("There is no such order.")) << button;
+        clock.advance(11);
+    }
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
+    EXPECT_EQ(charges().size(), 1);
+}
+
 // By card the app misses the shop's answer, by Sofort the customer leaves before the way back from the bank ends.
 TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
     start();
