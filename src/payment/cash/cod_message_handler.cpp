@@ -179,12 +179,14 @@ void CodMessageHandler::confirmCode(Recognizer& tap) {
     if (TextUtil::isEmpty(codeField_->text()))
         return drawErrorMessage(KQLanguage::get("LABEL.COD.EMPTY.VERIFICATION.CODE"));
     removeErrorMessage();
-    if (mayBeVerified_) return lookWhetherVerified();
     KQCloud::change("/index.php?com=shopcart&t=phoneVerifyCodeSubmit",
                     {{"code", codeField_->text()}, {"telephone", phoneField_->text()}},
                     {.done = {this, [this] { closeWin(true); }},
-                     .refused = {this, &CodMessageHandler::showRefusal},
-                     .unknown = {this, &CodMessageHandler::lookWhetherVerified},
+                     .refused = {this,
+                                 [this](const Json& refusal) {
+                                     mayBeVerified_ ? lookWhetherVerified(refusal) : showRefusal(refusal);
+                                 }},
+                     .unknown = {this, [this] { lookWhetherVerified(KQCloud::errorHttpJson()); }},
                      .always = [hud = showWait()] { hud->hide(); }});
 }
 
@@ -200,15 +202,16 @@ Ref<ProgressOverlay> CodMessageHandler::showWait() {
     return wait;
 }
 
-// A code serves once. The shop would ask for another, and send none before the countdown has ended.
-void CodMessageHandler::lookWhetherVerified() {
+// A code serves once: one whose answer she has missed is refused from then on.
+void CodMessageHandler::lookWhetherVerified(const Json& failure) {
     mayBeVerified_ = true;
-    KQCloud::get(CartRequests::checkoutPath, {this, [this, hud = showWait()](const Json& reply) {
+    KQCloud::get(CartRequests::checkoutPath, {this, [this, failure, hud = showWait()](const Json& reply) {
                                                   hud->hide();
-                                                  if (reply.isOK()) mayBeVerified_ = false;
-                                                  if (PlaceOrderRecord{reply.result()}.isCodPhoneVerified())
-                                                      return closeWin(true);
-                                                  showRefusal(reply.isOK() ? KQCloud::errorHttpJson() : reply);
+                                                  const PlaceOrderRecord order{reply.result()};
+                                                  const bool isVerified = order.isCodPhoneVerified();
+                                                  if (reply.isOK()) mayBeVerified_ = isVerified;
+                                                  isVerified ? closeWin(true)
+                                                             : showRefusal(reply.isOK() ? failure : reply);
                                               }});
 }
 

@@ -36,7 +36,8 @@ private:
     void codSendMessage();
     void removeErrorMessage();
     void confirmCode(Recognizer& tap);
-    void lookWhetherVerified();
+    // Otherwise she is told of the failure.
+    void lookWhetherVerified(const Json& failure);
     bool isWaiting() const;
     Ref<ProgressOverlay> showWait();
 

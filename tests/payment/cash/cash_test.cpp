@@ -84,7 +84,25 @@ TEST_F(CashOnDelivery, AfterALostAnswerTheSheetLooksWhetherThePhoneIsConfirmed) 
 
     shop.recover();
     close("CodConfirm");
-    EXPECT_EQ(shop.requests(shopcart("phoneVerifyCodeSubmit")).count(), 1);
+    EXPECT_EQ(charges().size(), 1);
+}
+
+// The first code is wrong, the second right.
+TEST_F(CashOnDelivery, AnAnswerForWhichSheHasNotWaitedCountsAndStopsNoOtherCode) {
+    begin();
+    order();
+    app.tap("CodSend");
+    for (const QString& code : {QString("0"), u'\b' + app.texts().filter("SMS: ").value(0).right(4)}) {
+        app.type("CodCode", code);
+        shop.hold(shopcart("phoneVerifyCodeSubmit"));
+        close("CodConfirm");
+        EXPECT_EQ(shop.requests(shopcart("phoneVerifyCodeSubmit")).last().param("code"), code.right(4));
+        close("CodCancel");
+        shop.recover();
+        app.settle();
+        order();
+    }
+    close("CodConfirm");
     EXPECT_EQ(charges().size(), 1);
 }
 
