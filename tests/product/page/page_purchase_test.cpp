@@ -1,4 +1,5 @@
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "demo/records/ledger.h"
 #include "orders/order_detail_view_controller.h"
 #include "product/page/detail_price_row.h"
@@ -339,23 +340,27 @@ TEST_F(SnapUp, ACombinationThatTheShopDoesNotSellHasNoPriceAndCannotBeBought) {
 }
 
 TEST_F(SnapUp, ItBecomesHerOrderAlsoWhenTheShopHasEndedHerSessionWhileSheApproves) {
+    for (const bool isSummedUp : {true, false}) {
+        if (!isSummedUp) shop.reply(Assumed::path("accountSummary"), success(Json::dict()));
+        tap("DetailAddToCart");
+        shop.endSessions();
+        app.web().click("#pay");
+        clock.advance(1);
+        ASSERT_TRUE(app.top<OrderDetailViewController>());
+        shop.withState<DemoCustomers>([id = app.top<OrderDetailViewController>()->orderId()](DemoCustomers& customers) {
+            EXPECT_TRUE(customers.find(DemoCustomer::demoEmail)->orders.find(id));
+        });
+        leave();
+        clock.advance(10);
+    }
+    // From now on the app cannot log her in again.
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& customers) { customers.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
     tap("DetailAddToCart");
     shop.endSessions();
     app.web().click("#pay");
     clock.advance(1);
-    ASSERT_TRUE(app.top<OrderDetailViewController>());
-    shop.withState<DemoCustomers>([id = app.top<OrderDetailViewController>()->orderId()](DemoCustomers& customers) {
-        EXPECT_TRUE(customers.find(DemoCustomer::demoEmail)->orders.find(id));
-        // From now on the app cannot log her in again.
-        customers.find(DemoCustomer::demoEmail)->password = "elsewhere";
-    });
-    leave();
-    clock.advance(10);
-    tap("DetailAddToCart");
-    shop.endSessions();
-    app.web().click("#pay");
-    clock.advance(1);
-    shop.withState<DemoLedger>([](const DemoLedger& ledger) { EXPECT_EQ(ledger.charges.size(), 1); });
+    shop.withState<DemoLedger>([](const DemoLedger& ledger) { EXPECT_EQ(ledger.charges.size(), 2); });
 }
 
 TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
