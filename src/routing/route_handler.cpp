@@ -25,8 +25,8 @@ bool route(const Link& link, const Ref<WebView>& webView) {
         const auto screen = webView->controller().as<WebScreen>();
         if (!screen || !screen->takeTurnToOpen()) return true;
         letArrive(webView);
-        // No other site chooses the app's language.
-        if (link.isApp() && !screen->isAskedByShop()) return AppRoutes::open(link), true;
+        // Without a tap, no other site chooses the app's language.
+        if (link.isApp() && !webView->isAskedByShop() && !webView->takeTap()) return AppRoutes::open(link), true;
     }
     if (link.isApp()) return DeeplinkHandler::handleDeepLink(link);
     if (!link.isWeb()) return false;

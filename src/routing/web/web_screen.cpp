@@ -163,14 +163,9 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     return loads;
 }
 
-bool WebScreen::isAskedByShop() const {
-    const QUrl asker = webView_->asker();
-    return asker.isEmpty() || WebPages::isOfShop(asker.toString());
-}
-
 bool WebScreen::takeTurnToOpen() {
     if (!webView_ || !webView_->isInFront()) return false;
-    if (std::exchange(isTapped_, false) || isAskedByShop()) return true;
+    if (std::exchange(isTapped_, false) || webView_->isAskedByShop()) return true;
     // Such a page could go on opening itself.
     const auto stack = navigationController();
     const auto below = stack ? stack->backViewController().as<WebScreen>() : nullptr;

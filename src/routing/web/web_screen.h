@@ -20,10 +20,8 @@ public:
     // Nothing before the view is loaded and after the screen has left.
     Ref<WebView> webView() const { return webView_; }
     bool showsOtherSite() const { return !otherSite_.isEmpty(); }
-    // While `shouldLoad` is asked. No for another site's page, and for its frame on a page of the shop.
-    bool isAskedByShop() const;
-    // Whether the page may open a screen now, which it has used up then. It may only while it is in front. Another site
-    // needs a tap of the customer, but for the first screen: many addresses only lead on.
+    // Whether the page may open a screen now, which it has used up then. It may only while it is in front. What another
+    // site may have asked for needs a tap of the customer, but for the first screen: many addresses only lead on.
     bool takeTurnToOpen();
 
     void viewWillAppear(bool animated) override;

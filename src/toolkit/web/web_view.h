@@ -61,9 +61,6 @@ public:
     // While `shouldLoad` is asked about the main frame, and says yes: this address instead. It stays the wish of
     // whoever has asked.
     void loadInstead(const QString& address);
-    // While `shouldLoad` is asked: the page or frame that wants it, or the address that has redirected it. Empty for
-    // the app itself, "about:blank" when it could be anybody.
-    QUrl asker() const { return asker_; }
     // A file of the app's resources, such as "help.html".
     void loadLocal(const QString& fileName, const QString& anchor = {});
     // Fails above 2 MB. The base only completes its addresses: it gets no rights there. One that is no web address
@@ -84,6 +81,9 @@ public:
     // allow, and may lead to any address there: the WebGuard is not asked. Before the first load.
     void setForPayment();
 
+    // While `shouldLoad` is asked: the app, a page of the shop, or an address there that leads on. No where another
+    // site's frame in the page could be the one that asks.
+    bool isAskedByShop() const { return isAskedByShop_; }
     // Yes once for each tap of the customer on the page, within the next moments. A script's click is no tap.
     bool takeTap();
     // After each such tap.
@@ -152,9 +152,9 @@ private:
     // Lives as long as the widget.
     WebWindows* windows_ = nullptr;
     Weak<WebViewDelegate> delegate_;
-    QUrl asker_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;
+    bool isAskedByShop_ = false;
     bool isForPayment_ = false;
     bool scalesToFit_ = false;
     bool needsFitting_ = false;

@@ -35,9 +35,6 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 
 constexpr double secondsToReadAFailure = 3;
 
-// Asks from a page or frame without an origin, which could be anybody's.
-const QUrl nobody("about:blank");
-
 // The engine's painting thread ends the program when it has a frame ready for a page that is just being deleted. Once
 // hidden, a page gets one more at most, and within this time; no signal tells of it.
 constexpr auto timeForLastFrame = 50ms;
@@ -132,7 +129,7 @@ void EnginePage::openFor(QWebEngineNewWindowRequest& request) {
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, WebWish wish) {
     if (!isLoadable(url, true))
-        return MainQueue::post({life_, [=, this] { windows_.ask(*this, url, kind, true, {}); }});
+        return MainQueue::post({life_, [=, this] { windows_.ask(*this, url, kind, true, WebWish::Shops); }});
     // One that has failed stays the wish of whoever has asked for it.
     const auto order = make<PageLoad>(url, hasFailed() && url == failed_.url ? failed_.wish : wish, kind);
     order->referer = QUrl(headers.value("Referer"));
@@ -213,41 +210,36 @@ void EnginePage::give(const Ref<PageLoad>& order, Callback<> command) {
 }
 
 bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
-    return isMainFrame ? mayLoad(url, kindOf(type)) : mayLoadFrame(url, kindOf(type));
+    const WebNavigation kind = kindOf(type);
+    if (!isMainFrame) return mayLoadFrame(url, kind);
+    if (kind != WebNavigation::Redirect) return mayBegin(url, kind);
+    // The engine also calls it one when a script leaves a page that is still loading.
+    return load_ && load_->stage == Stage::GoneOut ? mayFollow(url) : mayBegin(url, WebNavigation::Other);
 }
 
-bool EnginePage::mayLoad(const QUrl& url, WebNavigation kind) {
-    // The engine also calls it a redirect when a script leaves a page that is still loading.
-    const bool isRedirect = kind == WebNavigation::Redirect && load_ && load_->stage == Stage::GoneOut;
-    if (kind == WebNavigation::Redirect && !isRedirect) kind = WebNavigation::Other;
-    // It asks once more about what we have sent elsewhere ourselves.
-    if (isRedirect && url.matches(outgoing(load_->url), QUrl::RemoveFragment)) return true;
-    // Offered as soon as the engine says who asks. Of a redirect it never does.
-    if (!isRedirect && isOwnLink(url)) return ownLink_ = Busy("web link"), true;
-
-    const bool isOrdered = !isRedirect && order_ && order_->stage == Stage::Given;
-    const Ref<PageLoad> order = isOrdered ? std::exchange(order_, nullptr) : nullptr;
+bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
+    const Ref<PageLoad> order = order_ && order_->stage == Stage::Given ? std::exchange(order_, nullptr) : nullptr;
     if (order && kind == WebNavigation::Other) kind = order->kind;
     const bool isAgain = kind == WebNavigation::Reload || kind == WebNavigation::BackForward;
     const bool isText = url.scheme() == u"data" && (isAgain || (order && order->url.isEmpty()));
     const QUrl named = isText ? textBase_ : Cookies::secured(withRefusedHostAsPath(url));
-
     if (!isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     instead_.clear();
-    const QUrl page = document_.hasForeignFrame ? nobody : ownerOf(document_.origin);
-    const QUrl asker = isRedirect ? load_->url : order ? QUrl() : page;
-    if (!windows_.ask(*this, named, kind, true, asker) || !(isText || isLoadable(url, true)))
-        return refuse(isRedirect), false;
-    windows_.forgetTap();
-    if (isRedirect) return follow(url, named);
+    const bool isWanted = windows_.ask(*this, named, kind, true, order ? WebWish::Shops : document_.wish());
+    if (!isWanted || !(isText || isLoadable(url, true))) {
+        // A page's script has given up a load that still waits for its server.
+        if (load_ && load_->stage != Stage::Arrived) cancel();
+        return refuse();
+    }
 
+    windows_.forgetTap();
     failed_ = {};
     errorStatus_ = 0;
-    if (load_) cancel();
+    cancel();
     // A page's script can come between an order and its load.
-    const bool isOrders = order && (isText || isSamePage(order->url, url));
-    load_ = isOrders ? order : make<PageLoad>(named, WebGuard::wishOf(document_.origin));
-    load_->isOrdered = isOrders;
+    const bool isOrdered = order && (isText || isSamePage(order->url, url));
+    load_ = isOrdered ? order : make<PageLoad>(named, WebGuard::wishOf(document_.origin));
+    load_->isOrdered = isOrdered;
     load_->url = named;
     load_->instead = instead_;
     load_->stage = Stage::Begun;
@@ -256,12 +248,23 @@ bool EnginePage::mayLoad(const QUrl& url, WebNavigation kind) {
 }
 
 // A server leads from the load's address to this one.
-bool EnginePage::follow(const QUrl& url, const QUrl& named) {
+bool EnginePage::mayFollow(const QUrl& url) {
+    // It asks once more about what we have sent elsewhere ourselves.
+    if (std::exchange(load_->sentTo, {}) == url) return true;
+    const QUrl from = load_->url, named = Cookies::secured(withRefusedHostAsPath(url));
+    instead_.clear();
+    const bool isWanted = windows_.ask(*this, named, WebNavigation::Redirect, true, WebGuard::wishOf(from));
+    if (!isWanted || !isLoadable(url, true)) {
+        load_ = nullptr;
+        return refuse();
+    }
+
+    windows_.forgetTap();
     // What the shop itself has named stays its wish, wherever it leads: advertisers count taps on the way. Over plain
     // http anybody there could have answered in their place.
-    const bool wasSecure = load_->url.scheme() == u"https";
+    const bool wasSecure = from.scheme() == u"https";
     if (load_->wish != WebWish::Shops || !(wasSecure || LocalProxy::isOn()))
-        load_->wish = std::min(load_->wish, WebGuard::wishOf(load_->url));
+        load_->wish = std::min(load_->wish, WebGuard::wishOf(from));
     // The engine follows a redirect before it can be sent elsewhere, and can't send on the answer to a form at all.
     if (const QUrl instead = instead_.isEmpty() ? named : instead_; instead != url) {
         const WebWish wish = std::min(load_->wish, windows_.wish());
@@ -277,28 +280,23 @@ bool EnginePage::follow(const QUrl& url, const QUrl& named) {
     return true;
 }
 
+bool EnginePage::refuse() {
+    MainQueue::post({life_, [this] { windows_.leaveIfBlank(*this); }});
+    return false;
+}
+
 bool EnginePage::mayLoadFrame(const QUrl& url, WebNavigation kind) {
     const QUrl named = Cookies::secured(withRefusedHostAsPath(url));
     const bool isRedirect = kind == WebNavigation::Redirect;
-    if (!isRedirect && isOwnLink(url)) return true;
     // A redirect is sent on before it can go over https, and a plain answer would stand there with the rights of the
     // shop's page. The screen hears of it all the same: it may say that a payment has succeeded.
     const bool staysPlain = isRedirect && Cookies::secured(url) != url;
-    if (!windows_.ask(*this, named, kind, false, nobody) || staysPlain || !isLoadable(url, false)) return false;
+    if (!windows_.ask(*this, named, kind, false, WebWish::Others) || staysPlain || !isLoadable(url, false))
+        return false;
     // To the engine, a redirect is the wish of whoever has filled the frame: on a page of the shop, of the shop. Which
     // frame it is that follows one is not told, so it may be any that has been at another site.
     document_.hasForeignFrame |= !Cookies::areShops(named.host());
     return !isRedirect || !document_.hasForeignFrame || isForPayment() || WebGuard::mayGoOut({named});
-}
-
-void EnginePage::offerOwnLink(const QUrl& url, const QUrl& asker, bool isMainFrame) {
-    windows_.ask(*this, withRefusedHostAsPath(url), WebNavigation::Link, isMainFrame, ownerOf(asker));
-    if (isMainFrame) refuse(false);
-}
-
-QUrl EnginePage::ownerOf(const QUrl& origin) const {
-    if (origin.host() == textHost) return textBase_;
-    return origin.host().isEmpty() ? nobody : origin;
 }
 
 bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
@@ -308,13 +306,6 @@ bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
     if (url.host() == textHost) return false;
     // A page may fill its frames by itself.
     return isWebAddress(madeBy(url)) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
-}
-
-void EnginePage::refuse(bool isRedirect) {
-    if (isRedirect) load_ = nullptr;
-    // A page's script has given up a load that still waits for its server.
-    if (load_ && load_->stage != Stage::Arrived) cancel();
-    MainQueue::post({life_, [this] { windows_.leaveIfBlank(*this); }});
 }
 
 PageLoad* EnginePage::loadOf(const QUrl& url) const {
@@ -332,9 +323,7 @@ void EnginePage::refuseLoad() {
 }
 
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
-    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus) return;
-    ownLink_ = {};
-    if (!load_) return;
+    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus || !load_) return;
     if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
     const WebError error{info.errorCode(), load_->url, info.errorString()};
     if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);

@@ -58,8 +58,6 @@ public:
     PageLoad* loadOf(const QUrl& url) const;
     // What was shown stays.
     void refuseLoad();
-    // To the screen, which may open another one.
-    void offerOwnLink(const QUrl& url, const QUrl& asker, bool isMainFrame);
     // What HTML text names as its referrer. Nothing when it speaks of referrers itself.
     QUrl textOrigin() const { return textOrigin_; }
 
@@ -77,11 +75,10 @@ private:
     using News = Callback<void(WebViewDelegate&, WebView&)>;
 
     void give(const Ref<PageLoad>& order, Callback<> command);
-    bool mayLoad(const QUrl& url, WebNavigation kind);
+    bool mayBegin(const QUrl& url, WebNavigation kind);
+    bool mayFollow(const QUrl& url);
     bool mayLoadFrame(const QUrl& url, WebNavigation kind);
-    QUrl ownerOf(const QUrl& origin) const;
-    bool follow(const QUrl& url, const QUrl& named);
-    void refuse(bool isRedirect);
+    bool refuse();
 
     void loadChanged(const QWebEngineLoadingInfo& info);
     void arrive(const QUrl& origin);
@@ -115,8 +112,6 @@ private:
     Ref<PageLoad> order_;
     // From the yes to its end.
     Ref<PageLoad> load_;
-    // While one is on its way to the screen.
-    Busy ownLink_;
     // It can be asked for again, by whoever has asked.
     WebRequest failed_;
     // Whether the first load has answered a form.

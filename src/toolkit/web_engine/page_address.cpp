@@ -11,10 +11,6 @@ bool isWebAddress(const QUrl& url) {
     return url.isValid() && (url.scheme() == u"http" || url.scheme() == u"https") && !url.host().isEmpty();
 }
 
-bool isOwnLink(const QUrl& url) {
-    return Settings::get("device.pageSchemes").contains(url.scheme());
-}
-
 QUrl madeBy(const QUrl& url) {
     return url.scheme() == u"blob" ? QUrl(url.path(QUrl::FullyEncoded)) : url;
 }
@@ -30,7 +26,7 @@ bool isSamePage(const QUrl& one, const QUrl& other) {
 // Of what QUrl has refused, only its error keeps the text.
 QUrl withRefusedHostAsPath(const QUrl& url) {
     static const QRegularExpression refusedHost(R"re(^Invalid hostname.*?; source was "(.*)"; scheme = )re");
-    if (url.isValid() || !isOwnLink(url)) return url;
+    if (url.isValid() || !Settings::get("device.pageSchemes").contains(url.scheme())) return url;
     const QString host = refusedHost.match(url.errorString()).captured(1);
     if (host.isEmpty()) return url;
     // It has been decoded in part.

@@ -7,9 +7,6 @@ constexpr auto textHost = "text.invalid";
 
 bool isWebAddress(const QUrl& url);
 
-// Of the app's own schemes. It loads nothing: only the screen of the page understands it.
-bool isOwnLink(const QUrl& url);
-
 // What a page has made itself, such as a payment slip, bears its site within the address: "blob:https://…".
 QUrl madeBy(const QUrl& url);
 

@@ -25,6 +25,8 @@ struct PageLoad : Counted {
     QUrl referer;
     // Another address in its place, until it goes out.
     QUrl instead;
+    // Where the request itself has been led, until the engine has asked about that.
+    QUrl sentTo;
     // Redirected from https to plain http.
     bool hasLeftHttps = false;
     Busy busy{"web page"};

@@ -9,8 +9,6 @@ PageRequests::PageRequests(EnginePage& page) : QWebEngineUrlRequestInterceptor(&
 
 void PageRequests::interceptRequest(Info& request) {
     const QUrl url = request.requestUrl();
-    if (isOwnLink(url) && request.resourceType() <= Info::ResourceTypeSubFrame)
-        return page_.offerOwnLink(url, request.initiator(), request.resourceType() == Info::ResourceTypeMainFrame);
     if (url.isLocalFile() && !page_.isLoadable(url, false)) return request.block(true);
     // What a page downloads is asked for like a page, but without a load.
     PageLoad* load = request.resourceType() == Info::ResourceTypeMainFrame ? page_.loadOf(url) : nullptr;
@@ -24,7 +22,10 @@ void PageRequests::interceptRequest(Info& request) {
     if (load && load->hasLeftHttps && request.requestMethod() != "GET") return request.block(true);
     // Only here, where the frame is known that has asked.
     const QUrl wanted = load && !load->instead.isEmpty() ? load->url = std::exchange(load->instead, {}) : url;
-    if (const QUrl sent = outgoing(wanted); sent != url) return request.redirect(sent);
+    if (const QUrl sent = outgoing(wanted); sent != url) {
+        if (load) load->sentTo = sent;
+        return request.redirect(sent);
+    }
     if (const QUrl referer = refererOf(request, load); !referer.isEmpty())
         request.setHttpHeader("Referer", referer.toEncoded());
 }

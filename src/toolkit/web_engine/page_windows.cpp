@@ -69,10 +69,10 @@ void PageWindows::tell(const News& news) const {
 }
 
 bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame,
-                      const QUrl& asker) const {
+                      WebWish wish) const {
     const Ref<WebView> view = this->view();
     if (!view || !pages_.contains(&page)) return false;
-    view->asker_ = asker;
+    view->isAskedByShop_ = wish != WebWish::Others;
     const auto delegate = view->delegate_.hold();
     // A page under a window leads nowhere else, as a frame.
     return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame && isFront(page));

@@ -44,7 +44,7 @@ public:
     // See WebView::isInFront().
     bool isInSight() const;
     // The view, whether it may be loaded.
-    bool ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame, const QUrl& asker) const;
+    bool ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame, WebWish wish) const;
     // When a script leads one of them elsewhere: its own, a frame's or another window's.
     WebWish wish() const;
 

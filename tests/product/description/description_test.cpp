@@ -252,6 +252,19 @@ TEST_F(Description, TheWebPagesPicturesComeFromThePictureHostAndOpenTheBrowser) 
     EXPECT_EQ(photos->photoAt(1)->address, pictures + "/images/c%20d.png");
 }
 
+// The film's frame could lay them over her checkout again and again.
+TEST_F(Description, BesideAFilmTheWebPagesPicturesOpenOnceForEachTap) {
+    start(AsWebPage);
+    servePicture("/images/*", {100, 100});
+    shop.replyWith(descPath, DemoReply::page("<body><img src='http://www.shop.example/images/a.png'>"
+                                             "<iframe src='http://www.video.example/'></iframe></body>"));
+    app.open<ProdDescWebViewController>(shop.address("api", descPath), "Title", Json::dict());
+    const auto isOpen = [] { return bool(IContext::getCtx()->rootNavController->presented()); };
+    app.web().click("img");
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(eventually([&] { return isOpen() || (app.web().tap("img"), isOpen()); }));
+}
+
 TEST_F(Description, TheWebPageCanOpenFurtherDown) {
     start(AsWebPage);
     shop.replyWith(descPath, DemoReply::page(R"(<!doctype html><body><div style="height: 2000px">Text</div></body>)"));

@@ -752,6 +752,9 @@ TEST_F(OutsideCalls, AnotherSiteNeitherChoosesTheLanguageNorShowsItsPicturesAsTh
     EXPECT_TRUE(eventually([&] { return !app.top<WebViewController>(); }));
     app.settle();
     EXPECT_EQ(LanguageHandler::languageKey(), "en-GB");
+    openPage("<a href='kelbrin://best?lang=fr-FR'>Français</a>");
+    app.web().tap("a");
+    EXPECT_TRUE(eventually([&] { return LanguageHandler::languageKey() == "fr-FR"; }));
 
     shop.replyWith("/page", DemoReply::page("<script>function appGetAllPageImages() { return '/a.svg' }"
                                             "onload = () => { location = 'appimageclick:/a.svg';"

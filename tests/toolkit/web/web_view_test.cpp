@@ -174,6 +174,13 @@ TEST_F(Web, APaymentsRedirectIsNotSentBeforeTheScreenWasAsked) {
     EXPECT_EQ(shop.requests("/paid").count(), 0);
 }
 
+// As after a form. What is lost from then on may have been paid.
+TEST_F(Web, ARedirectToTheSameAddressIsAskedAboutToo) {
+    shop.redirect("/page", site + "/page");
+    web->load(site + "/page");
+    EXPECT_THAT(heard(), Contains("redirect " + site + "/page"));
+}
+
 TEST_F(Web, ARefusedFirstLoadOrFrameSendsNothing) {
     listener->refused = "help";
     web->load(help);
@@ -201,7 +208,7 @@ TEST_F(Web, APageThatSignalsWhileItLoadsStillFinishes) {
     shop.replyText("/page", "<p>Here</p><script>onload = () => { location = 'appimageclick:1' }</script>");
     web->load(site + "/page");
     EXPECT_TRUE(eventually([&] { return listener->heard.size() >= 4; }));
-    EXPECT_THAT(heard(), testing::UnorderedElementsAre("other " + site + "/page", "started", "link appimageclick:1",
+    EXPECT_THAT(heard(), testing::UnorderedElementsAre("other " + site + "/page", "started", "other appimageclick:1",
                                                        "finished"));
 }
 
