@@ -7,7 +7,7 @@
 #include "platform/store/settings.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/motion/animation.h"
-#include "ui/labels/site_label.h"
+#include "toolkit/web/site_label.h"
 
 GoogleTranslateView::GoogleTranslateView(const QString& text) : text_(text) {
     drawIt();

@@ -11,11 +11,11 @@
 #include "toolkit/controls/load_bar.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "toolkit/web/site_label.h"
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/load_failed_view.h"
 #include "ui/drawer/drawer_controller.h"
-#include "ui/labels/site_label.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "toolkit/touch/gestures.h"
 #include "toolkit/view/button.h"
 #include "toolkit/view/reading_direction.h"
+#include "toolkit/web/site_label.h"
 #include "toolkit/web/web_view.h"
 
 namespace {
@@ -17,7 +18,8 @@ constexpr double barHeight = 56;
 // The service's page, which the customer cannot leave by its links.
 class ServicePlayer : public WebView, public WebViewDelegate {
 public:
-    ServicePlayer(QRectF frame, const QString& videoId, Callback<> onFailure) : WebView(frame), onFailure_(onFailure) {
+    ServicePlayer(QRectF frame, const QString& videoId, const Ref<Label>& site, Callback<> onFailure)
+        : WebView(frame), site_(site), onFailure_(onFailure) {
         setBackground(Qt::black);
         setIndicators(false);
         setDelegate(this);
@@ -29,11 +31,17 @@ public:
         return !mainFrame || kind != WebNavigation::Link;
     }
 
+    // An advert may have led it elsewhere.
+    void didArrive(WebView&, const QString& host) override {
+        site_->setText(host == Settings::text("hosts.videoPlayer") ? QString() : host);
+    }
+
     void didFailLoad(WebView&, const WebError& error) override {
         if (error.code != WebError::cancelled) onFailure_();
     }
 
 private:
+    Ref<Label> site_;
     Callback<> onFailure_;
 };
 
@@ -79,7 +87,11 @@ void VideoPlayer::viewWillDisappear(bool) {
 
 void VideoPlayer::addServicePlayer() {
     const QRectF frame = stage_->bounds().adjusted(0, 0, 0, -barHeight);
-    stage_->addSubview(make<ServicePlayer>(frame, videoId_, Callback<>(this, &VideoPlayer::showFailure)))
+    const auto site =
+        stage_->addSubview(make<SiteLabel>(QRectF(barHeight, -barHeight, frame.width() - 2 * barHeight, barHeight)));
+    site->setColor(Qt::white);
+    site->setAutoresizing(FlexibleWidth);
+    stage_->addSubview(make<ServicePlayer>(frame, videoId_, site, Callback<>(this, &VideoPlayer::showFailure)))
         ->setAutoresizing(FlexibleSize);
 }
 

@@ -7,9 +7,9 @@
 #include "toolkit/controls/spinner.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
+#include "toolkit/web/site_label.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/rtl_helper.h"
-#include "ui/labels/site_label.h"
 #include "ui/widgets/ui_util.h"
 
 namespace {

@@ -932,6 +932,12 @@ TEST_F(ServiceVideo, PlaysInTheServicesPageUntilItIsClosedAndSaysWhenItCannot) {
     home->present(player);
     const Weak<WebView> page = app.web().view();
     EXPECT_EQ(shop.requests("/embed/*").last().url.path(QUrl::FullyEncoded), "/embed/drone-1%2F..%2Fx");
+    EXPECT_FALSE(app.seesPart("example"));
+    // As an advert in it may.
+    app.web().run(
+        "document.body.innerHTML = '<form action=http://pay.bank.example/terms>'; document.forms[0].submit()");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees("pay.bank.example")); }));
+    app.keepPicture("film-elsewhere");
     app.tap("CloseVideo");
     app.waitForScreens();
     EXPECT_EQ(app.top(), home);

@@ -1,7 +1,8 @@
-#include "ui/labels/site_label.h"
+#include "toolkit/web/site_label.h"
 
 SiteLabel::SiteLabel(QRectF frame) : Label(frame) {
-    setCss("b13,black,center");
+    setFont(Font::bold(13));
+    setAlignment(Alignment::Center);
     setIdentifier("TopSite");
 }
 
