@@ -10,7 +10,7 @@ public:
     virtual void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, WebWish wish) = 0;
     virtual void loadInstead(const QUrl& url) = 0;
     virtual void loadFile(const QString& path, const QString& anchor) = 0;
-    virtual void loadText(QString html, QUrl base, bool isPageOfBase) = 0;
+    virtual void loadText(const QString& html, const QUrl& base, bool isPageOfBase) = 0;
     virtual void loadAgain() = 0;
     virtual void stopLoading() = 0;
     // Back (-1) or forward (1).

@@ -2,7 +2,6 @@
 
 #include <QFileInfo>
 #include <QWebEngineCertificateError>
-#include <QWebEngineDownloadRequest>
 #include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
 #include <QWebEngineLoadingInfo>
@@ -10,13 +9,9 @@
 #include <QWebEngineView>
 #include <thread>
 
-#include "platform/device/device.h"
 #include "platform/net/cookies.h"
 #include "platform/net/local_proxy.h"
 #include "platform/queues/main_queue.h"
-#include "toolkit/controls/control_words.h"
-#include "toolkit/overlays/toast.h"
-#include "toolkit/web/page_alerts.h"
 #include "toolkit/web_engine/page_address.h"
 #include "toolkit/web_engine/page_requests.h"
 #include "toolkit/web_engine/page_windows.h"
@@ -27,13 +22,7 @@ namespace {
 using namespace std::chrono_literals;
 using Stage = PageLoad::Stage;
 
-// HTML text travels as an address, and the engine takes none above 2 MB.
-constexpr qsizetype longestText = 2 * 1024 * 1024 - 100;
 constexpr int engineAborted = -3;
-// The engine asks it in the way of a page's `confirm`.
-constexpr auto leavingQuestion = "Are you sure you want to leave this page? Changes that you made may not be saved.";
-
-constexpr double secondsToReadAFailure = 3;
 
 // The engine's painting thread ends the program when it has a frame ready for a page that is just being deleted. Once
 // hidden, a page gets one more at most, and within this time; no signal tells of it.
@@ -50,17 +39,6 @@ WebNavigation kindOf(QWebEnginePage::NavigationType type) {
     }
 }
 
-// Any doctype has to stay in front. The first base counts, so a text's own one is completed there.
-QString withBase(QString html, const QUrl& base) {
-    static const QRegularExpression front(R"(^(\s*(<!--.*?-->|<[!?][^>]*>))*)",
-                                          QRegularExpression::DotMatchesEverythingOption);
-    static const QRegularExpression ownBase(R"(<base\s[^>]*?href\s*=\s*["']?([^"'\s>]*))",
-                                            QRegularExpression::CaseInsensitiveOption);
-    const QUrl whole = base.resolved(QUrl(ownBase.match(html).captured(1)));
-    return html.insert(front.match(html).capturedEnd(),
-                       "<base href=\"" + QString(whole.toEncoded()).toHtmlEscaped() + "\">");
-}
-
 struct Life : Counted {};
 
 }  // namespace
@@ -70,6 +48,7 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
       windows_(windows),
       requests_(*new PageRequests(*this)),
       scripts_(*this),
+      dialogues_(*this, windows),
       life_(make<Life>()) {
     // The engine names the frame that asks for a window, too.
     if (opener) document_.origin = opener->document_.origin;
@@ -94,7 +73,7 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     connect(this, &EnginePage::windowCloseRequested, this, [this] { windows_.closeAlone(*this); });
     connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
-    connect(this, &EnginePage::printRequested, this, &EnginePage::savePrint);
+    connect(this, &EnginePage::printRequested, this, [this] { dialogues_.offerPrint(); });
     // Unanswered, a page would wait for ever.
     connect(this, &EnginePage::featurePermissionRequested, this, [this](const QUrl& origin, Feature feature) {
         setFeaturePermission(origin, feature, PermissionDeniedByUser);
@@ -149,21 +128,12 @@ void EnginePage::loadFile(const QString& path, const QString& anchor) {
     loadAddress(url, {}, WebNavigation::Other, WebWish::Shops);
 }
 
-void EnginePage::loadText(QString html, QUrl base, bool isPageOfBase) {
-    // A page of its base gets the rights of that, and a file's would open the disk to it.
-    if (!isWebAddress(base)) base.clear();
-    QUrl document = outgoing(base);
-    const QUrl origin = html.contains(u"referrer", Qt::CaseInsensitive) ? QUrl() : document.resolved(QUrl("/"));
-    if (!isPageOfBase && !base.isEmpty()) {
-        html = withBase(html, document);
-        document = document.scheme() + "://" + textHost;
-    }
-    if (html.toUtf8().toPercentEncoding().size() > longestText)
-        return tellFailure({.url = base, .text = "The page is too large."});
+void EnginePage::loadText(const QString& html, const QUrl& base, bool isPageOfBase) {
+    const PageText text(html, base, isPageOfBase);
+    if (text.isTooLong()) return tellFailure({.url = base, .text = "The page is too large."});
     give(make<PageLoad>(QUrl(), WebWish::Others), [=, this] {
-        textBase_ = base.isEmpty() ? QUrl("about:blank") : base;
-        textOrigin_ = origin;
-        setHtml(html, document);
+        text_ = text;
+        setHtml(std::exchange(text_.html, {}), text.place);
     });
 }
 
@@ -222,7 +192,7 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     if (order && kind == WebNavigation::Other) kind = order->kind;
     const bool isAgain = kind == WebNavigation::Reload || kind == WebNavigation::BackForward;
     const bool isText = url.scheme() == u"data" && (isAgain || (order && order->url.isEmpty()));
-    const QUrl named = isText ? textBase_ : Cookies::secured(withRefusedHostAsPath(url));
+    const QUrl named = isText ? text_.base : Cookies::secured(withRefusedHostAsPath(url));
     if (!isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     instead_.clear();
     const bool isWanted = windows_.ask(*this, named, kind, true, order ? WebWish::Shops : document_.wish());
@@ -303,7 +273,7 @@ bool EnginePage::isLoadable(const QUrl& url, bool isMainFrame) const {
     if (url.isLocalFile())
         return !localFolder_.isEmpty() && QFileInfo(url.toLocalFile()).absolutePath() == localFolder_;
     // Whatever answered there would pass for a text of the shop's.
-    if (url.host() == textHost) return false;
+    if (url.host() == PageText::host) return false;
     // A page may fill its frames by itself.
     return isWebAddress(madeBy(url)) || (!isMainFrame && QStringList{"about", "data", "blob"}.contains(url.scheme()));
 }
@@ -411,7 +381,7 @@ void EnginePage::setHeld(const QUrl& url, bool held) {
 }
 
 QUrl EnginePage::shownUrl() const {
-    return url().scheme() == u"data" || url().host() == textHost ? textBase_ : madeBy(url());
+    return url().scheme() == u"data" || url().host() == PageText::host ? text_.base : madeBy(url());
 }
 
 void EnginePage::readTitle() {
@@ -452,64 +422,26 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
 }
 
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
-    if (mayTellCustomer(origin)) windows_.alerts()->show(pane(), hostOf(origin), message);
+    dialogues_.tell(origin, message);
 }
 
 bool EnginePage::javaScriptConfirm(const QUrl& origin, const QString& message) {
-    // Unasked, she could not leave a page that has a frame without an origin.
-    if (message == leavingQuestion) return askCustomer(shownUrl(), ControlWords::leavePage());
-    return askCustomer(origin, message);
+    return dialogues_.ask(origin, message);
 }
 
 bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& offer, QString* answer) {
     *answer = offer;
-    return askCustomer(origin, message, answer);
-}
-
-// The engine waits for the answer, which only a dialogue of the desktop can do. Its own one names the page, also when
-// another site's frame asks.
-bool EnginePage::askCustomer(const QUrl& origin, const QString& message, QString* answer) {
-    return Device::current().reachesDesktop && mayTellCustomer(origin) &&
-           windows_.alerts()->ask(pane(), hostOf(origin), message, answer);
-}
-
-bool EnginePage::mayTellCustomer(const QUrl& origin) const {
-    // Otherwise a frame without one could be anybody's.
-    const bool isNamed = !origin.host().isEmpty() || document_.origin.host().isEmpty();
-    return isNamed && windows_.isInSight();
+    return dialogues_.ask(origin, message, answer);
 }
 
 // A page that its own server has locked up names no origin.
 QString EnginePage::hostOf(const QUrl& origin) const {
     if (origin.host().isEmpty() && document_.origin.scheme() == u"about") return document_.origin.toString();
-    return (origin.host().isEmpty() || origin.host() == textHost ? shownUrl() : origin).host(QUrl::FullyEncoded);
-}
-
-QString EnginePage::askForPlace(const QString& site, const QString& folder, const QString& name) {
-    if (!Device::current().reachesDesktop || !windows_.isInSight()) return {};
-    return windows_.alerts()->askForPlace(pane(), site, folder, name);
-}
-
-// A phone has no printer.
-void EnginePage::savePrint() {
-    const QString name = QString(title_).replace('/', ' ') + ".pdf";
-    const QString path = askForPlace(hostOf(document_.origin), profile()->downloadPath(), name);
-    if (!path.isEmpty()) printToPdf(path);
+    return (origin.host().isEmpty() || origin.host() == PageText::host ? shownUrl() : origin).host(QUrl::FullyEncoded);
 }
 
 void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
-    // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
-    const QString site = madeBy(file.url()).host(QUrl::FullyEncoded);
-    const QString path = askForPlace(site, file.downloadDirectory(), file.downloadFileName());
-    if (!path.isEmpty()) {
-        file.setDownloadDirectory(QFileInfo(path).path());
-        file.setDownloadFileName(QFileInfo(path).fileName());
-        connect(&file, &QWebEngineDownloadRequest::isFinishedChanged, &file, [&file] {
-            if (file.state() == QWebEngineDownloadRequest::DownloadInterrupted)
-                Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
-        });
-        file.accept();
-    }
+    dialogues_.offerFile(file);
     // A link in a mail, say, led to nothing else.
     EnginePage& left = windows_.leaveIfBlank(*this);
     if (!left.hasDocument_)

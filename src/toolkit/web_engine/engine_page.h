@@ -4,8 +4,10 @@
 #include <chrono>
 
 #include "toolkit/web/web_page.h"
+#include "toolkit/web_engine/page_dialogues.h"
 #include "toolkit/web_engine/page_load.h"
 #include "toolkit/web_engine/page_scripts.h"
+#include "toolkit/web_engine/page_text.h"
 
 class PageRequests;
 class PageWindows;
@@ -24,7 +26,7 @@ public:
     void loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, WebWish wish) override;
     void loadInstead(const QUrl& url) override { instead_ = url; }
     void loadFile(const QString& path, const QString& anchor) override;
-    void loadText(QString html, QUrl base, bool isPageOfBase) override;
+    void loadText(const QString& html, const QUrl& base, bool isPageOfBase) override;
     void loadAgain() override;
     void stopLoading() override;
     bool canMoveInHistory(int step) const override;
@@ -58,10 +60,13 @@ public:
     PageLoad* loadOf(const QUrl& url) const;
     // What was shown stays.
     void refuseLoad();
-    // What HTML text names as its referrer. Nothing when it speaks of referrers itself.
-    QUrl textOrigin() const { return textOrigin_; }
+    // The HTML text that the page has shown last.
+    const PageText& text() const { return text_; }
 
-    // What the page does not show itself. It is saved where she says, or not at all.
+    // For its dialogues: whose script or document that is.
+    QString hostOf(const QUrl& origin) const;
+
+    // What the page does not show itself.
     void offerFile(QWebEngineDownloadRequest& file);
 
 protected:
@@ -95,16 +100,10 @@ private:
     void tellFailure(const WebError& error);
     void tellHost();
 
-    QString hostOf(const QUrl& origin) const;
-    bool mayTellCustomer(const QUrl& origin) const;
-    bool askCustomer(const QUrl& origin, const QString& message, QString* answer = nullptr);
-    // Where she wants a file; empty for nowhere.
-    QString askForPlace(const QString& site, const QString& folder, const QString& name);
-    void savePrint();
-
     PageWindows& windows_;
     PageRequests& requests_;
     PageScripts scripts_;
+    const PageDialogues dialogues_;
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;
 
@@ -126,8 +125,7 @@ private:
     int errorStatus_ = 0;
     QString title_;
     QString localFolder_;
-    QUrl textBase_;
-    QUrl textOrigin_;
+    PageText text_;
     // In real time.
     std::chrono::steady_clock::time_point hiddenAt_;
 };

@@ -2,9 +2,6 @@
 
 #include <QUrl>
 
-// HTML text stands there, since what it asks for must not pass for its base's own wish. No site can have this name.
-constexpr auto textHost = "text.invalid";
-
 bool isWebAddress(const QUrl& url);
 
 // What a page has made itself, such as a payment slip, bears its site within the address: "blob:https://…".

@@ -57,8 +57,9 @@ WebWish PageRequests::wishOf(const Info& request, PageLoad* load) const {
 QUrl PageRequests::refererOf(const Info& request, PageLoad* load) const {
     const QUrl asker = request.initiator(), root("/");
     // Players of films ask where they stand.
-    if (asker.host() == textHost && asker.scheme() == request.requestUrl().scheme() && !page_.textOrigin().isEmpty())
-        return page_.textOrigin();
+    const QUrl ofText = page_.text().referrer;
+    if (asker.host() == PageText::host && asker.scheme() == request.requestUrl().scheme() && !ofText.isEmpty())
+        return ofText;
     if (!load || load->referer.isEmpty()) return {};
     const QUrl referer = outgoing(std::exchange(load->referer, {}));
     const QUrl origin = referer.resolved(root);

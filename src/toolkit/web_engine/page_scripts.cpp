@@ -9,7 +9,7 @@
 
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
-#include "toolkit/web_engine/page_address.h"
+#include "toolkit/web_engine/page_text.h"
 
 namespace {
 
@@ -96,7 +96,7 @@ PageScripts::PageScripts(QWebEnginePage& page)
     : page_(page), life_(make<Life>()), password_(QUuid::createUuid().toString(QUuid::Id128)) {
     const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
     const QString links =
-        QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(textHost) + ';' + pdfLinks;
+        QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(PageText::host) + ';' + pdfLinks;
     page.scripts().insert({atTheBeginning(QString(tellsArrival).arg(password_, namelessFrame),
                                           QWebEngineScript::ApplicationWorld, FramesToo),
                            atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),

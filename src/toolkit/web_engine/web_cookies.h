@@ -18,7 +18,9 @@ public:
 
     // Takes what pages have changed, then gives the engine what the app has changed.
     void exchange(Callback<> done = {});
-    // The shop's count as just set. Only those come with another site's form.
+    // The shop's count as just set. Without "SameSite" they come with another site's form in their first two minutes
+    // only, and who takes longer at a bank would return logged out. A "Cookie" header of our own is no way: it is lost
+    // beside any other cookie, and redirects take it to other sites.
     void renew();
 
 private:

@@ -69,7 +69,7 @@ void configure(QWebEngineSettings& settings) {
     settings.setAttribute(QWebEngineSettings::JavascriptCanOpenWindows, false);
     // The engine shows a PDF by one.
     settings.setAttribute(QWebEngineSettings::PluginsEnabled, true);
-    // They are only asked about: the page refuses them all.
+    // They are only asked about: the page refuses them all. An accepted one would go to the desktop.
     settings.setUnknownUrlSchemePolicy(QWebEngineSettings::AllowAllUnknownUrlSchemes);
     settings.setDefaultTextEncoding("utf-8");
     settings.setFontFamily(QWebEngineSettings::StandardFont, "Inter");
@@ -147,8 +147,8 @@ void WebEngine::beginAnew() {
     for (WebEngine* each : started()) each->replaceProfile();
 }
 
-// Its cache must not be cleared, and most of what it holds cannot be. So the former profile ends with its last page,
-// which may take some turns.
+// Clearing its cache loses cookies and requests, and most of what it holds cannot be cleared. So the former profile
+// ends with its last page, which may take some turns.
 void WebEngine::replaceProfile() {
     const QList<PageWindows*> formerPages = ownPages();
     cookies_.reset();

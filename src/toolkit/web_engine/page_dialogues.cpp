@@ -1,0 +1,67 @@
+#include "toolkit/web_engine/page_dialogues.h"
+
+#include <QFileInfo>
+#include <QWebEngineDownloadRequest>
+#include <QWebEngineProfile>
+
+#include "platform/device/device.h"
+#include "toolkit/controls/control_words.h"
+#include "toolkit/overlays/toast.h"
+#include "toolkit/web/page_alerts.h"
+#include "toolkit/web_engine/engine_page.h"
+#include "toolkit/web_engine/page_address.h"
+#include "toolkit/web_engine/page_windows.h"
+
+namespace {
+
+// The engine asks it in the way of a page's `confirm`.
+constexpr auto leavingQuestion = "Are you sure you want to leave this page? Changes that you made may not be saved.";
+
+constexpr double secondsToReadAFailure = 3;
+
+}  // namespace
+
+bool PageDialogues::mayTell(const QUrl& origin) const {
+    // Otherwise a frame without one could be anybody's.
+    const bool isNamed = !origin.host().isEmpty() || page_.document().origin.host().isEmpty();
+    return isNamed && windows_.isInSight();
+}
+
+void PageDialogues::tell(const QUrl& origin, const QString& message) const {
+    if (mayTell(origin)) windows_.alerts()->show(page_.pane(), page_.hostOf(origin), message);
+}
+
+// The engine waits for the answer, which only a dialogue of the desktop can do. Its own one names the page, also when
+// another site's frame asks.
+bool PageDialogues::ask(const QUrl& origin, const QString& message, QString* answer) const {
+    // Unasked, she could not leave a page that has a frame without an origin.
+    if (message == leavingQuestion) return ask(page_.shownUrl(), ControlWords::leavePage());
+    return Device::current().reachesDesktop && mayTell(origin) &&
+           windows_.alerts()->ask(page_.pane(), page_.hostOf(origin), message, answer);
+}
+
+QString PageDialogues::askForPlace(const QString& site, const QString& folder, const QString& name) const {
+    if (!Device::current().reachesDesktop || !windows_.isInSight()) return {};
+    return windows_.alerts()->askForPlace(page_.pane(), site, folder, name);
+}
+
+void PageDialogues::offerFile(QWebEngineDownloadRequest& file) const {
+    // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
+    const QString site = madeBy(file.url()).host(QUrl::FullyEncoded);
+    const QString path = askForPlace(site, file.downloadDirectory(), file.downloadFileName());
+    if (path.isEmpty()) return;
+    file.setDownloadDirectory(QFileInfo(path).path());
+    file.setDownloadFileName(QFileInfo(path).fileName());
+    QObject::connect(&file, &QWebEngineDownloadRequest::isFinishedChanged, &file, [&file] {
+        if (file.state() == QWebEngineDownloadRequest::DownloadInterrupted)
+            Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
+    });
+    file.accept();
+}
+
+// A phone has no printer.
+void PageDialogues::offerPrint() const {
+    const QString name = page_.ownTitle().replace('/', ' ') + ".pdf";
+    const QString path = askForPlace(page_.hostOf(page_.document().origin), page_.profile()->downloadPath(), name);
+    if (!path.isEmpty()) page_.printToPdf(path);
+}

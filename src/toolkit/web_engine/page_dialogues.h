@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QUrl>
+
+class EnginePage;
+class PageWindows;
+class QWebEngineDownloadRequest;
+
+// What a page tells the customer, asks her and gives her to keep: only while she sees it, and in the name of the site
+// whose script it is.
+class PageDialogues {
+public:
+    PageDialogues(EnginePage& page, const PageWindows& windows) : page_(page), windows_(windows) {}
+
+    void tell(const QUrl& origin, const QString& message) const;
+    // Whether she says yes. She may change `answer` first.
+    bool ask(const QUrl& origin, const QString& message, QString* answer = nullptr) const;
+    // Both are saved where she says, or not at all.
+    void offerFile(QWebEngineDownloadRequest& file) const;
+    void offerPrint() const;
+
+private:
+    bool mayTell(const QUrl& origin) const;
+    QString askForPlace(const QString& site, const QString& folder, const QString& name) const;
+
+    EnginePage& page_;
+    const PageWindows& windows_;
+};
