@@ -9,6 +9,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
+#include "platform/net/cookies.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -44,8 +45,10 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
                                              : KQUIHandler::showHUDFullScreen();
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
-    const auto takeReply = [=, this](const Json& reply) {
+    const auto takeReply = [=, this, visit = Cookies::visit()](const Json& reply) {
         overlay->hide();
+        // She has logged out meanwhile.
+        if (visit != Cookies::visit()) return;
         if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
         if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
         didAdd(item);

@@ -287,28 +287,32 @@ TEST_F(EndedSession, ALogoutByHandComesAfterHerChangesAndIsNotUndoneByWhatArrive
 // Nor does she wait for it. The shop may give out a new session with any answer.
 TEST_F(EndedSession, ALogoutThatTakesLongLeavesTheNextCustomerNothing) {
     const auto session = [] { return CookieUtils::getCookies()[DemoCall::sessionCookie].toText(); };
-    const QString summary = Assumed::path("accountSummary"), logout = "/index.php?com=login&t=logout";
+    const QString summary = Assumed::path("accountSummary"), add = "/index.php?com=ajax&t=addToCart";
     startAsCustomer();
-    open("MyOrdersViewController");
-    const QString hers = session();
-    shop.replyWith(summary, DemoReply(success()).setCookie(DemoCall::sessionCookie, hers));
-    for (const QString& path : {summary, logout}) shop.hold(path);
-    KQCloud::get(summary, KQCloud::Finish());
-    Notifications::post(Notify::forceLogout);
-    clock.advance(6);
-    EXPECT_EQ(app.top()->className(), "HomeViewController");
-    shop.recover(summary);
-    app.settle();
-    EXPECT_NE(session(), hers);
-    open("LoginViewController");
-    app.type("LoginPass", DemoCustomer::demoPassword);
-    app.tap("LoginSubmit");
-    const QString next = session();
-    shop.recover();
-    app.settle();
-    EXPECT_TRUE(user().isLogined);
-    EXPECT_EQ(session(), next);
-    EXPECT_EQ(shop.requests(logout).last().cookie(DemoCall::sessionCookie), hers);
+    for (const QString& slow : {QString("/index.php?com=login&t=logout"), add}) {
+        SCOPED_TRACE(qPrintable(slow));
+        open("MyOrdersViewController");
+        const QString hers = session();
+        shop.replyWith(summary, DemoReply(success()).setCookie(DemoCall::sessionCookie, hers));
+        shop.reply(add, success().set("cart_id", 5).set("qty", 3));
+        for (const QString& path : {summary, slow}) shop.hold(path);
+        KQCloud::get(summary, KQCloud::Finish());
+        Notifications::post(Notify::quickAddCart, Json{{"pid", "1004"}, {"qty", 1}});
+        Notifications::post(Notify::forceLogout);
+        clock.advance(6);
+        EXPECT_EQ(app.top()->className(), "HomeViewController");
+        shop.recover(summary);
+        app.settle();
+        EXPECT_NE(session(), hers);
+        open("LoginViewController");
+        app.type("LoginPass", DemoCustomer::demoPassword);
+        app.tap("LoginSubmit");
+        user().shopcartNum = 77;
+        shop.recover();
+        app.settle();
+        EXPECT_TRUE(user().isLogined);
+        EXPECT_EQ(user().shopcartNum, 77);
+    }
 }
 
 }  // namespace

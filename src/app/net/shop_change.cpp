@@ -44,6 +44,7 @@ bool isInDoubt(const Json& failure) {
 }
 
 Ref<Counted> beginChange(const QString& path) {
+    // The checkout's calls for "phone" only text her a code, and check it.
     static const QRegularExpression waitedFor("com=login&|com=shopcart&t=(?!phone)|t=addToCart|Address|Orders");
     if (!path.contains(waitedFor)) return nullptr;
     const auto change = make<ChangeUnderWay>();
