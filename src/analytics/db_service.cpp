@@ -35,7 +35,6 @@ void dropOldProducts() {
     database().run([&](Sql& sql) {
         sql.exec("delete from products where addTime<?", cutOff);
         sql.exec("delete from recommends where addTime<?", cutOff);
-        sql.exec("delete from history where updateTime<?", cutOff);
     });
 }
 

@@ -41,18 +41,17 @@ TEST_F(SchemaCheck, ItBuildsTheShippedTablesOnceInAnInstallation) {
     EXPECT_EQ(tables().count(), 7);
 }
 
-TEST_F(SchemaCheck, CleaningUpDropsProductsThatSheHasNotSeenForLong) {
-    for (const int days : {92, 94}) {
+TEST_F(SchemaCheck, CleaningUpDropsOldProductsButNothingThatSheHasLookedAt) {
+    for (const int days : {92, 94, 2000}) {
         const QDateTime then = startDate().addDays(-days);
         rows("insert into products (prodId, addTime) values (?, ?)", days, then);
         rows("insert into recommends (prodId, addTime) values (?, ?)", days, then);
-        rows("insert into history (prodId, addTime, updateTime) values (?, ?, ?)", days, startDate().addDays(-200),
-             then);
+        rows("insert into history (prodId, addTime, updateTime) values (?, ?, ?)", days, then, then);
     }
     DBService::cleanUp();
-    for (const Json& left : {rows("select prodId from products"), rows("select prodId from recommends"),
-                             rows("select prodId from history")})
+    for (const Json& left : {rows("select prodId from products"), rows("select prodId from recommends")})
         EXPECT_EQ(left.path("prodId").toTexts(), QStringList("92"));
+    EXPECT_EQ(rows("select prodId from history").count(), 3);
 }
 
 TEST_F(SchemaCheck, AHistoryOfWholeProductsShrinksToWhatItsListShows) {
