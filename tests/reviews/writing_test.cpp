@@ -152,6 +152,24 @@ TEST_F(ReviewWritingTest, AReviewWhoseAnswerIsLostIsShownWhereItIs) {
     EXPECT_FALSE(app.top<ProdReviewPostViewController>()) << "where she could publish it twice";
 }
 
+TEST_F(ReviewWritingTest, TheSameWordsOfSomebodyElseOrOfLongAgoDoNotPassForALostReview) {
+    startAsCustomer();
+    const QString herName = IContext::getCtx()->user->nickname, today = startDate().date().toString(Qt::ISODate);
+    for (const auto& [name, date] : {std::pair{QString("Ann"), today}, {herName, "2020-02-01"}, {herName, ""}}) {
+        openForm();
+        fillIn();
+        const Json row{{"customers_name", name}, {"date_added", date}, {"reviews_title", "Fine"}};
+        shop.reply("/index.php?com=detail&t=getReviewsNew",
+                   success(Json::list({Json(row).set("reviews_text", "Keeps tea warm.")})));
+        shop.drop(writeReview);
+        app.tap(text("SUBMIT"));
+        clock.advance(1);
+        EXPECT_TRUE(app.sees("Keeps tea warm."));
+        tapAndWait("TopBackBtn");
+        EXPECT_TRUE(app.top<ProdReviewPostViewController>()) << qPrintable(name + date);
+    }
+}
+
 TEST_F(ReviewWritingTest, ClothingIsReviewedWithItsFitAndTheMeasuresAreRemembered) {
     startAsCustomer();
     openForm({{"is_clothing", "1"}, {"format_final_price", "$12.50"}, {"format_products_price", "$19.00"}});

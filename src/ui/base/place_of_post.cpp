@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr double secondsADay = 24 * 60 * 60;
-
 // The shop escapes a text, and may change its blanks.
 QString plain(const QString& text) {
     return KQTextHandler::unescapeHtml(text).simplified();
@@ -37,12 +35,16 @@ void PlaceOfPost::lookIn(PagedRows& list) {
                          }};
 }
 
-// Others may have written the same, or she herself under an earlier photo.
+// Others may have written the same, or she herself under an earlier photo. Unless a record says who and when, her words
+// stay in the form.
 bool PlaceOfPost::isHers(const Json& row) const {
-    const QString author = row.safeString("customers_id");
-    if (!author.isEmpty() && author != ctx->user->userId.get()) return false;
-    const qint64 time = row["topic_add_datetime"].toInt();
-    if (time > 0 && time < Clock::now() - secondsADay) return false;
+    const QString id = row.safeString("customers_id"), name = row.safeString("customers_name");
+    // A review tells only a name and a day.
+    const bool isByHer = id.isEmpty() ? !name.isEmpty() && name == ctx->user->nickname : id == ctx->user->userId.get();
+    const qint64 time = std::max(row["topic_add_datetime"].toInt(), row["post_add_datetime"].toInt());
+    const QDate day = QDate::fromString(row.safeString("date_added").left(10), Qt::ISODate);
+    const QDateTime dayAgo = Clock::date().addDays(-1);
+    if (!isByHer || (time < dayAgo.toSecsSinceEpoch() && day < dayAgo.date())) return false;
     QStringList listed;
     for (const QString& key : row.keys()) listed.append(plain(row.safeString(key)));
     return std::all_of(texts_.begin(), texts_.end(), [&](const QString& text) { return listed.contains(plain(text)); });
