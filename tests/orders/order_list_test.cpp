@@ -231,6 +231,19 @@ TEST_F(OrderList, ARefundThatIsAcceptedShowsInItsRowAndTheListStaysWhereItWas) {
     EXPECT_EQ(screenName(), "MyOrdersViewController");
 }
 
+TEST_F(OrderList, WithoutAConnectionTheListStaysBelowAnOrder) {
+    open();
+    shop.drop("*");
+    tap(received);
+    // She comes back to the order from the page of its product.
+    tap("Mug");
+    app.swipeBack();
+    app.swipeBack();
+    clock.advance(1);
+    EXPECT_EQ(screenName(), "MyOrdersViewController");
+    EXPECT_EQ(listed().size(), 9);
+}
+
 TEST_F(OrderList, AnOrderThatIsReadAloneDoesNotUndoALaterLoadOfAll) {
     open();
     const QString alone = list + "&keyword=" + paid;

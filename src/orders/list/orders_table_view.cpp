@@ -58,6 +58,8 @@ void OrdersTableView::reloadOrder(const QString& orderId) {
             row->json = order;
             return redrawRow(index);
         }
+        // Without a connection all of them would go, and none come back.
+        if (reply.isError()) return;
         // The row may still offer what has just been done.
         Notifications::post(Notify::orderListReload);
     };
