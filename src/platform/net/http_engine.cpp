@@ -22,6 +22,9 @@ constexpr double managerSeconds = 4;
 constexpr int mostRedirects = 20;
 constexpr qint64 mostBytesOfPiece = 64 << 10;
 constexpr double mostSecondsOfHeaders = 30;
+// Property of a picture's reply. Qt does not tell it of a call.
+constexpr char wentOut[] = "wentOut";
+constexpr int mostTriesToGoOut = 5;
 
 // One request on the wire. A redirect is a further hop of the same transfer.
 struct Hop {
@@ -29,6 +32,7 @@ struct Hop {
     HttpRequest request;
     int redirects = 0;
     int visit = Cookies::visit();
+    int tries = 1;
 };
 
 // The address of a picture may be another customer's writing, and must not act in this customer's name.
@@ -85,6 +89,12 @@ Failure failureOf(const Hop& hop, const QNetworkReply& reply) {
     // Whoever has redirected it has got it.
     if (hop.redirects == 0 && neverConnected(reply)) return Failure::NoConnection;
     return isTimeOut ? Failure::TimeLimit : Failure::Other;
+}
+
+// When a connection breaks off, Qt fails not only the picture on it but all that wait for the same host.
+bool hasOnlyWaited(const Hop& hop, const QNetworkReply& reply) {
+    return hop.request.lane == HttpRequest::Lane::Pictures && reply.error() == QNetworkReply::RemoteHostClosedError &&
+           !reply.property(wentOut).toBool();
 }
 
 HttpReply readReply(const Hop& hop, QNetworkReply& reply) {
@@ -159,6 +169,7 @@ void Carrier::send(const Hop& hop) {
     if (hop.request.lane == HttpRequest::Lane::Pictures) {
         // Without cookies a second try does no harm, and only so does Qt tell when the request has gone out.
         reply = manager.get(request);
+        connect(reply, &QNetworkReply::requestSent, reply, [reply] { reply->setProperty(wentOut, true); });
     } else {
         auto* body = new OneWayBody(hop.request.body);
         reply = manager.sendCustomRequest(request, hop.request.method, body);
@@ -226,6 +237,11 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
     deleteWhenUnused(networkReply->manager());
     if (hop.request.takeBody) handOnBody(hop, networkReply);
     if (hop.transfer->isFinished()) return;
+    if (hasOnlyWaited(hop, *networkReply) && hop.tries < mostTriesToGoOut) {
+        Hop again = hop;
+        ++again.tries;
+        return send(again);
+    }
 
     if (usesCookies(hop.request) && hop.visit == Cookies::visit())
         Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));

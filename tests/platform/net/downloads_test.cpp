@@ -155,6 +155,18 @@ TEST_F(ImagesTest, ACancelledLoadNeverCompletes) {
     EXPECT_EQ(results.count(), 1);
 }
 
+TEST_F(ImagesTest, APictureThatBreaksOffTakesNoOtherWithIt) {
+    for (const char* broken : {"?3", "?9"}) shop.cutShort(QString("/thumb/a.png") + broken);
+    for (int number = 0; number < 40; ++number) start(url + '?' + QString::number(number));
+    settle();
+    QStringList lost;
+    for (const LoadedImage& result : results)
+        if (!result.picture) lost.append(result.url.section('?', 1));
+    EXPECT_EQ(results.count(), 40);
+    EXPECT_EQ(shop.requests("/thumb/*").count(), 40);
+    EXPECT_THAT(lost, testing::UnorderedElementsAre("3", "9"));
+}
+
 TEST_F(ImagesTest, AFailedAddressIsAskedAgainOnlyOnRequest) {
     shop.replyText("/thumb/a.png", "<html>");
     EXPECT_NE(load(url).error, "");
