@@ -134,6 +134,14 @@ void ProdDetailNewViewController::loadDatas() {
     loader_->loadDatas(json_.safeString("url"));
 }
 
+// She goes on reading where she is. After a failure a fresh page says so, and offers to try again.
+void ProdDetailNewViewController::loadAnew() {
+    loader_ = make<DetailLoader>(this, productId_, warehouse_);
+    loader_->onLoaded = {this, &ProdDetailNewViewController::redraw};
+    loader_->onFailed = {this, [this] { Renewal::replace(*this, {this, &ProdDetailNewViewController::madeAnew}); }};
+    loader_->loadDatas({});
+}
+
 void ProdDetailNewViewController::failLoading(const Json& failure) {
     removePageLoading();
     if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
@@ -197,7 +205,8 @@ void ProdDetailNewViewController::drawFlows() {
     blocks.stockLine = flows_->addSubview(make<DetailStockLine>());
     blocks.accessories = flows_->addSubview(make<UnbeatPackageView>(json_["accesories"]));
 
-    prodDescView_ = flows_->addSubview(make<DetailProdDescriptionView>(json_, this, restack));
+    if (!prodDescView_) prodDescView_ = make<DetailProdDescriptionView>(json_, this, restack);
+    flows_->addSubview(prodDescView_);
     flows_->addSubview(make<DetailUserReviews>(json_, this));
     flows_->addSubview(DetailRows::drawAskQuestion(json_));
     flows_->addSubview(DetailRows::drawRelates(json_, initListStyle,
@@ -212,11 +221,10 @@ void ProdDetailNewViewController::drawProductNames() {
     title_->priceRow()->onLink = {this, &ProdDetailNewViewController::didSelectLink};
     // With a deal its price has ended. A snap-up only begins then.
     if (!DetailPurchase::isRudiro(json_))
-        title_->priceRow()->onCountdownEnd = {
-            this, [this] {
-                purchase_->onDealEnd();
-                Renewal::replace(*this, {this, &ProdDetailNewViewController::madeAnew});
-            }};
+        title_->priceRow()->onCountdownEnd = {this, [this] {
+                                                  purchase_->onDealEnd();
+                                                  loadAnew();
+                                              }};
     title_->actionBar()->sharedImage = {topProdsImgs_, &DetailTopProdImgsBanner::getFirstThumbImage};
 }
 
@@ -298,26 +306,31 @@ void ProdDetailNewViewController::onNotifyCountryChanged(const Ref<ChosenCountry
     const Json params{{"country", country->nodeId}, {"pid", productId_}, {"warehouse", purchase_->currentWarehouse()}};
     // Until the shop has answered, the page shows the former country, and she can choose again.
     changeByGet("/index.php?com=detail&t=modifyShipCountry", params,
-                {.done = {this, &ProdDetailNewViewController::redraw},
+                {.done = {this, &ProdDetailNewViewController::takeCountry},
                  .refused = tellRefusal,
                  .unknown = [] { tellRefusal(KQCloud::errorHttpJson()); },
                  .always = [hud = showHUD()] { hud->hide(); }});
 }
 
-// Only the pictures stay.
-void ProdDetailNewViewController::redraw(const Json& reply) {
+void ProdDetailNewViewController::takeCountry(const Json& reply) {
     if (!reply.isOK() || !reply.result().isDict()) return void(AlertUtils::error(reply.errorMsg()));
     if (reply.result()["image_list"].isNull()) return void(AlertUtils::error(KQLanguage::get("PROD.NOT.EXIST")));
-    json_ = reply.result();
+    redraw(reply.result());
+    purchase_->initPropertiesByPOA(false, false);
+}
+
+// The pictures stay, and the description as she has opened it.
+void ProdDetailNewViewController::redraw(const Json& product) {
+    json_ = product;
     std::exchange(purchase_, nullptr)->stop();
-    prodDescView_->clearVars();
     for (const Ref<View>& flow : flows_->subviews())
-        if (flow != topProdsImgs_) flow->removeFromSuperview();
+        if (flow != topProdsImgs_ && flow != prodDescView_) flow->removeFromSuperview();
 
     // While the blocks come back one by one the page is short, which would move it.
-    const QPointF offset = list_->contentOffset();
+    const double offset = list_->contentOffset().y(), description = prodDescView_->y();
     drawFlows();
+    purchase_->start();
     list_->appendRows(json_["relate"].toList());
-    list_->setContentOffset({0, std::min(offset.y(), list_->maxOffset().y())});
-    purchase_->initPropertiesByPOA(false, false);
+    const double moved = offset < description ? 0 : prodDescView_->y() - description;
+    list_->setContentOffset({0, std::min(offset + moved, list_->maxOffset().y())});
 }

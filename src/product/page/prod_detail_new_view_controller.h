@@ -49,6 +49,7 @@ private:
     Ref<ViewController> madeAnew() const;
     void addBackButton();
     void loadDatas();
+    void loadAnew();
     void failLoading(const Json& failure);
 
     void drawFullPage(const Json& product);
@@ -67,7 +68,8 @@ private:
     void refreshStock();
     void onNotifyPOAChanged();
     void onNotifyCountryChanged(const Ref<ChosenCountry>& country);
-    void redraw(const Json& reply);
+    void takeCountry(const Json& reply);
+    void redraw(const Json& product);
 
     const QString productId_;
     const QString uuid_;

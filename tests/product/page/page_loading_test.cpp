@@ -1,4 +1,5 @@
 #include "app/core/app_session.h"
+#include "app/core/app_state.h"
 #include "app/core/notify.h"
 #include "app/core/startup_params.h"
 #include "platform/device/device.h"
@@ -117,6 +118,32 @@ TEST_F(PageLoading, WhenItsDealEndsThePageLoadsAnewWithThePriceOfTheMoment) {
     EXPECT_EQ(shown("ProdPrice"), "US$31.00");
     EXPECT_FALSE(app.find("ProdCountdown"));
     EXPECT_EQ(shop.requests(realTimePart).last().param("warehouse"), "UK");
+}
+
+TEST_F(PageLoading, WhenADealEndsSheGoesOnReadingWhereSheIs) {
+    const auto placeOfText = [this] { return app.find("ProdDescription")->convert(QPointF()).y(); };
+    // The full description opens in the page.
+    context().state->detailPageDescOpenMode = 0;
+    openWith("1001", {{"final_price", 20}, {"superdeals_expires_date", 8}});
+    app.tap(text("LABEL.DETAIL.READMORE"));
+    app.settle();
+    scrollTo(app.find("ProdDescription")->y() + 150);
+    const double place = placeOfText(), height = app.find("ProdDescription")->height();
+    shop.reply(realTimePart, success({{"final_price", 31}}));
+    shop.hold(realTimePart);
+    clock.advance(9);
+    EXPECT_EQ(placeOfText(), place);
+    shop.release(realTimePart);
+    app.settle();
+    EXPECT_EQ(placeOfText(), place);
+    EXPECT_EQ(app.find("ProdDescription")->height(), height);
+    scrollTo(0);
+    EXPECT_EQ(shown("ProdPrice"), "US$31.00");
+
+    openWith("1001", {{"superdeals_expires_date", 5}});
+    shop.drop(realTimePart);
+    clock.advance(7);
+    EXPECT_TRUE(app.sees(text("RELOAD")));
 }
 
 TEST_F(PageLoading, WhenADealEndsTheOpenSelectorShowsThePriceOfTheMomentToo) {
