@@ -6,6 +6,7 @@
 #include "demo/records/customers.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/store/resources.h"
+#include "platform/store/secret_store.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/support/app_test.h"
@@ -147,6 +148,21 @@ TEST_F(Login, IsAnnouncedBeforeAndAfterTheScreenLeavesAndIsKeptForTheNextStart) 
     EXPECT_FALSE(shop.requests("login", "loginV2").last().body.contains(DemoCustomer::demoPassword));
     clock.advance(10);
     EXPECT_TRUE(WishHandler::isProdInWish("1012"));
+}
+
+TEST_F(Login, HoldsWhenTheSecretStoreIsMissingForOneRun) {
+    struct Missing : SecretStore {
+        void read(const QString&, Callback<void(Status, const QString&)> done) override { done(Status::Failed, {}); }
+        void write(const QString&, const QString&, Callback<void(bool)> done) override { done(false); }
+    };
+    begin();
+    logIn();
+    for (const bool isMissing : {true, false}) {
+        SecretStore::setCurrent(isMissing ? std::make_shared<Missing>() : std::shared_ptr<SecretStore>(secretStore));
+        app.restart();
+        clock.advance(1);
+        EXPECT_EQ(ctx().user->isLogined, !isMissing);
+    }
 }
 
 TEST_F(Login, AFailureStoresNothingAndCanBeTriedAgain) {

@@ -3,16 +3,24 @@
 #include <qt6keychain/keychain.h>
 
 #include <QCoreApplication>
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
 
 #include "platform/core/shared.h"
 
 namespace {
 
+constexpr int mostMillisecondsToAnswer = 5000;
+
 class DesktopSecretStore : public SecretStore {
 public:
     void read(const QString& entry, Callback<void(Status, const QString&)> completion) override {
-        auto* job = new QKeychain::ReadPasswordJob(QCoreApplication::applicationName());
-        start(job, entry, [job, completion] { completion(statusOf(job->error()), job->textData()); });
+        whenItAnswers([=](bool answers) {
+            if (!answers) return completion(Status::Failed, {});
+            auto* job = new QKeychain::ReadPasswordJob(QCoreApplication::applicationName());
+            start(job, entry, [job, completion] { completion(statusOf(job->error()), job->textData()); });
+        });
     }
 
     void write(const QString& entry, const QString& text, Callback<void(bool)> completion) override {
@@ -25,6 +33,20 @@ private:
     static Status statusOf(QKeychain::Error error) {
         if (error == QKeychain::NoError) return Status::Found;
         return error == QKeychain::EntryNotFound ? Status::NotFound : Status::Failed;
+    }
+
+    // A job waits 25 seconds for each answer of a store that hangs. One that waits for her password does answer this.
+    static void whenItAnswers(const Callback<void(bool)>& goOn) {
+        const QDBusConnection bus = QDBusConnection::sessionBus();
+        // It would not even tell of a failure.
+        if (!bus.isConnected()) return goOn(true);
+        const auto ping = QDBusMessage::createMethodCall("org.freedesktop.secrets", "/org/freedesktop/secrets",
+                                                         "org.freedesktop.DBus.Peer", "Ping");
+        auto* answer = new QDBusPendingCallWatcher(bus.asyncCall(ping, mostMillisecondsToAnswer));
+        QObject::connect(answer, &QDBusPendingCallWatcher::finished, answer, [answer, goOn] {
+            answer->deleteLater();
+            goOn(answer->error().type() != QDBusError::NoReply);
+        });
     }
 
     static void start(QKeychain::Job* job, const QString& entry, const Callback<>& finished) {
