@@ -70,7 +70,7 @@ void LastQuestion::takeOrder(const Json& reply) {
     // An answer can be lost, and the shop may have ended her session and have answered as to a guest.
     if (!std::exchange(isSecondTime_, true)) return askForAccount();
     // Of an order that has come back empty the opener says why.
-    reply.isOK() ? endChanged(!order.isList()) : endUnanswered(reply);
+    reply.isOK() ? endChanged(!PlaceOrderRecord{order}.isNothingToPay()) : endUnanswered(reply);
 }
 
 bool LastQuestion::isAsSeen(const Json& order) const {

@@ -280,11 +280,15 @@ TEST_F(PlaceOrderPage, TheBadgeCountsWhatAPurchaseHasLeftInTheCart) {
 TEST_F(PlaceOrderPage, AnOrderThatComesBackEmptyClosesItHoweverTheShopWritesThat) {
     startAsCustomer();
     for (const Json& nothing : {Json::list(), Json::dict(), Json(""), Json(false), Json()}) {
-        openPage();
-        shop.reply(shopcart("getCartResult"), success(nothing));
-        page->reloadPlaceOrderWithHUD();
-        EXPECT_EQ(screenName(), "HomeViewController") << nothing.serialize().constData();
-        shop.recover();
+        for (const bool isPaying : {false, true}) {
+            openPage();
+            choose("paypal");
+            shop.reply(shopcart("getCartResult"), success(nothing));
+            isPaying ? placeOrder() : page->reloadPlaceOrderWithHUD();
+            EXPECT_EQ(screenName(), "HomeViewController") << nothing.serialize().constData();
+            EXPECT_FALSE(app.sees(text("ORDER.CHANGED")));
+            shop.recover();
+        }
     }
 }
 
