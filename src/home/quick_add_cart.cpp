@@ -39,10 +39,11 @@ QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), 
 }
 
 void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
-    // She may go on meanwhile: beside the wishes, or by the screen's bar.
     const Ref<ProgressOverlay> overlay = isShowingRightWish()
                                              ? KQUIHandler::showHUD(home_->drawerController()->frontChild()->view())
                                              : KQUIHandler::showHUDFullScreen();
+    // She may go on meanwhile.
+    overlay->setUserInteraction(false);
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
     const auto takeReply = [=, this, visit = Cookies::visit()](const Json& reply) {

@@ -239,13 +239,13 @@ protected:
     QStringList heard;
 };
 
-TEST_F(HomeCart, TheItemGoesToTheShopWhileTheScreenIsLockedButCanBeLeft) {
+TEST_F(HomeCart, TheItemGoesToTheShopWhileSheGoesOn) {
     start();
-    app.open<KelbViewController>();
+    app.open<ProdDetailNewViewController>("1077");
     shop.hold(addPath);
     add({{"accessories", Json::list({4, 9})}});
     EXPECT_TRUE(app.find("ProgressOverlay"));
-    app.tap("TopBackBtn");
+    app.tap("DetailBackPrevBtn");
     app.waitForScreens();
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     shop.recover();
