@@ -42,5 +42,6 @@ DemoReply& DemoReply::setCookie(const QString& name, const QString& value, const
 QByteArray DemoReply::toHttp() const {
     QByteArray http = "HTTP/1.1 " + QByteArray::number(status) + (status < 400 ? " OK\r\n" : " Error\r\n");
     for (auto [name, value] : headers.lines) http += name + ": " + value.replace('\r', "").replace('\n', "") + "\r\n";
-    return http + "Cache-Control: no-store\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n\r\n" + body;
+    if (headers.value("Cache-Control").isEmpty()) http += "Cache-Control: no-store\r\n";
+    return http + "Content-Length: " + QByteArray::number(body.size()) + "\r\n\r\n" + body;
 }

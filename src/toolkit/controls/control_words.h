@@ -19,6 +19,8 @@ public:
     static QString usePhoto() { return get("CONTROL.USE.PHOTO", "Use photo"); }
     static QString noCamera() { return get("CONTROL.NO.CAMERA", "The camera is not available."); }
     static QString notLoaded() { return get("CONTROL.NOT.LOADED", "This could not be loaded."); }
+    static QString save() { return get("CONTROL.SAVE", "Save"); }
+    static QString notSaved() { return get("CONTROL.NOT.SAVED", "This could not be saved."); }
     static QString leavePage() { return get("CONTROL.LEAVE.PAGE", "Leave this page? Your changes may not be saved."); }
     // For the names of months and days, and the day on which a week begins.
     static QLocale locale() { return QLocale(get("CONTROL.LOCALE", "en_US")); }

@@ -16,6 +16,8 @@ public:
     // Back (-1) or forward (1).
     virtual bool canMoveInHistory(int step) const = 0;
     virtual void moveInHistory(int step) = 0;
+    // A PDF, where she says. It is not asked for again as the answer to a form.
+    virtual void savePdf() = 0;
     virtual void run(const QString& script, Callback<void(const Json&)> completion) = 0;
 
     virtual bool isUnderWay() const = 0;

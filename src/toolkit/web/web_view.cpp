@@ -7,8 +7,11 @@
 #include "platform/net/web_address.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/resources.h"
+#include "toolkit/controls/control_look.h"
+#include "toolkit/controls/control_words.h"
 #include "toolkit/screens/view_controller.h"
 #include "toolkit/text/text_input.h"
+#include "toolkit/view/button.h"
 #include "toolkit/web/web_page.h"
 #include "toolkit/web/web_page_picture.h"
 #include "toolkit/web/web_plugin.h"
@@ -17,6 +20,8 @@
 namespace {
 
 constexpr double smallestZoom = 0.25;
+// Within the bar of the engine's PDF viewer, beside its menu.
+constexpr double saveTop = 12, saveHeight = 32, saveEnd = 64;
 
 // The page's own height too, since what scrolls is never lower than the view.
 constexpr auto measuresScript = R"((() => {
@@ -24,7 +29,8 @@ constexpr auto measuresScript = R"((() => {
     const forPhones = 'meta[name=viewport i]:is([content*=device-width i], [content*="initial-scale=1" i])';
     return root && {width: scroller.scrollWidth, height: Math.max(scroller.scrollHeight, root.offsetHeight),
                     shownWidth: innerWidth, x: scrollX, y: scrollY,
-                    isForPhones: !!document.querySelector(forPhones)};
+                    isForPhones: !!document.querySelector(forPhones),
+                    isPdf: !!document.querySelector('body > embed[type="application/pdf"]:only-child')};
 })())";
 
 constexpr auto elementScript = R"((() => {
@@ -249,6 +255,7 @@ double WebView::fittedZoom(const Json& measures) const {
 }
 
 void WebView::takeMeasures(const Json& measures) {
+    offerToSave(measures["isPdf"].toBool());
     const QRectF now = rectOf(measures, zoom());
     // A page hears of a new zoom a little later, and is measured again then.
     const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
@@ -260,4 +267,20 @@ void WebView::takeMeasures(const Json& measures) {
     }
     if (std::exchange(contentSize_, now.size()) != now.size()) onContentSize(contentSize_);
     if (std::exchange(offset_, now.topLeft()) != now.topLeft()) onOffset(offset_);
+}
+
+// The engine's viewer can't.
+void WebView::offerToSave(bool isPdf) {
+    if (saveButton_) saveButton_->setHidden(!isPdf);
+    if (saveButton_ || !isPdf) return;
+    saveButton_ = addSubview(
+        ControlLook::filledButton(ControlWords::save(), ControlLook::ink, ControlLook::fill, {this, [this] {
+                                                                                                  if (page())
+                                                                                                      page()->savePdf();
+                                                                                              }}));
+    saveButton_->setFont(Font::bold(14));
+    const double buttonWidth = saveButton_->sizeThatFits({}).width();
+    const bool isMirrored = direction() == Direction::RightToLeft;
+    saveButton_->setFrame({isMirrored ? saveEnd : width() - saveEnd - buttonWidth, saveTop, buttonWidth, saveHeight});
+    saveButton_->setAutoresizing(isMirrored ? FlexibleRight : FlexibleLeft);
 }

@@ -8,6 +8,7 @@
 #include "toolkit/view/host_view.h"
 #include "toolkit/web/web_guard.h"
 
+class Button;
 class WebPage;
 class WebWindows;
 class WebView;
@@ -148,10 +149,12 @@ private:
     void measure(Callback<> then = {});
     double fittedZoom(const Json& measures) const;
     void takeMeasures(const Json& measures);
+    void offerToSave(bool isPdf);
 
     // Lives as long as the widget.
     WebWindows* windows_ = nullptr;
     Weak<WebViewDelegate> delegate_;
+    Ref<Button> saveButton_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;
     bool isAskedByShop_ = false;

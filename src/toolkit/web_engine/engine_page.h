@@ -31,6 +31,7 @@ public:
     void stopLoading() override;
     bool canMoveInHistory(int step) const override;
     void moveInHistory(int step) override;
+    void savePdf() override { dialogues_.savePdf(); }
     void run(const QString& script, Callback<void(const Json&)> completion) override;
 
     bool isUnderWay() const override { return load_ || order_; }
@@ -103,7 +104,7 @@ private:
     PageWindows& windows_;
     PageRequests& requests_;
     PageScripts scripts_;
-    const PageDialogues dialogues_;
+    PageDialogues dialogues_;
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;
 

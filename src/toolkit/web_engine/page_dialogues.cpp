@@ -19,6 +19,10 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 
 constexpr double secondsToReadAFailure = 3;
 
+void tellNotSaved() {
+    Toast::show(ControlWords::notSaved(), secondsToReadAFailure);
+}
+
 }  // namespace
 
 bool PageDialogues::mayTell(const QUrl& origin) const {
@@ -45,10 +49,14 @@ QString PageDialogues::askForPlace(const QString& site, const QString& folder, c
     return windows_.alerts()->askForPlace(page_.pane(), site, folder, name);
 }
 
-void PageDialogues::offerFile(QWebEngineDownloadRequest& file) const {
+void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
+    const bool isPdf = file.mimeType() == u"application/pdf";
+    if (std::exchange(savesPdf_, false) && !isPdf) return tellNotSaved();
+    QString name = file.downloadFileName();
+    if (isPdf && !name.endsWith(u".pdf", Qt::CaseInsensitive)) name += ".pdf";
     // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
     const QString site = madeBy(file.url()).host(QUrl::FullyEncoded);
-    const QString path = askForPlace(site, file.downloadDirectory(), file.downloadFileName());
+    const QString path = askForPlace(site, file.downloadDirectory(), name);
     if (path.isEmpty()) return;
     file.setDownloadDirectory(QFileInfo(path).path());
     file.setDownloadFileName(QFileInfo(path).fileName());
@@ -61,7 +69,20 @@ void PageDialogues::offerFile(QWebEngineDownloadRequest& file) const {
 
 // A phone has no printer.
 void PageDialogues::offerPrint() const {
-    const QString name = page_.ownTitle().replace('/', ' ') + ".pdf";
-    const QString path = askForPlace(page_.hostOf(page_.document().origin), page_.profile()->downloadPath(), name);
-    if (!path.isEmpty()) page_.printToPdf(path);
+    const QString site = page_.hostOf(page_.document().origin);
+    const QString name = (page_.ownTitle().isEmpty() ? site : page_.ownTitle().replace('/', ' ')) + ".pdf";
+    const QString path = askForPlace(site, page_.profile()->downloadPath(), name);
+    if (path.isEmpty()) return;
+    const auto tellFailure = [](const QString&, bool isSaved) {
+        if (!isSaved) tellNotSaved();
+    };
+    QObject::connect(&page_, &EnginePage::pdfPrintingFinished, &page_, tellFailure, Qt::SingleShotConnection);
+    page_.printToPdf(path);
+}
+
+// From the engine's cache. What a server lets nobody keep is asked for again, but never the answer to a form.
+void PageDialogues::savePdf() {
+    savesPdf_ = true;
+    windows_.alerts()->pageTapped();
+    page_.triggerAction(QWebEnginePage::SavePage);
 }

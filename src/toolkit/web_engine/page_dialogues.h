@@ -16,8 +16,10 @@ public:
     // Whether she says yes. She may change `answer` first.
     bool ask(const QUrl& origin, const QString& message, QString* answer = nullptr) const;
     // Both are saved where she says, or not at all.
-    void offerFile(QWebEngineDownloadRequest& file) const;
+    void offerFile(QWebEngineDownloadRequest& file);
     void offerPrint() const;
+    // The one that the page shows.
+    void savePdf();
 
 private:
     bool mayTell(const QUrl& origin) const;
@@ -25,4 +27,5 @@ private:
 
     EnginePage& page_;
     const PageWindows& windows_;
+    bool savesPdf_ = false;
 };

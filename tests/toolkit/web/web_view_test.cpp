@@ -504,6 +504,35 @@ TEST_F(Web, APdfIsShownInThePageAndWhatIsToBeSavedOnlyWhereSheSays) {
     EXPECT_THAT(questions, IsEmpty());
 }
 
+// Asked for again, a form could pay twice.
+TEST_F(Web, APdfInThePageIsSavedWhereSheSaysAndAFormsAnswerFromWhatHasCome) {
+    const QString saved = rootFolder() + "/saved.pdf";
+    answerQuestions([&](QDialog& question) {
+        questions << static_cast<QFileDialog&>(question).selectedFiles();
+        static_cast<QFileDialog&>(question).selectFile(saved);
+        question.accept();
+    });
+    const auto openSlip = [&](const char* caching) {
+        DemoReply slip("application/pdf", "%PDF-1.4");
+        slip.headers.set("Cache-Control", caching);
+        shop.replyWith("/slip", slip);
+        openHtml("<form method=post action=/slip><button>Slip</button></form>");
+        app.web().click("button");
+        app.tap("Save");
+    };
+    openSlip("no-cache");
+    EXPECT_TRUE(eventually([&] { return QFile(saved).size() == 8; }));
+    EXPECT_TRUE(questions.last().endsWith("/slip.pdf"));
+    EXPECT_EQ(shop.requests("/slip").count(), 1);
+
+    openSlip("no-store");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees("This could not be saved.")); }));
+    EXPECT_EQ(shop.requests("/slip").count(), 2);
+
+    openHtml("<p>Paid</p>");
+    EXPECT_FALSE(app.sees("Save"));
+}
+
 TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdf) {
     const QString saved = rootFolder() + "/printed.pdf";
     answerQuestions([&](QDialog& question) {
