@@ -70,7 +70,7 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     connect(this, &EnginePage::titleChanged, this, [this] { readTitle(); });
     connect(this, &EnginePage::newWindowRequested, this,
             [this](QWebEngineNewWindowRequest& request) { windows_.open(request, *this); });
-    connect(this, &EnginePage::windowCloseRequested, this, [this] { windows_.closeAlone(*this); });
+    connect(this, &EnginePage::windowCloseRequested, this, [this] { windows_.close(*this); });
     connect(this, &EnginePage::certificateError, this,
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
     connect(this, &EnginePage::printRequested, this, [this] { dialogues_.offerPrint(); });
@@ -286,6 +286,11 @@ PageLoad* EnginePage::loadOf(const QUrl& url) const {
 void EnginePage::refuseLoad() {
     load_ = nullptr;
     if (windows_.isInSight()) WebGuard::tellRefused();
+    tellNothingCame();
+}
+
+// A link in a mail, say, has led to nothing else.
+void EnginePage::tellNothingCame() {
     EnginePage& left = windows_.leaveIfBlank(*this);
     left.tell([isBlank = !left.hasDocument_](WebViewDelegate& delegate, WebView& view) {
         delegate.didRefuseLoad(view, isBlank);
@@ -442,8 +447,5 @@ QString EnginePage::hostOf(const QUrl& origin) const {
 
 void EnginePage::offerFile(QWebEngineDownloadRequest& file) {
     dialogues_.offerFile(file);
-    // A link in a mail, say, led to nothing else.
-    EnginePage& left = windows_.leaveIfBlank(*this);
-    if (!left.hasDocument_)
-        left.tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
+    tellNothingCame();
 }

@@ -100,6 +100,7 @@ private:
     void tell(const News& news);
     void tellFailure(const WebError& error);
     void tellHost();
+    void tellNothingCame();
 
     PageWindows& windows_;
     PageRequests& requests_;

@@ -119,27 +119,18 @@ void PageWindows::open(QWebEngineNewWindowRequest& request, const EnginePage& op
     pages_.append(&window);
 }
 
-void PageWindows::closeFront() {
-    EnginePage& window = *pages_.last();
-    window.cancel();
-    pages_.removeLast();
-    EnginePage& below = *pages_.last();
-    show(below);
-    WebView::discard(&window.pane());
-    if (window.hasDocument() || window.hasFailed()) below.tellAgain();
-}
-
 bool PageWindows::close(const EnginePage& window) {
-    if (!view() || pages_.indexOf(&window) < 1) return false;
-    while (pages_.contains(&window)) closeFront();
+    const auto index = pages_.indexOf(&window);
+    if (!view() || index < 1) return false;
+    const bool wasFront = isFront(window);
+    EnginePage& closed = *pages_[index];
+    closed.cancel();
+    pages_.removeAt(index);
+    EnginePage& below = *pages_[index - 1];
+    if (wasFront) show(below);
+    WebView::discard(&closed.pane());
+    if (wasFront && (closed.hasDocument() || closed.hasFailed())) below.tellAgain();
     return true;
-}
-
-void PageWindows::closeAlone(const EnginePage& window) {
-    if (isFront(window)) return void(close(window));
-    if (pages_.indexOf(&window) < 1) return;
-    pages_.removeOne(&window);
-    WebView::discard(&window.pane());
 }
 
 EnginePage& PageWindows::leaveIfBlank(EnginePage& page) {
@@ -160,7 +151,7 @@ void PageWindows::tapped() {
     const Ref<WebView> view = this->view();
     if (!view) return;
     // A window for which nothing came lies over the page unseen.
-    while (pages_.size() > 1 && !isSeen(*pages_.last()) && !pages_.last()->isUnderWay()) closeFront();
+    while (pages_.size() > 1 && !isSeen(*pages_.last()) && !pages_.last()->isUnderWay()) close(*pages_.last());
     view->onPageTap();
 }
 

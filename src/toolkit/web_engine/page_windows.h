@@ -55,10 +55,8 @@ public:
     void show(const EnginePage& page);
 
     void open(QWebEngineNewWindowRequest& request, const EnginePage& opener);
-    // With those above it. No for the first page.
+    // No for the first page. The next one that a window has opened stays, such as the bank that she has chosen in it.
     bool close(const EnginePage& window);
-    // As its script wishes: the next one that it has opened before stays, such as the bank that she has chosen in it.
-    void closeAlone(const EnginePage& window);
     // Closes a window for which nothing has come, such as one for a link of the app's own. Answers the page that is
     // left.
     EnginePage& leaveIfBlank(EnginePage& page);
@@ -71,7 +69,6 @@ private:
     // Nothing once another page has taken the place of them all.
     Ref<WebView> view() const;
     EnginePage& addPage(WebView& view, const EnginePage* opener);
-    void closeFront();
     void tapped();
 
     WebEngine& engine_;
