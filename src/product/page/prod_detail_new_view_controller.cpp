@@ -33,6 +33,7 @@
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/cells/product_cells.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
@@ -114,6 +115,7 @@ void ProdDetailNewViewController::addBackButton() {
     backButton_ =
         view()->addSubview(make<View>(QRectF(-barHeight, ctx->envs->screenHeight - barHeight, barHeight, barHeight)));
     backButton_->setIdentifier("DetailBackPrevBtn");
+    backButton_->setTag(KQUIHandler::wayBackTag);
     const bool isRTL = backButton_->isRTL();
     Decoration::addGlyph(*backButton_, {6, 7, 36, 36}, isRTL ? Glyph::angleRight : Glyph::angleLeft, 18, Qt::black)
         ->setAlignment(Alignment::Center);

@@ -96,6 +96,7 @@ void KQUIHandler::customPullScrollingView(const Ref<ScrollView>& list, QColor co
 Ref<ProgressOverlay> KQUIHandler::showHUD(const Ref<View>& view) {
     const Ref<ProgressOverlay> overlay = ProgressOverlay::show(view);
     overlay->setSquare(true);
+    if (const Ref<View> wayBack = view ? view->childWithTag(wayBackTag) : nullptr) view->bringToFront(wayBack);
     return overlay;
 }
 

@@ -363,6 +363,16 @@ TEST_F(SnapUp, ItBecomesHerOrderAlsoWhenTheShopHasEndedHerSessionWhileSheApprove
     shop.withState<DemoLedger>([](const DemoLedger& ledger) { EXPECT_EQ(ledger.charges.size(), 2); });
 }
 
+TEST_F(SnapUp, SheMayGoBackWhileTheShopIsSlowToReserveIt) {
+    shop.hold(buyProduct);
+    tap("DetailAddToCart");
+    tap("DetailBackPrevBtn");
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+}
+
 TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
     constexpr auto completion = "/index.php?com=shopcart&t=doExpressCheckoutPayment";
     shop.hold(completion);
