@@ -81,6 +81,7 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
     // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
     // in a frame, which then leads back by a form or a redirect.
     const bool isBack = isOfShop && (wasAtProvider_ || (!mainFrame && kind != WebNavigation::Other));
+    // No end is told of a frame's own forms, and scripts send many.
     if (!mainFrame && !isBack) return true;
     isRedirected_ = kind == WebNavigation::Redirect;
     // Until the answer has come, wherever it is redirected.
@@ -115,6 +116,7 @@ void PayPageViewController::didFinishLoad(WebView& view) {
 
 void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
     removePageLoading();
+    // A form that has ended in a file may have paid all the same.
     if (error.code == WebError::cancelled) return;
     const auto goBack = [this] {
         if (!leaveWindow()) closeAsLastPopped();
