@@ -34,7 +34,8 @@ bool PaneWatch::isTap(const QEvent& event) {
         case QEvent::TouchEnd: return QLineF(pressedAt_, place()).length() < longestTapMove;
         // It presses the link or button that has the focus.
         case QEvent::KeyPress:
-            return QList<int>{Qt::Key_Return, Qt::Key_Enter}.contains(static_cast<const QKeyEvent&>(event).key());
+            return QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space}.contains(
+                static_cast<const QKeyEvent&>(event).key());
         default: return false;
     }
 }

@@ -409,6 +409,12 @@ TEST_F(Web, KeysGoToTheFieldThatThePageHasChosenButNotUnderAQuestion) {
     EXPECT_TRUE(eventually([&] { return sum() == before + "34"; }));
 }
 
+TEST_F(Web, AKeyThatPressesAButtonIsATapToo) {
+    openHtml("<button autofocus>Go</button>");
+    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Space})
+        EXPECT_TRUE(eventually([&] { return pressKey(key, " "), web->takeTap(); })) << key;
+}
+
 TEST_F(Web, AnAlertWithoutAnOriginDoesNotPassForTheAppsOwn) {
     DemoReply reply = DemoReply::page("<script>alert('Log in anew')</script>");
     reply.headers.set("Content-Security-Policy", "sandbox allow-scripts allow-modals");
