@@ -43,7 +43,7 @@ TEST_F(Coupons, OneRowShowsByItsPrecedence) {
         {{{"used_points", 7}, {"userpoints", 120}, {"couponCount", 2}}, true, "Points used: 7", true},
         {{{"userpoints", 120}}, false, "120 points & 0 coupon(s) available", false},
         {{{"couponCount", "2"}}, true, "0 points & 2 coupon(s) available", false},
-        {Json::dict(), false, "Enter coupon code", false},
+        {{{"cart_products_num", 2}}, false, "Enter coupon code", false},
         {{{"coupon_promo_tips", "<b>100%</b> soon"}}, true, "100% soon", false},
     };
     const auto segment = (app.start(), make<PlaceOrderCouponPoints>());
