@@ -96,7 +96,10 @@ void PlaceOrderCouponPoints::drawGuestCouponInput() {
     txtCouponNum_ = CouponLook::addField(*box, {10, 2, box->width() - 10, 26}, Font(12), ShopLook::ink,
                                          KQLanguage::get("ENTER.COUPON.CODE"));
     txtCouponNum_->setIdentifier("GuestCouponCode");
-    txtCouponNum_->onReturn = [](TextInput& field) { field.blur(); };
+    txtCouponNum_->onReturn = {this, [this](TextInput& field) {
+                                   field.blur();
+                                   applyTypedCode();
+                               }};
     box->rtlChilds();
     const auto use = CouponLook::addUseButton(*guestRow_, {width() - 65, 15, 50, 30});
     use->setIdentifier("GuestCouponUse");
@@ -134,16 +137,23 @@ void PlaceOrderCouponPoints::tapCancel() {
 }
 
 void PlaceOrderCouponPoints::tapApplyCouponCode() {
-    if (TextUtil::isNotEmpty(txtCouponNum_->text()))
-        send("setCartCoupon", {{"coupon_code", txtCouponNum_->text()}});
-    else if (TextUtil::isEmpty(record().couponCode()))
-        txtCouponNum_->focus();
-    else
-        send("unsetCartCoupon", Json::dict().set("", ""));
+    if (!applyTypedCode()) txtCouponNum_->focus();
 }
 
-void PlaceOrderCouponPoints::send(const QString& action, const Json& fields) {
+bool PlaceOrderCouponPoints::applyTypedCode() {
+    if (!guestRow_ || TextUtil::isEmpty(txtCouponNum_->text())) return false;
+    // The shop may agree and still take nothing off. The order must not wait for that code again.
+    send("setCartCoupon", {{"coupon_code", txtCouponNum_->text()}}, {this, [this] { txtCouponNum_->setText({}); }});
+    return true;
+}
+
+void PlaceOrderCouponPoints::send(const QString& action, const Json& fields, const Callback<>& done) {
     const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); },
                              .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); }};
-    KQCloud::change("/index.php?com=shopcart&t=" + action, fields, change.of(delegate()));
+    ChangeEnds ends = change.of(delegate());
+    ends.done = [done, takeRecord = ends.done](const Json& reply) {
+        done();
+        takeRecord(reply);
+    };
+    KQCloud::change("/index.php?com=shopcart&t=" + action, fields, ends);
 }

@@ -9,6 +9,8 @@ class TextField;
 class PlaceOrderCouponPoints : public PlaceOrderSegmentView {
 public:
     void drawIt() override;
+    // No when no code is typed that waits for USE.
+    bool applyTypedCode();
 
 protected:
     void onNewPlaceOrderJson() override;
@@ -25,7 +27,7 @@ private:
     void tapCoupon();
     void tapCancel();
     void tapApplyCouponCode();
-    void send(const QString& action, const Json& fields);
+    void send(const QString& action, const Json& fields, const Callback<>& done = {});
 
     Ref<View> contents_;
     Ref<Label> lbCancel_;

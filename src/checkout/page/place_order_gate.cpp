@@ -4,6 +4,7 @@
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "checkout/coupons/place_order_coupon_points.h"
 #include "checkout/methods/pay_method.h"
 #include "checkout/segments/place_order_address.h"
 #include "checkout/segments/place_order_error_item.h"
@@ -61,6 +62,8 @@ bool PlaceOrderGate::isPaymentViewCanShow(const QString& code) const {
         return false;
     }
     if (record.isHasPoBox()) return refuse(KQLanguage::get("CHECKOUT.HAS.POBOX.ERROR"), 5);
+    // She sees the new total first, and agrees to it with another tap. After a login the field would be gone.
+    if (couponPoints.applyTypedCode()) return false;
 
     const PayMethod* method = PayMethod::find(code);
     if (!method) return true;

@@ -4,6 +4,7 @@
 #include "platform/core/callback.h"
 
 class PlaceOrderAddress;
+class PlaceOrderCouponPoints;
 class PlaceOrderErrorItem;
 
 // The shop's rules between PLACE ORDER and a payment, for one tap. The first that is broken tells the customer, or
@@ -14,6 +15,7 @@ struct PlaceOrderGate {
     const PlaceOrderRecord record;
     const PlaceOrderErrorItem& errorItem;
     const PlaceOrderAddress& address;
+    PlaceOrderCouponPoints& couponPoints;
     bool isBackgroundCalling = false;
     Callback<> onInvalidRecord;
     Callback<void(const QString& currency)> onSwitchCurrency;

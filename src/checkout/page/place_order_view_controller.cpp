@@ -98,7 +98,7 @@ void PlaceOrderViewController::drawIt() {
     shipmentAddress_ = addSegment<PlaceOrderAddress>();
     shipmentDetail_ = addSegment<PlaceOrderDetail>();
     paymethods_ = addSegment<PlaceOrderPaymethod>();
-    addSegment<PlaceOrderCouponPoints>();
+    couponPoints_ = addSegment<PlaceOrderCouponPoints>();
     orderTotal_ = addSegment<PlaceOrderTotal>();
     addSegment<PlaceOrderSafeTips>();
 
@@ -284,6 +284,7 @@ bool PlaceOrderViewController::isPaymentViewCanShow(const QString& code) {
     const PlaceOrderGate gate{.record = record_,
                               .errorItem = *errorItem_,
                               .address = *shipmentAddress_,
+                              .couponPoints = *couponPoints_,
                               .isBackgroundCalling = backgroundCalls_ > 0,
                               .onInvalidRecord = {this, &PlaceOrderViewController::close},
                               .onSwitchCurrency = {this, &PlaceOrderViewController::changeToCurrencyAndReload}};

@@ -9,6 +9,7 @@ class CodPayHandler;
 class KeyboardScrollView;
 class PlaceOrderAddress;
 class PlaceOrderBottomBar;
+class PlaceOrderCouponPoints;
 class PlaceOrderDetail;
 class PlaceOrderErrorItem;
 class PlaceOrderPaymethod;
@@ -82,6 +83,7 @@ private:
     Ref<PlaceOrderAddress> shipmentAddress_;
     Ref<PlaceOrderDetail> shipmentDetail_;
     Ref<PlaceOrderPaymethod> paymethods_;
+    Ref<PlaceOrderCouponPoints> couponPoints_;
     Ref<PlaceOrderTotal> orderTotal_;
     Ref<CodPayHandler> codPayHandler_;
     AutomaticReorder reorder_;

@@ -57,7 +57,7 @@ TEST_F(Coupons, OneRowShowsByItsPrecedence) {
     }
 }
 
-TEST_F(Coupons, AGuestsCodeOutlivesANewRecordAndARefusalAndIsAppliedOnlyByUse) {
+TEST_F(Coupons, AGuestsCodeOutlivesANewRecordAndARefusalAndIsAppliedByReturnOrUse) {
     startAsGuest();
     showSegment();
     const int full = cents();
@@ -66,10 +66,9 @@ TEST_F(Coupons, AGuestsCodeOutlivesANewRecordAndARefusalAndIsAppliedOnlyByUse) {
     app.type("GuestCouponCode", "WELCOME1");
     bare->reloadPlaceOrderWithHUD();
     EXPECT_TRUE(app.find<TextField>("GuestCouponCode")->isEditing());
-    app.pressReturn();
     EXPECT_TRUE(shop.requests(shopcart("setCartCoupon")).isEmpty());
 
-    app.tap("GuestCouponUse");
+    app.pressReturn();
     EXPECT_TRUE(app.sees("We do not know this coupon code."));
     app.tap(text("OK"));
     app.type("GuestCouponCode", "0");
@@ -80,6 +79,56 @@ TEST_F(Coupons, AGuestsCodeOutlivesANewRecordAndARefusalAndIsAppliedOnlyByUse) {
     EXPECT_TRUE(app.seesPart("10% off your order"));
     EXPECT_LT(cents(), full);
     EXPECT_EQ(bare->runningChanges, 0);
+}
+
+TEST_F(Coupons, ACodeThatIsOnlyTypedIsAppliedBeforeAGuestPaysAndSheAgreesToTheNewTotal) {
+    checkOutAsGuest();
+    const QString full = shownTotal();
+    const auto placeOrderUntold = [&] {
+        placeOrder();
+        EXPECT_TRUE(shop.requests(shopcart("setExpressCheckout")).isEmpty());
+    };
+    choose("paypal");
+    app.type("GuestCouponCode", "WELCOME1");
+    placeOrderUntold();
+    EXPECT_TRUE(app.sees("We do not know this coupon code."));
+    app.tap(text("OK"));
+    app.type("GuestCouponCode", "0");
+    shop.fail(shopcart("setCartCoupon"), 503);
+    placeOrderUntold();
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    EXPECT_EQ(shownTotal(), full);
+    shop.recover();
+
+    placeOrderUntold();
+    const QString reduced = shownTotal();
+    EXPECT_NE(reduced, full);
+    placeOrder();
+    app.waitForScreens();
+    app.web().tap("#pay");
+    app.waitForScreens();
+    EXPECT_EQ(charges(), QStringList{"paypal " + reduced});
+}
+
+TEST_F(Coupons, ACodeThatTakesNothingOffKeepsNoGuestFromPaying) {
+    checkOutAsGuest();
+    const QString full = shownTotal();
+    choose("paypal");
+    shop.reply(shopcart("setExpressCheckout"), refusal("Closed."));
+    const auto tries = [&] { return shop.requests(shopcart("setExpressCheckout")).count(); };
+    app.type("GuestCouponCode", "  ");
+    placeOrder();
+    ASSERT_EQ(tries(), 1);
+    for (const Json& nothing : {success(), success(Json::dict()), success(page->record().json)}) {
+        shop.reply(shopcart("setCartCoupon"), nothing);
+        app.type("GuestCouponCode", "WELCOME10");
+        const auto before = tries();
+        placeOrder();
+        EXPECT_EQ(tries(), before);
+        placeOrder();
+        EXPECT_EQ(tries(), before + 1) << nothing.serialize().constData();
+        EXPECT_EQ(shownTotal(), full);
+    }
 }
 
 TEST_F(Coupons, AGuestWhoSignsUpAtTheCheckoutPaysTheTotalThatSheSaw) {
