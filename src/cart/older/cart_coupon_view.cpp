@@ -57,7 +57,12 @@ void CartCouponView::drawCancel(const QString& action) {
 void CartCouponView::drawCodeField() {
     couponBox_ = addSubview(make<View>(QRectF(15, 70, width() - 95, 30)));
     couponBox_->setBorder(Decoration::hairline(), Decoration::hairlineColor);
-    couponBox_->addSubview(page->inputs().txtCouponNum)->setFrame({10, 2, couponBox_->width() - 10, 26});
+    const auto field = couponBox_->addSubview(page->inputs().txtCouponNum);
+    field->setFrame({10, 2, couponBox_->width() - 10, 26});
+    field->onReturn = {this, [this](TextInput& edited) {
+                           edited.blur();
+                           if (TextUtil::isNotEmpty(edited.text())) tapApplyCouponCode();
+                       }};
     const auto use = CouponLook::addUseButton(*this, {width() - 65, 70, 50, 30});
     use->setIdentifier("GuestCouponUse");
     use->onTap(this, &CartCouponView::tapApplyCouponCode);

@@ -45,6 +45,11 @@ bool CartGate::isPaymentViewCanShow(const QString& code) const {
     if (isBackgroundCalling) return refuse("WAIT.COMPLETE");
     if (group.isHasUnableReach()) return refuse("ORDER.UNREACHABLE.NEW", 10);
     if (!isValidateSuccess()) return false;
+    // A code that is only typed is applied as by Return. She sees the new total, and taps again.
+    if (TextField& code = *inputs.txtCouponNum; code.superview() && TextUtil::isNotEmpty(code.text())) {
+        code.onReturn(code);
+        return false;
+    }
 
     const PayMethod* method = PayMethod::find(code);
     if (!method) return true;

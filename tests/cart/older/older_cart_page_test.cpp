@@ -247,12 +247,14 @@ TEST_F(OlderCartPage, AGuestsCodeStaysUntilTheShopTakesIt) {
     EXPECT_EQ(shop.requests("shopcart", "setCoupon").size(), 1);
     EXPECT_EQ(shop.requests("shopcart", "unsetCoupon").size(), 0);
 
-    app.type("GuestCouponCode", "WELCOME1");
-    tap("GuestCouponUse");
+    app.type("GuestCouponCode", "WELCOME1\n");
+    EXPECT_EQ(shop.requests("shopcart", "setCoupon").size(), 2);
     tap("useTariffInsurance-CN");
     tap("useTariffInsurance-CN");
     app.type("GuestCouponCode", "0");
-    tap("GuestCouponUse");
+    // Only typed, it is applied before she pays.
+    pay("paypal");
+    EXPECT_TRUE(shop.requests("shopcart", "setExpressCheckout").isEmpty());
     EXPECT_EQ(amount("COUPON.DISCOUNT"), '-' + group().safeString("format_coupon_discount"));
     EXPECT_NE(barAmount(), total);
 
