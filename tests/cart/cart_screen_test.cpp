@@ -3,6 +3,7 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "cart/page/cart_bottom_bar.h"
 #include "home/home_view_controller.h"
 #include "home/menu/menu_key.h"
 #include "payment/payment.h"
@@ -14,6 +15,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "user/currency/currency_change.h"
+#include "user/language/language_handler.h"
 
 namespace {
 
@@ -300,6 +302,22 @@ TEST_F(CartScreen, AnEmptyCartRecommendsByTheLatestCategories) {
     EXPECT_FALSE(app.sees(text("JUST.FOR.YOU")));
     app.tap(text("GO.SHOPPING"));
     EXPECT_TRUE(app.top<HomeViewController>());
+}
+
+TEST_F(CartScreen, NoTotalTouchesTheTextBesideIt) {
+    app.start();
+    for (const QString& language : LanguageHandler::getLanguageKeys()) {
+        KQLanguage::setLanguage(language);
+        for (const char* amount : {"US$7.99", "US$27.99", "US$68.49", "US$127.99", "US$1,127.99"}) {
+            const auto bar = make<CartBottomBar>(CartJson{{{"format_total_price", amount}, {"total_price", 1}}});
+            const QRectF total = findIn(bar, "CartTotal")->frame();
+            EXPECT_EQ(findIn(bar, "CartTotal")->shownText(), amount);
+            for (const Ref<View>& view : bar->subviews())
+                if (view.as<Label>() && view->frame() != total)
+                    EXPECT_FALSE(view->frame().intersects(total.adjusted(-4, 0, 4, 0)))
+                        << qPrintable(language) << amount;
+        }
+    }
 }
 
 TEST_F(CartScreen, NoAmountOrButtonIsCutOffOrOverlapped) {

@@ -25,6 +25,7 @@ using Finding = SessionRenewal::Finding;
 
 constexpr double barHeight = 55;
 constexpr double tickWidth = 40;
+constexpr double gap = 8;
 
 void reportFailure(const Json& reply, const QString& domain, const QString& message) {
     CrashHandler::log(reply.serialize());
@@ -84,13 +85,13 @@ void CartBottomBar::onCartProds(const CartJson& cart) {
 void CartBottomBar::updateTotalPrice() {
     const QString total = cart_.kq_cart_total_price();
     const double right = width() - checkout_->width() - 10;
-    const bool isTight = right - textSize(total, Font(16)).width() < tickWidth + selectAllWidth_;
+    const bool isTight = right - textSize(total, Font(16)).width() < tickWidth + selectAllWidth_ + gap;
     selectAll_->setText(KQLanguage::get(isTight ? "ALL" : "SELECT.ALL"));
     const double left = tickWidth + textSize(selectAll_->text(), selectAll_->font()).width();
     placeInReadingDirection(*selectAll_, {tickWidth, 0, left - tickWidth, barHeight});
 
     total_->setText(total);
-    total_->setFont(shrunkToFit(Font(16), total, right - left - (isTight ? 4 : 0)));
+    total_->setFont(shrunkToFit(Font(16), total, right - left - gap));
     const double totalWidth = textSize(total, total_->font()).width();
     placeInReadingDirection(*total_, {right - totalWidth, 0, totalWidth, barHeight});
     total_->setAlpha(cart_.hasTotal() ? 1 : 0);
