@@ -162,6 +162,24 @@ TEST_F(OrderList, AReloadShowsAllOrdersOnceWithOneMenuOrNone) {
     EXPECT_TRUE(app.sees(text("RELOAD")));
 }
 
+TEST_F(OrderList, APullShowsTheOrdersAndTheirCountsAsTheShopHasThem) {
+    open("2");
+    changeOrder(paid, [](DemoOrder& order) { order.state = DemoOrder::State::Shipped; });
+    app.pull("OrderList");
+    clock.advance(1);
+    EXPECT_THAT(listed(), ElementsAre("52010005"));
+    const auto counts =
+        ElementsAre("All (9)", "Payment pending (1)", "Processing (1)", "Shipped (5)", "Cancelled (1)", "Refunded (1)");
+    EXPECT_THAT(menuOf("Processing"), counts);
+    tap("Processing (1)");
+
+    shop.fail(list, 503);
+    app.pull("OrderList");
+    clock.advance(1);
+    EXPECT_THAT(listed(), ElementsAre("52010005"));
+    EXPECT_THAT(menuOf("Processing"), counts);
+}
+
 TEST_F(OrderList, CountsThatAreTooLargeToAddStopAtTheLargest) {
     const Json counts = Json::parse(R"([{"status_name": "Shipped", "count": 2000000000},
                                         {"status_name": "Refunded", "count": 1000000000}])");

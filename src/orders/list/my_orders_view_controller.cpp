@@ -69,11 +69,15 @@ void MyOrdersViewController::selectOrderStatusID(int statusId) {
 }
 
 void MyOrdersViewController::didLoadFirstPage(const PagedList::Page& page) {
-    if (load_ == Load::Filter) return;
+    // A failed pull keeps the rows, and their menu.
+    if (page.failed() && table_->hasFirstPage()) return;
+    const Load load = load_;
+    if (!page.failed()) load_ = Load::Reload;
+    if (load == Load::Filter) return;
     searchBar_->drawIt();
     statusMenu_->drawIt(page.failed() ? Json() : page.reply["countInfo"], currentStatusId_);
     const int count = page.reply.intValueForKey("count");
-    if (load_ == Load::Opening && count > 0) OneSignalHandler::saveOrders(count);
+    if (load == Load::Opening && count > 0) OneSignalHandler::saveOrders(count);
 }
 
 void MyOrdersViewController::onNotifyOrderDelete(const Json& order) {

@@ -23,6 +23,7 @@ OrdersTableView::OrdersTableView(QRectF frame, KelbViewController& screen)
     setSeparator({});
     setDeceleration(Deceleration::Fast);
     useNoDatasView();
+    enablePull();
     rowsOf = {this, &OrdersTableView::rowsOfReply};
     idOf = [](const Json& row) { return row.safeString("orders_id"); };
     onPage = {this, &OrdersTableView::didLoadPage};
