@@ -84,6 +84,12 @@ TEST_F(Delivery, TodayIsTheCustomersOwnDayOnBothSidesOfGreenwich) {
 
 TEST_F(Delivery, FiveStarsCountOnceADayAndAFollowUpKeepsThePageOpen) {
     start();
+    for (const auto& [reply, words] : {std::pair(success().set("msg", "Received"), "Received"), {success(), "Saved"}}) {
+        shop.reply(feedback, reply);
+        confirmWith(4);
+        EXPECT_TRUE(app.sees(words));
+        app.tap("OK");
+    }
     const auto heard = make<Heard>(QStringList{Notify::rateMe.name, Notify::app100.name});
     const int score = valueScore();
     shop.reply(feedback,

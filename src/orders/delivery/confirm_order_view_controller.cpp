@@ -193,10 +193,12 @@ void ConfirmOrderViewController::tapSubmit() {
 void ConfirmOrderViewController::didConfirm(const Json& reply) {
     DeepLinkKit::actionDone("confirmDelivery", {{"orderId", deliveryOrderId_}, {"time", qint64(Clock::now())}});
     if (const Json action = reply["action"]; action.isDict())
-        return AlertUtils::confirm(reply.msg(), openerOfPage(action.safeString("url")), action.safeString("name"));
+        return AlertUtils::confirm(doneMessage(reply), openerOfPage(action.safeString("url")),
+                                   action.safeString("name"));
 
     // Only once she has read this may she be asked to rate the app.
-    Alert::show("", reply.msg(), KQLanguage::get("OK"), {}, [stars = serviceStarVal_] { noteDeliveryRating(stars); });
+    Alert::show("", doneMessage(reply), KQLanguage::get("OK"), {},
+                [stars = serviceStarVal_] { noteDeliveryRating(stars); });
     onOrderChange();
     OrderActions::close(this);
 }

@@ -2,6 +2,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/util/text_util.h"
 #include "platform/device/pasteboard.h"
 #include "platform/text/format.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -20,6 +21,12 @@ void tellRefusal(const Json& refusal) {
 
 void tellAnswerLost() {
     AlertUtils::info(KQLanguage::get("MSG.ANSWER.LOST"), 5);
+}
+
+QString doneMessage(const Json& reply) {
+    for (const QString& words : {reply.msg(), reply["msg"].toText()})
+        if (TextUtil::isNotEmpty(words)) return words;
+    return KQLanguage::get("SAVED");
 }
 
 void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish) {

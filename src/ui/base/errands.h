@@ -13,6 +13,8 @@ void copyAndTell(const QString& text);
 // also loads anew what shows the change.
 void tellRefusal(const Json& refusal);
 void tellAnswerLost();
+// What the shop says of a change that it has made, in whichever field, or else that it is saved.
+QString doneMessage(const Json& reply);
 
 // A request that belongs to no screen, and so runs to its end. A HUD covers `host`, or else the key window, meanwhile.
 void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish);

@@ -80,7 +80,7 @@ void ResetPasswordViewController::tapReset(Recognizer& tap) {
     const Json params = {{"from", parameter("f")},          {"time", parameter("tm")}, {"code", parameter("c")},
                          {"encrypt", parameter("encrypt")}, {"pwd", newPwd_->text()},  {"pwd2", rePwd_->text()}};
     change(resetPath, params,
-           {.done = [this](const Json& reply) { finish(reply.msg().isEmpty() ? reply["msg"].toText() : reply.msg()); },
+           {.done = [this](const Json& reply) { finish(doneMessage(reply)); },
             .refused = {this, &ResetPasswordViewController::didFail},
             .unknown = [this] { didFail(KQCloud::errorHttpJson()); },
             .always = [hud = showHUD()] { hud->hide(); }});

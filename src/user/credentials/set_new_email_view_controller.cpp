@@ -31,7 +31,7 @@ void SetNewEmailViewController::saveMail(const QString& mail) {
         setNewEmailSuccess();
         ctx->user->usermail = mail;
         Credentials::storeMail();
-        OutcomeView::showIn(*this, reply.msg(), false);
+        OutcomeView::showIn(*this, doneMessage(reply), false);
     };
     const auto didFail = [this, mail](const Json& failure) {
         const auto tell = [=, this, hud = showHUD()](const QString& current) {
