@@ -2,6 +2,7 @@
 
 #include "toolkit/controls/control_look.h"
 #include "toolkit/motion/animation.h"
+#include "toolkit/overlays/toast.h"
 #include "toolkit/text/text_input.h"
 #include "toolkit/view/button.h"
 #include "toolkit/window/window.h"
@@ -31,6 +32,7 @@ void Popup::open(const Ref<View>& host) {
     isOpen_ = true;
     // Keys must not go on typing into a field behind the card.
     if (const Ref<TextInput> edited = TextInput::current(); edited && dims_) edited->blur();
+    if (dims_) Toast::giveWay();
 
     if (host && !host.as<Window>()) {
         cover(host);

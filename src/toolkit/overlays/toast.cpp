@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "platform/queues/clock.h"
 #include "toolkit/controls/control_look.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/window/window.h"
@@ -9,6 +10,7 @@
 namespace {
 
 constexpr double gap = 8;
+constexpr double secondsToRead = 1;
 
 // On the screen for as long as it has toasts.
 class ToastWindow : public Window {
@@ -23,6 +25,7 @@ public:
 
     // Older toasts move up; one that says the same as the newest goes.
     void makeRoomFor(ProgressOverlay& newest) {
+        shownLast_ = Clock::monotonic();
         double top = newest.cardFrame().top();
         const QList<Ref<View>> toasts = subviews();
         for (const Ref<View>& view : toasts | std::views::reverse | std::views::drop(1)) {
@@ -35,6 +38,11 @@ public:
         }
     }
 
+    void giveWay() {
+        if (Clock::monotonic() - shownLast_ < secondsToRead) return;
+        for (const Ref<View>& toast : subviews()) toast.as<ProgressOverlay>()->hide();
+    }
+
     QList<Callback<>> whenGone;
 
 protected:
@@ -45,6 +53,9 @@ protected:
             for (const Callback<>& action : std::exchange(whenGone, {})) action();
         });
     }
+
+private:
+    double shownLast_ = 0;
 };
 
 }  // namespace
@@ -63,6 +74,10 @@ Ref<ProgressOverlay> Toast::show(const QString& text, double seconds) {
     toast->hideAfter(seconds);
     window->makeRoomFor(*toast);
     return toast;
+}
+
+void Toast::giveWay() {
+    if (const Ref<ToastWindow> window = ToastWindow::shown()) window->giveWay();
 }
 
 void Toast::whenGone(const Callback<>& action) {

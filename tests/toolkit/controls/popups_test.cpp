@@ -90,6 +90,20 @@ TEST_F(Popups, ToastsLetTouchesThroughDoNotOverlapAndGoByThemselves) {
     EXPECT_EQ(Window::stack().size(), 1);
 }
 
+TEST_F(Popups, AToastThatHasBeenReadDoesNotLieOnAQuestion) {
+    Toast::show("Fill in all fields", 5);
+    clock.advance(1.2);
+    const auto leave = Alert::show("", "Leave?", "No", {"Yes"});
+    clock.advance(0.5);
+    EXPECT_FALSE(app.sees("Fill in all fields"));
+    leave->close();
+    // The answer to what she did, and at once what follows from it.
+    Toast::show("Saved", 5);
+    Alert::show("", "Rate us?", "No");
+    clock.advance(0.5);
+    EXPECT_TRUE(app.sees("Saved"));
+}
+
 TEST_F(Popups, NoToastForAnEmptyTextOrFromAWorker) {
     Toast::show("", 2);
     GlobalQueue::post([] { Toast::show("From a worker", 2); });
