@@ -116,10 +116,15 @@ void UserHandler::takeLogin(const Json& reply, int session) {
 
 void UserHandler::takeSummary(const Json& summary) {
     const Ref<KQUser> user = IContext::getCtx()->user;
+    const auto face = [user] { return std::pair(user->avatar, user->levelName); };
+    const auto former = face();
     user->fetchVipProperties(summary);
+    // Neither a sign-up nor, always, an upload tells its address.
+    if (user->avatar.isEmpty()) user->avatar = summary.safeString("useravatar");
     if (summary.has("points")) user->userPoints = summary.intValueForKey("points");
     if (summary.has("coupon")) user->userCoupons = summary.intValueForKey("coupon");
     Notifications::post(Notify::userPointsUpdate);
+    if (face() != former) Notifications::post(Notify::userInfoUpdate);
 }
 
 void UserHandler::tryUnconfirmedPassword(bool sync, const Callback<void(const Json&)>& done) {

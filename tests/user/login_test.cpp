@@ -472,6 +472,20 @@ TEST_F(Login, ASignupHandsOnThePortraitOfItsAddress) {
     EXPECT_EQ(kits.asked("deepLink.actionDone").size(), 1);
 }
 
+// The answer to a sign-up does not name it.
+TEST_F(Login, AfterASignupTheMenuShowsThePortraitThatTheShopHasForHer) {
+    begin(&Screen::withAutoBackDefaultSignup);
+    signUp("lena@shop.example");
+    ctx().rootNavController->popToRoot(false);
+    clock.advance(4);
+    // Her welcome coupon.
+    app.tap("OK");
+    clock.advance(1);
+    app.tap("TopMenuBtn");
+    clock.advance(1);
+    EXPECT_TRUE(app.find<ImageView>("MenuAvatar")->currentUrl().endsWith("/L.png"));
+}
+
 TEST_F(Login, ThePortraitOfAnAddressThatWasReplacedIsNotHandedOn) {
     begin(&Screen::withAutoBackDefaultSignup);
     const auto avatar = app.find<ImageView>("SignupAvatar");
