@@ -5,13 +5,10 @@
 #include "app/core/app_state.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
-#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/core/startup_params.h"
 #include "app/core/startup_serial_tasks.h"
 #include "app/net/shop_change.h"
-#include "app/store/cache_handler.h"
-#include "app/util/ex_util.h"
 #include "app/util/gcd_utils.h"
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/smart_cate_handler.h"
@@ -20,9 +17,8 @@
 #include "routing/links/link_action.h"
 #include "routing/links/web_routes.h"
 #include "routing/route_handler.h"
-#include "ui/drawer/rtl_helper.h"
+#include "user/language/language_change.h"
 #include "user/language/language_handler.h"
-#include "user/user_keys.h"
 
 namespace {
 
@@ -45,19 +41,6 @@ void noteColdLink(bool needsCustomer) {
 void loadCategories(const QString& languageKey) {
     CateHandler::initLangCateByKey(languageKey);
     SmartCateHandler::initSmartCatesJson(SmartCateHandler::shippedVersion, languageKey);
-}
-
-void switchLanguage(const QString& key) {
-    IContext::getCtx()->cacheHandler->dropShortLivedReplies();
-    loadCategories(key);
-    EXUtil::setKey(UserKey::language, key);
-    LanguageHandler::setLanguageKey(key);
-    KQLanguage::setLanguage(key);
-    if (RTLHelper::isRTL() != LanguageHandler::isLangAR()) {
-        RTLHelper::initRTL();
-        RTLHelper::setController();
-    }
-    Notifications::post(Notify::redrawIndex);
 }
 
 }  // namespace
@@ -119,7 +102,9 @@ void DeeplinkHandler::checkSetLanguage(const QString& address, const Callback<>&
 void DeeplinkHandler::syncSetLanguageTo(const QString& key, const Callback<>& then) {
     if (!LanguageHandler::isLanguageKey(key) || key == LanguageHandler::languageKey()) return then();
     const auto follow = [key, then] {
-        switchLanguage(key);
+        adoptLanguage(key);
+        // Home has its own texts at once, and the shop's when they come.
+        Notifications::post(Notify::redrawIndex);
         then();
     };
     // The shop answers in the language of the app's cookie, so it goes on in the present one.

@@ -1,28 +1,19 @@
 #include "user/language/language_select_view_controller.h"
 
 #include "analytics/kq_analytics.h"
-#include "analytics/recommend_tracker.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/core/notify.h"
 #include "app/net/shop_change.h"
-#include "app/store/cache_handler.h"
-#include "app/util/ex_util.h"
-#include "catalog/tree/cate_handler.h"
-#include "catalog/tree/smart_cate_handler.h"
-#include "platform/core/notifications.h"
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
-#include "ui/drawer/rtl_helper.h"
 #include "ui/style/decoration.h"
-#include "user/kq_user.h"
+#include "user/language/language_change.h"
 #include "user/language/language_handler.h"
-#include "user/user_keys.h"
 
 SCREEN(LanguageSelectViewController);
 
@@ -93,11 +84,10 @@ void LanguageSelectViewController::doChangeLanguage(const QString& key) {
     hud->setDetail(LanguageHandler::getSettingLanguageDesc(key));
     const Ref<LanguageSelectViewController> self = this;
     const auto follow = [self, key] {
-        self->ctx->cacheHandler->dropShortLivedReplies();
-        CateHandler::initLangCateByKey(key);
-        SmartCateHandler::initSmartCatesJson("", key);
-        LanguageHandler::setSystemLanguage(key);
-        self->changeDone(key);
+        adoptLanguage(key);
+        AlertUtils::ok(KQLanguage::get("MSG.ACCOUNT.LANGUAGE.DONE"));
+        // Also when the customer has left this screen: whatever is open was drawn in the former language.
+        self->ctx->rootNavController->popToRoot(true);
     };
     // The shop answers in the language of the app's cookie, so nothing has changed yet, and the next try does it.
     KQCloud::changeByGet("/index.php?com=ajax&t=setLanguage", {{"toLan", key}},
@@ -105,20 +95,4 @@ void LanguageSelectViewController::doChangeLanguage(const QString& key) {
                           .refused = tellRefusal,
                           .unknown = [] { tellRefusal(KQCloud::errorHttpJson()); },
                           .always = [hud] { hud->hide(); }});
-}
-
-void LanguageSelectViewController::changeDone(const QString& key) {
-    RecommendTracker::sharedInstance()->cleanRecommends();
-    ctx->cacheHandler->dropShortLivedReplies();
-    EXUtil::setKey(UserKey::language, key);
-    LanguageHandler::setLanguageKey(key);
-    KQLanguage::setLanguage(key);
-    RTLHelper::initRTL();
-    if (ctx->user->isLastLanguageAR) RTLHelper::setController();
-
-    Notifications::post(Notify::languageChange);
-    Notifications::post(Notify::reloadIndex);
-    AlertUtils::ok(KQLanguage::get("MSG.ACCOUNT.LANGUAGE.DONE"));
-    // Also when the customer has left this screen: whatever is open was drawn in the former language.
-    ctx->rootNavController->popToRoot(true);
 }

@@ -15,7 +15,6 @@ public:
 
 private:
     void doChangeLanguage(const QString& key);
-    void changeDone(const QString& key);
 
     QStringList datas_;
 };

@@ -108,6 +108,20 @@ TEST_F(WaysIn, ALanguageInALinkIsAgreedWithTheShopBeforeTheScreenOpens) {
     EXPECT_EQ(LanguageHandler::languageKey(), "ar-AR");
 }
 
+TEST_F(WaysIn, HomeAndTheMenuFollowTheLanguageOfALinkWithAllThatTheShopHasWritten) {
+    storeLogin();
+    app.start();
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees("Coupons"));
+    follow("http://m.shop.example/de/a-p-1001.html");
+    goHome();
+    EXPECT_TRUE(app.sees("Gutscheine"));
+    EXPECT_FALSE(app.sees("Coupons"));
+    app.tap("TopMenuBtn");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Hilfe") && app.sees("Silber"));
+}
+
 TEST_F(WaysIn, AProductPageIsLoadedAnewWhenItIsSeenAgainInAnotherLanguageOrCurrency) {
     app.start();
     follow("kelbrin://prod-1001");
