@@ -97,7 +97,7 @@ TEST_F(Gate, TheFirstBrokenRuleDecides) {
     EXPECT_EQ(screenName(), "LoginViewController");
     goBack();
     user().isLogined = true;
-    shop.reply(Assumed::path("accountSummary"), success());
+    shop.reply(Assumed::path("accountSummary"), success(Json{{"userid", ""}}));
     placeOrder();
     EXPECT_EQ(screenName(), "AddressModifyViewController");
     goBack();
