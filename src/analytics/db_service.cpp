@@ -85,5 +85,7 @@ void DBService::onAppStartCheck() {
 void DBService::cleanUp() {
     dropOldProducts();
     turnHistoryIntoCards();
+    // The home screen waits for the latest of thousands.
+    database().run([](Sql& sql) { sql.exec("create index if not exists historyByTime on history (updateTime)"); });
     closeGaps();
 }

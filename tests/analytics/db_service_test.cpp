@@ -19,7 +19,9 @@ protected:
     }
     // The saved list styles have a start-up step of their own.
     static Json tables() {
-        return rows("select sql from sqlite_master where name not like 'sqlite%' and name<>'catestyle' order by name");
+        return rows(
+            "select sql from sqlite_master where type='table' and name not like 'sqlite%' and name<>'catestyle' "
+            "order by name");
     }
 };
 
