@@ -135,8 +135,8 @@ void SessionRenewal::check(const Callback<void(Finding)>& done) {
     if (!user().isLogined) return done(Finding::AsBefore);
     // The network layer hears a refusal by itself.
     KQCloud::get(Assumed::path("accountSummary"), [done, session = user().sessionCount.load()](const Json& reply) {
-        // One that names nobody may be a guest's.
-        const bool isKnown = reply.result().has("userid") && isHers(reply.result());
+        // An empty one may be a guest's.
+        const bool isKnown = reply.result().count() > 0 && isHers(reply.result());
         if (isKnown) UserHandler::takeSummary(reply.result());
         // That call may fail by itself.
         if (!isKnown && !isDue(reply) && session == user().sessionCount) return renewBy(&askShop, done);
