@@ -157,7 +157,7 @@ TEST_F(LeftMenu, TheCheckOfTheStoredLoginIsFollowedFromItsWorker) {
 
 TEST_F(LeftMenu, OneThatOpensKnowsTheCustomerAndWhatSheHasSpentMeanwhile) {
     logIn({{"nickname", "Mia"}, {"points", 320}, {"coupon", 2}});
-    shop.reply(Assumed::path("accountSummary"), success({{"userid", ""}, {"points", 90}, {"coupon", 3}}));
+    shop.reply(Assumed::path("accountSummary"), success({{"points", 90}, {"coupon", 3}}));
     open();
     EXPECT_TRUE(app.sees("Mia"));
     EXPECT_TRUE(app.seesPart("Points: 90"));
