@@ -60,10 +60,10 @@ void ClientToken::pay(const QString& payCode, const Payment& payment) {
     if (!payment.mayStart()) return;
     if (exists()) return open(payCode, payment);
     const auto goOn = [this, payCode, payment](const Json& reply) {
-        if (!reply.isOK())
-            AlertUtils::error(reply.errorMsg());
-        else if (payment.isOpenerThere())
-            open(payCode, payment);
+        if (reply.isOK()) return payment.isOpenerThere() ? open(payCode, payment) : void();
+        AlertUtils::error(reply.errorMsg());
+        // The card service may want another currency, which the opener then offers.
+        if (!isUnanswered(reply)) payment.fail();
     };
     fetch(goOn, KQUIHandler::showHUDFullScreen());
 }

@@ -46,6 +46,18 @@ TEST_F(PayMethodList, TheCardStaysChosenAndCanBeUsedAfterItsTokenWasLost) {
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
 }
 
+TEST_F(PayMethodList, AnotherCurrencyIsOfferedForTheCardAlsoAfterTheShopsFirstWordOfItWasLost) {
+    startAsCustomer({.userDefaults = {{UserKey::currency, "SEK"}}});
+    shop.drop(shopcart("getBraintreeToken"));
+    openPage();
+    choose("braintree");
+    shop.recover();
+    placeOrder();
+    clock.advance(4);
+    placeOrder();
+    EXPECT_TRUE(app.sees(text("SWITCH")));
+}
+
 TEST_F(PayMethodList, TheCardIsNotListedWhenTheShopHasNoTokenForIt) {
     startAsCustomer();
     save("braintree");
