@@ -68,7 +68,7 @@ void DetailLoader::loadDatasCore(Json params) {
     const auto keepIn = [this](std::optional<Json>& place) {
         return KQCloud::Finish(this, [this, &place](const Json& reply) {
             place = reply;
-            if (staticReply_ && realTimeReply_) onDetailDataLoaded();
+            if (!isLoading()) onDetailDataLoaded();
         });
     };
     memcacheURL_ = screen_->httpGet(staticPath, staticParams, keepIn(staticReply_))->api;

@@ -18,6 +18,7 @@ public:
     Callback<void(const Json& product)> onLoaded;
     Callback<void(const Json& failure)> onFailed;
 
+    bool isLoading() const { return !staticReply_ || !realTimeReply_; }
     QString memcacheURL() const { return memcacheURL_; }
     // The promotion page of the newsletter from which the product was opened, or "".
     QString edmMediumPackUrl() const { return edmMediumPackUrl_; }

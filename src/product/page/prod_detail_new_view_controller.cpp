@@ -144,6 +144,11 @@ void ProdDetailNewViewController::loadAnew() {
     loader_->loadDatas({});
 }
 
+// What is still on its way would undo the warehouse or the country that she has chosen meanwhile.
+void ProdDetailNewViewController::askAgain() {
+    if (loader_->isLoading()) loadAnew();
+}
+
 void ProdDetailNewViewController::failLoading(const Json& failure) {
     removePageLoading();
     if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
@@ -197,6 +202,7 @@ void ProdDetailNewViewController::drawFlows() {
     const auto changeWarehouse = [this](const QString& warehouse) {
         warehouse_ = warehouse;
         purchase_->onUpdateWarehouse(warehouse);
+        askAgain();
     };
     flows_->addSubview(DetailRows::drawWarehouse(json_, !warehouse_.isEmpty(), {this, changeWarehouse}));
 
@@ -319,6 +325,7 @@ void ProdDetailNewViewController::takeCountry(const Json& reply) {
     if (reply.result()["image_list"].isNull()) return void(AlertUtils::error(KQLanguage::get("PROD.NOT.EXIST")));
     redraw(reply.result());
     purchase_->initPropertiesByPOA(false, false);
+    askAgain();
 }
 
 // The pictures stay, and the description as she has opened it.

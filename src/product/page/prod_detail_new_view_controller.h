@@ -50,6 +50,7 @@ private:
     void addBackButton();
     void loadDatas();
     void loadAnew();
+    void askAgain();
     void failLoading(const Json& failure);
 
     void drawFullPage(const Json& product);

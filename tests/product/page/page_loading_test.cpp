@@ -146,6 +146,23 @@ TEST_F(PageLoading, WhenADealEndsSheGoesOnReadingWhereSheIs) {
     EXPECT_TRUE(app.sees(text("RELOAD")));
 }
 
+TEST_F(PageLoading, WhatSheChoosesWhileThePageLoadsAnewStays) {
+    const auto page = openWith("1015", {{"superdeals_expires_date", 5}});
+    shop.recover();
+    shop.hold(realTimePart);
+    clock.advance(7);
+    app.tap("WarehouseUK");
+    Notifications::post(Notify::countrySelected + page->getUuid(), make<ChosenCountry>(Country{.nodeId = "276"}));
+    clock.advance(1);
+    shop.release(realTimePart);
+    app.settle();
+    EXPECT_EQ(shop.requests("detail", "modifyShipCountry").count(), 1);
+    EXPECT_EQ(shop.requests(realTimePart).last().param("warehouse"), "UK");
+    app.tap("DetailAddToCart");
+    clock.advance(1);
+    EXPECT_EQ(shop.requests(getStock).last().param("warehouse"), "UK");
+}
+
 TEST_F(PageLoading, WhenADealEndsTheOpenSelectorShowsThePriceOfTheMomentToo) {
     openWith("1001", {{"superdeals_expires_date", 5}});
     app.tap("DetailAddToCart");
