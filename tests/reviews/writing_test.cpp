@@ -154,8 +154,14 @@ TEST_F(ReviewWritingTest, AReviewWhoseAnswerIsLostIsShownWhereItIs) {
 
 TEST_F(ReviewWritingTest, TheSameWordsOfSomebodyElseOrOfLongAgoDoNotPassForALostReview) {
     startAsCustomer();
-    const QString herName = IContext::getCtx()->user->nickname, today = startDate().date().toString(Qt::ISODate);
-    for (const auto& [name, date] : {std::pair{QString("Ann"), today}, {herName, "2020-02-01"}, {herName, ""}}) {
+    const QString herName = IContext::getCtx()->user->nickname = "Lena & Co",
+                  today = startDate().date().toString(Qt::ISODate);
+    const std::tuple<QString, QString, bool> cases[] = {{"Lena &amp; Co", today, true},
+                                                        {herName + "@mail.example", today, true},
+                                                        {"Ann", today, false},
+                                                        {herName, "2020-02-01", false},
+                                                        {herName, "", false}};
+    for (const auto& [name, date, isHers] : cases) {
         openForm();
         fillIn();
         const Json row{{"customers_name", name}, {"date_added", date}, {"reviews_title", "Fine"}};
@@ -166,7 +172,7 @@ TEST_F(ReviewWritingTest, TheSameWordsOfSomebodyElseOrOfLongAgoDoNotPassForALost
         clock.advance(1);
         EXPECT_TRUE(app.sees("Keeps tea warm."));
         tapAndWait("TopBackBtn");
-        EXPECT_TRUE(app.top<ProdReviewPostViewController>()) << qPrintable(name + date);
+        EXPECT_EQ(!app.top<ProdReviewPostViewController>(), isHers) << qPrintable(name + date);
     }
 }
 

@@ -1,8 +1,10 @@
 #include "ui/base/place_of_post.h"
 
 #include "app/core/i_context.h"
+#include "app/util/first_text.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
+#include "reviews/rows/review_record.h"
 #include "routing/web/kq_text_handler.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/errands.h"
@@ -14,6 +16,11 @@ namespace {
 // The shop escapes a text, and may change its blanks.
 QString plain(const QString& text) {
     return KQTextHandler::unescapeHtml(text).simplified();
+}
+
+// As others see it: of an e-mail address only the beginning.
+QString publicName(const QString& name) {
+    return ReviewRecord::publicName(plain(name));
 }
 
 }  // namespace
@@ -38,10 +45,14 @@ void PlaceOfPost::lookIn(PagedRows& list) {
 // Others may have written the same, or she herself under an earlier photo. Unless a record says who and when, her words
 // stay in the form.
 bool PlaceOfPost::isHers(const Json& row) const {
-    const QString id = row.safeString("customers_id"), name = row.safeString("customers_name");
+    const QString id = row.safeString("customers_id");
     // A review tells only a name and a day.
-    const bool isByHer = id.isEmpty() ? !name.isEmpty() && name == ctx->user->nickname : id == ctx->user->userId.get();
-    const qint64 time = std::max(row["topic_add_datetime"].toInt(), row["post_add_datetime"].toInt());
+    const QString name = publicName(firstText(row, {"customers_name", "customers_nikename", "customers_nickname"}));
+    const bool isByHer =
+        id.isEmpty() ? !name.isEmpty() && name == publicName(ctx->user->nickname) : id == ctx->user->userId.get();
+    qint64 time = 0;
+    for (const char* key : {"topic_add_datetime", "post_add_datetime", "add_time"})
+        time = std::max(time, row[key].toInt());
     const QDate day = QDate::fromString(row.safeString("date_added").left(10), Qt::ISODate);
     const QDateTime dayAgo = Clock::date().addDays(-1);
     if (!isByHer || (time < dayAgo.toSecsSinceEpoch() && day < dayAgo.date())) return false;
