@@ -85,7 +85,10 @@ void DBService::onAppStartCheck() {
 void DBService::cleanUp() {
     dropOldProducts();
     turnHistoryIntoCards();
-    // The home screen waits for the latest of thousands.
-    database().run([](Sql& sql) { sql.exec("create index if not exists historyByTime on history (updateTime)"); });
+    // Of thousands the home screen waits for the latest, and each product that she views is looked for.
+    database().run([](Sql& sql) {
+        sql.exec("create index if not exists historyByTime on history (updateTime)");
+        sql.exec("create index if not exists historyByProduct on history (prodId)");
+    });
     closeGaps();
 }

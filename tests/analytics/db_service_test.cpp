@@ -54,6 +54,9 @@ TEST_F(SchemaCheck, CleaningUpDropsOldProductsButNothingThatSheHasLookedAt) {
     for (const Json& left : {rows("select prodId from products"), rows("select prodId from recommends")})
         EXPECT_EQ(left.path("prodId").toTexts(), QStringList("92"));
     EXPECT_EQ(rows("select prodId from history").count(), 3);
+    // Each product that she views is looked for among all of them.
+    const Json search = rows("explain query plan select prodId from history where prodId = ?", "92");
+    EXPECT_TRUE(search.at(0)["detail"].toText().contains("historyByProduct"));
 }
 
 TEST_F(SchemaCheck, AHistoryOfWholeProductsShrinksToWhatItsListShows) {
