@@ -178,6 +178,16 @@ TEST_F(OrderList, APullShowsTheOrdersAndTheirCountsAsTheShopHasThem) {
     clock.advance(1);
     EXPECT_THAT(listed(), ElementsAre("52010005"));
     EXPECT_THAT(menuOf("Processing"), counts);
+    shop.recover();
+    tap("Processing (1)");
+    clock.advance(1);
+
+    // Without the last of a status the page would read as if she had no orders.
+    changeOrder("52010005", [](DemoOrder& order) { order.state = DemoOrder::State::Shipped; });
+    app.pull("OrderList");
+    clock.advance(1);
+    EXPECT_EQ(listed().size(), 9);
+    EXPECT_THAT(menuOf(text("PAGE.TITLE.MYORDERS")), testing::Contains("Shipped (6)"));
 }
 
 TEST_F(OrderList, CountsThatAreTooLargeToAddStopAtTheLargest) {

@@ -74,6 +74,8 @@ void MyOrdersViewController::didLoadFirstPage(const PagedList::Page& page) {
     const Load load = load_;
     if (!page.failed()) load_ = Load::Reload;
     if (load == Load::Filter) return;
+    // The last order of her status has moved on, and its name is no longer in the menu.
+    if (load == Load::Reload && !currentStatusId_.isEmpty() && table_->rows()->isEmpty()) return reloadPage();
     searchBar_->drawIt();
     statusMenu_->drawIt(page.failed() ? Json() : page.reply["countInfo"], currentStatusId_);
     const int count = page.reply.intValueForKey("count");
