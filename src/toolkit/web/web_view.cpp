@@ -29,6 +29,7 @@ constexpr auto measuresScript = R"((() => {
     const forPhones = 'meta[name=viewport i]:is([content*=device-width i], [content*="initial-scale=1" i])';
     return root && {width: scroller.scrollWidth, height: Math.max(scroller.scrollHeight, root.offsetHeight),
                     shownWidth: innerWidth, x: scrollX, y: scrollY,
+                    isDrawn: document.readyState == 'complete' || !!performance.getEntriesByType('paint').length,
                     isForPhones: !!document.querySelector(forPhones),
                     isPdf: !!document.querySelector('body > embed[type="application/pdf"]:only-child')};
 })())";
@@ -259,7 +260,9 @@ void WebView::takeMeasures(const Json& measures) {
     const QRectF now = rectOf(measures, zoom());
     // A page hears of a new zoom a little later, and is measured again then.
     const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
-    if (knowsZoom && needsFitting_ && page()) {
+    // Without its style sheets a page is often far wider, and once it is made smaller it fills that width.
+    const bool mayFit = knowsZoom && measures["isDrawn"].toBool() && page();
+    if (mayFit && needsFitting_) {
         const double fitted = fittedZoom(measures);
         // At once, and again for what comes later, but not whenever something slides in.
         needsFitting_ = isLoading() && fitted == zoom();

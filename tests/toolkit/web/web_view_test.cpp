@@ -871,6 +871,18 @@ TEST_F(Web, APageForDesktopsIsMadeSmallerBeforeItHasLoaded) {
     EXPECT_EQ(web->zoom(), 0.5);
 }
 
+TEST_F(Web, APageKeepsItsSizeThatIsOnlyWideWithoutItsStyleSheet) {
+    web->setScalesToFit(true);
+    shop.replyWith("/slow.css", {"text/css", "canvas {max-width: 100%}"});
+    shop.hold("/slow.css");
+    QObject::connect(&customer, &QTimer::timeout, [&] {
+        if (web->contentSize().width() == 750 || web->zoom() < 1) shop.release("/slow.css");
+    });
+    customer.start(10);
+    openHtml("<!doctype html><link rel=stylesheet href=/slow.css><body style='margin: 0'><canvas width=750></canvas>");
+    EXPECT_EQ(web->zoom(), 1);
+}
+
 // The former one hands the keys on. The next would go to its first link with them.
 TEST_F(Web, APageThatTakesThePlaceOfAnotherStaysAtItsTop) {
     const QString page = "<div style='height: 2000px'></div><a href=#>Last</a>";
