@@ -28,6 +28,7 @@ public:
 
     virtual double zoom() const = 0;
     virtual void setZoom(double zoom) = 0;
+    virtual bool isZoomedByHer() const = 0;
 };
 
 // The view's page, and over it the windows that have been opened there.

@@ -261,7 +261,7 @@ void WebView::takeMeasures(const Json& measures) {
     // A page hears of a new zoom a little later, and is measured again then.
     const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
     // Without its style sheets a page is often far wider, and once it is made smaller it fills that width.
-    const bool mayFit = knowsZoom && measures["isDrawn"].toBool() && page();
+    const bool mayFit = knowsZoom && measures["isDrawn"].toBool() && page() && !page()->isZoomedByHer();
     if (mayFit && needsFitting_) {
         const double fitted = fittedZoom(measures);
         // At once, and again for what comes later, but not whenever something slides in.

@@ -340,9 +340,8 @@ void EnginePage::showEnd() {
     fit([&engine = windows_.engine(), tellFinished] { engine.cookies().exchange(tellFinished); });
 }
 
-// Until she has zoomed it.
 void EnginePage::fit(const Callback<>& then) {
-    if (windows_.isFront(*this)) windows_.measure(zoom() == fittedZoom_, then);
+    if (windows_.isFront(*this)) windows_.fit(then);
 }
 
 void EnginePage::setZoom(double zoom) {

@@ -40,6 +40,7 @@ public:
     QString ownTitle() const override { return title_; }
     double zoom() const override { return zoomFactor(); }
     void setZoom(double zoom) override;
+    bool isZoomedByHer() const override { return zoom() != fittedZoom_; }
 
     // For its windows.
     QWidget& pane() const;

@@ -78,8 +78,8 @@ bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kin
     return !delegate || delegate->shouldLoad(*view, url, kind, isMainFrame && isFront(page));
 }
 
-void PageWindows::measure(bool mayFit, Callback<> then) const {
-    if (const Ref<WebView> view = this->view()) mayFit ? view->fit(then) : view->measure(then);
+void PageWindows::fit(Callback<> then) const {
+    if (const Ref<WebView> view = this->view()) view->fit(then);
 }
 
 bool PageWindows::isInSight() const {

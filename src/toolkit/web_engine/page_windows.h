@@ -40,7 +40,7 @@ public:
     const Ref<PageAlerts>& alerts() const { return alerts_; }
     void tell(const News& news) const;
     // The view measures the page in front, and may scale it to fit.
-    void measure(bool mayFit, Callback<> then) const;
+    void fit(Callback<> then) const;
     // See WebView::isInFront().
     bool isInSight() const;
     // The view, whether it may be loaded.

@@ -883,6 +883,22 @@ TEST_F(Web, APageKeepsItsSizeThatIsOnlyWideWithoutItsStyleSheet) {
     EXPECT_EQ(web->zoom(), 1);
 }
 
+TEST_F(Web, SheCanZoomAPageThatStillLoads) {
+    web->setScalesToFit(true);
+    shop.hold("/slow.png");
+    QList<double> zooms;
+    QObject::connect(&customer, &QTimer::timeout, [&] {
+        if (web->title() != "Phone") return;
+        zooms.append(web->zoom());
+        turnWheel(120, Qt::ControlModifier);
+        if (zooms.size() == 10) shop.release("/slow.png");
+    });
+    customer.start(100);
+    openHtml("<title>Phone</title><meta name=viewport content='width=device-width'><img src=/slow.png>");
+    EXPECT_TRUE(std::ranges::is_sorted(zooms)) << testing::PrintToString(zooms);
+    EXPECT_GT(web->zoom(), 1);
+}
+
 // The former one hands the keys on. The next would go to its first link with them.
 TEST_F(Web, APageThatTakesThePlaceOfAnotherStaysAtItsTop) {
     const QString page = "<div style='height: 2000px'></div><a href=#>Last</a>";
