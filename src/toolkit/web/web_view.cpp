@@ -26,10 +26,11 @@ constexpr double saveTop = 12, saveHeight = 32, saveEnd = 64;
 // The page's own height too, since what scrolls is never lower than the view.
 constexpr auto measuresScript = R"((() => {
     const root = document.documentElement, scroller = document.scrollingElement || root;
+    const styles = [...document.querySelectorAll('link[rel~=stylesheet i]')];
     const forPhones = 'meta[name=viewport i]:is([content*=device-width i], [content*="initial-scale=1" i])';
     return root && {width: scroller.scrollWidth, height: Math.max(scroller.scrollHeight, root.offsetHeight),
                     shownWidth: innerWidth, x: scrollX, y: scrollY,
-                    isDrawn: document.readyState == 'complete' || !!performance.getEntriesByType('paint').length,
+                    isStyled: document.readyState == 'complete' || styles.every(link => link.sheet),
                     isForPhones: !!document.querySelector(forPhones),
                     isPdf: !!document.querySelector('body > embed[type="application/pdf"]:only-child')};
 })())";
@@ -261,7 +262,7 @@ void WebView::takeMeasures(const Json& measures) {
     // A page hears of a new zoom a little later, and is measured again then.
     const bool knowsZoom = std::abs(measures["shownWidth"].toFloat() * zoom() - width()) < 2;
     // Without its style sheets a page is often far wider, and once it is made smaller it fills that width.
-    const bool mayFit = knowsZoom && measures["isDrawn"].toBool() && page() && !page()->isZoomedByHer();
+    const bool mayFit = knowsZoom && measures["isStyled"].toBool() && page() && !page()->isZoomedByHer();
     if (mayFit && needsFitting_) {
         const double fitted = fittedZoom(measures);
         // At once, and again for what comes later, but not whenever something slides in.
