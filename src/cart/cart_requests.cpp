@@ -18,7 +18,11 @@ constexpr auto selectPath = "/index.php?com=shopcart&t=changeSelected";
 constexpr auto quantityPath = "/index.php?com=shopcart&t=updateCartQty";
 constexpr auto removePath = "/index.php?com=shopcart&t=removeCartItem";
 
+struct Visitor : Counted {};
+
 struct Traffic {
+    // Owns what the answers bring.
+    Ref<Visitor> visitor = make<Visitor>();
     QList<Callback<>> waiting;
     // Changes are numbered as they are sent.
     int lastSent = 0;
@@ -40,7 +44,7 @@ void postCart(const Json& reply, int number, const Callback<>& done);
 // The shop is asked what holds. Without an answer the cart stays in doubt until a load of it succeeds.
 void askAgain(const Callback<>& done) {
     ++counter();
-    KQCloud::get(CartRequests::loadPath, [done, number = ++traffic->lastSent](const Json& reply) {
+    const auto take = [done, number = ++traffic->lastSent](const Json& reply) {
         --counter();
         if (CartJson{reply.result()}.rows().count() > 0) {
             postCart(reply, number, done);
@@ -50,7 +54,8 @@ void askAgain(const Callback<>& done) {
             Notifications::post(Notify::cartProdsDirty, Json());
         }
         runWaiting();
-    });
+    };
+    KQCloud::get(CartRequests::loadPath, {traffic->visitor, take});
 }
 
 void postCart(const Json& reply, int number, const Callback<>& done) {
@@ -92,7 +97,11 @@ ChangeEnds taking(void (*refuse)(const Json&), const Callback<>& done) {
         --counter();
         ++traffic->answered;
     };
-    return {.done = takeCart, .refused = lookAgain, .unknown = askForCart, .always = count};
+    const Ref<Visitor> owner = traffic->visitor;
+    return {.done = {owner, takeCart},
+            .refused = {owner, lookAgain},
+            .unknown = {owner, askForCart},
+            .always = {owner, count}};
 }
 
 }  // namespace
@@ -146,6 +155,11 @@ int CartRequests::changesSeen() {
 void CartRequests::whenSettled(const Callback<>& action) {
     traffic->waiting.append(action);
     runWaiting();
+}
+
+void CartRequests::forget() {
+    *traffic = {};
+    counter() = 0;
 }
 
 void CartRequests::announceCount(int count) {

@@ -29,6 +29,8 @@ public:
     static int changesSeen();
     // At once, or when the last change has been answered and its cart posted.
     static void whenSettled(const Callback<>& action);
+    // After a logout: what is still on its way concerns nobody any more.
+    static void forget();
 
     // Sets the number on the cart's badges.
     static void announceCount(int count);

@@ -9,6 +9,7 @@
 #include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
+#include "cart/cart_requests.h"
 #include "cart/saved/save_later_handler.h"
 #include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
@@ -99,6 +100,7 @@ void HomeSession::doLogout(const Callback<>& done) {
 void HomeSession::forget(bool hasEndedSession) {
     if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
     dropCookies(*ctx->envs, hasEndedSession);
+    CartRequests::forget();
     drawFloatEvent();
     Notifications::post(Notify::userLogout);
     leaveCustomersScreens(*ctx->rootNavController);

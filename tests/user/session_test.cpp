@@ -6,6 +6,7 @@
 #include "app/net/assumed.h"
 #include "app/net/cookie_utils.h"
 #include "app/net/shop_change.h"
+#include "cart/cart_requests.h"
 #include "demo/records/customers.h"
 #include "home/wishes/wish_pages.h"
 #include "platform/device/application.h"
@@ -287,16 +288,21 @@ TEST_F(EndedSession, ALogoutByHandComesAfterHerChangesAndIsNotUndoneByWhatArrive
 // Nor does she wait for it. The shop may give out a new session with any answer.
 TEST_F(EndedSession, ALogoutThatTakesLongLeavesTheNextCustomerNothing) {
     const auto session = [] { return CookieUtils::getCookies()[DemoCall::sessionCookie].toText(); };
-    const QString summary = Assumed::path("accountSummary"), add = "/index.php?com=ajax&t=addToCart";
+    const QString summary = Assumed::path("accountSummary"), add = "/index.php?com=ajax&t=addToCart",
+                  select = "/index.php?com=shopcart&t=changeSelected";
     startAsCustomer();
-    for (const QString& slow : {QString("/index.php?com=login&t=logout"), add}) {
+    const auto carts = std::make_shared<int>(0);
+    Notifications::observe(Notify::cartProdsState, [carts] { ++*carts; });
+    for (const QString& slow : {QString("/index.php?com=login&t=logout"), add, select}) {
         SCOPED_TRACE(qPrintable(slow));
         open("MyOrdersViewController");
         const QString hers = session();
         shop.replyWith(summary, DemoReply(success()).setCookie(DemoCall::sessionCookie, hers));
         shop.reply(add, success().set("cart_id", 5).set("qty", 3));
+        shop.reply(select, success());
         for (const QString& path : {summary, slow}) shop.hold(path);
         KQCloud::get(summary, KQCloud::Finish());
+        CartRequests::selectAll({"1"}, true, {});
         Notifications::post(Notify::quickAddCart, Json{{"pid", "1004"}, {"qty", 1}});
         Notifications::post(Notify::forceLogout);
         clock.advance(6);
@@ -308,8 +314,13 @@ TEST_F(EndedSession, ALogoutThatTakesLongLeavesTheNextCustomerNothing) {
         app.type("LoginPass", DemoCustomer::demoPassword);
         app.tap("LoginSubmit");
         user().shopcartNum = 77;
+        *carts = 0;
+        bool mayCheckOut = false;
+        CartRequests::whenSettled([&] { mayCheckOut = true; });
+        EXPECT_TRUE(mayCheckOut);
         shop.recover();
         app.settle();
+        EXPECT_EQ(*carts, 0);
         EXPECT_TRUE(user().isLogined);
         EXPECT_EQ(user().shopcartNum, 77);
     }
