@@ -93,9 +93,11 @@ void CartCouponView::tapApplyCouponCode() {
         field->focus();
         return flagCodeField(0.5);
     }
-    const auto onReply = [field, block = weak(this)](const Json& reply) {
+    const auto onReply = [field, code = field->text(), block = weak(this)](const Json& reply) {
         if (reply.isOK()) return field->setText({});
-        if (block) block->flagCodeField(3);
+        if (!block) return;
+        if (!isUnanswered(reply)) block->page->inputs().refusedCoupon = code;
+        block->flagCodeField(3);
     };
     KQCloud::change(CartGroup::path("setCoupon"), {{"coupon_code", field->text()}}, page->actionThenRedraw(onReply));
 }

@@ -46,7 +46,8 @@ bool CartGate::isPaymentViewCanShow(const QString& code) const {
     if (group.isHasUnableReach()) return refuse("ORDER.UNREACHABLE.NEW", 10);
     if (!isValidateSuccess()) return false;
     // A code that is only typed is applied as by Return. She sees the new total, and taps again.
-    if (TextField& code = *inputs.txtCouponNum; code.superview() && TextUtil::isNotEmpty(code.text())) {
+    if (TextField& code = *inputs.txtCouponNum;
+        code.superview() && TextUtil::isNotEmpty(code.text()) && code.text() != inputs.refusedCoupon) {
         code.onReturn(code);
         return false;
     }

@@ -25,6 +25,8 @@ public:
 
     const Ref<TextField> txtPhoneNum, txtCPF, txtCouponNum;
     const Ref<TextView> txtCartMemo;
+    // By the shop. She may pay without it.
+    QString refusedCoupon;
 
 private:
     QList<Ref<TextInput>> all() const { return {txtPhoneNum, txtCPF, txtCouponNum, txtCartMemo}; }

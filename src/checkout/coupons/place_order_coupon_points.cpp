@@ -142,14 +142,25 @@ void PlaceOrderCouponPoints::tapApplyCouponCode() {
 
 bool PlaceOrderCouponPoints::applyTypedCode() {
     if (!guestRow_ || TextUtil::isEmpty(txtCouponNum_->text())) return false;
+    const QString code = txtCouponNum_->text();
     // The shop may agree and still take nothing off. The order must not wait for that code again.
-    send("setCartCoupon", {{"coupon_code", txtCouponNum_->text()}}, {this, [this] { txtCouponNum_->setText({}); }});
+    send("setCartCoupon", {{"coupon_code", code}}, {this, [this] { txtCouponNum_->setText({}); }},
+         {this, [this, code] { refusedCode_ = code; }});
     return true;
 }
 
-void PlaceOrderCouponPoints::send(const QString& action, const Json& fields, const Callback<>& done) {
+bool PlaceOrderCouponPoints::applyNewCode() {
+    return guestRow_ && txtCouponNum_->text() != refusedCode_ && applyTypedCode();
+}
+
+void PlaceOrderCouponPoints::send(const QString& action, const Json& fields, const Callback<>& done,
+                                  const Callback<>& refused) {
     const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); },
-                             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); }};
+                             .refused =
+                                 [refused](const Json& refusal) {
+                                     if (!isUnanswered(refusal)) refused();
+                                     AlertUtils::alert(refusal.errorMsg());
+                                 }};
     ChangeEnds ends = change.of(delegate());
     ends.done = [done, takeRecord = ends.done](const Json& reply) {
         done();

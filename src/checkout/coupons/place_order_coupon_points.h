@@ -9,8 +9,8 @@ class TextField;
 class PlaceOrderCouponPoints : public PlaceOrderSegmentView {
 public:
     void drawIt() override;
-    // No when no code is typed that waits for USE.
-    bool applyTypedCode();
+    // No when no code is typed that waits for USE, or only one that the shop has refused: she may pay without it.
+    bool applyNewCode();
 
 protected:
     void onNewPlaceOrderJson() override;
@@ -27,11 +27,13 @@ private:
     void tapCoupon();
     void tapCancel();
     void tapApplyCouponCode();
-    void send(const QString& action, const Json& fields, const Callback<>& done = {});
+    bool applyTypedCode();
+    void send(const QString& action, const Json& fields, const Callback<>& done = {}, const Callback<>& refused = {});
 
     Ref<View> contents_;
     Ref<Label> lbCancel_;
     // Stays from one record to the next while it is wanted, and with it what the guest is typing.
     Ref<View> guestRow_;
     Ref<TextField> txtCouponNum_;
+    QString refusedCode_;
 };

@@ -63,7 +63,7 @@ bool PlaceOrderGate::isPaymentViewCanShow(const QString& code) const {
     }
     if (record.isHasPoBox()) return refuse(KQLanguage::get("CHECKOUT.HAS.POBOX.ERROR"), 5);
     // She sees the new total first, and agrees to it with another tap. After a login the field would be gone.
-    if (couponPoints.applyTypedCode()) return false;
+    if (couponPoints.applyNewCode()) return false;
 
     const PayMethod* method = PayMethod::find(code);
     if (!method) return true;

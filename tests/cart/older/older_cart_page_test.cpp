@@ -249,12 +249,16 @@ TEST_F(OlderCartPage, AGuestsCodeStaysUntilTheShopTakesIt) {
 
     app.type("GuestCouponCode", "WELCOME1\n");
     EXPECT_EQ(shop.requests("shopcart", "setCoupon").size(), 2);
+    // Refused, it keeps her from nothing.
+    shop.reply("/index.php?com=shopcart&t=setExpressCheckout", refusal("Closed."));
+    pay("paypal");
+    EXPECT_EQ(shop.requests("shopcart", "setExpressCheckout").size(), 1);
     tap("useTariffInsurance-CN");
     tap("useTariffInsurance-CN");
     app.type("GuestCouponCode", "0");
     // Only typed, it is applied before she pays.
     pay("paypal");
-    EXPECT_TRUE(shop.requests("shopcart", "setExpressCheckout").isEmpty());
+    EXPECT_EQ(shop.requests("shopcart", "setExpressCheckout").size(), 1);
     EXPECT_EQ(amount("COUPON.DISCOUNT"), '-' + group().safeString("format_coupon_discount"));
     EXPECT_NE(barAmount(), total);
 

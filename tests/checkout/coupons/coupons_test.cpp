@@ -119,12 +119,14 @@ TEST_F(Coupons, ACodeThatTakesNothingOffKeepsNoGuestFromPaying) {
     app.type("GuestCouponCode", "  ");
     placeOrder();
     ASSERT_EQ(tries(), 1);
-    for (const Json& nothing : {success(), success(Json::dict()), success(page->record().json)}) {
+    for (const Json& nothing :
+         {success(), success(Json::dict()), success(page->record().json), refusal("Only for customers.")}) {
         shop.reply(shopcart("setCartCoupon"), nothing);
         app.type("GuestCouponCode", "WELCOME10");
         const auto before = tries();
         placeOrder();
         EXPECT_EQ(tries(), before);
+        if (app.sees("Only for customers.")) app.tap(text("OK"));
         placeOrder();
         EXPECT_EQ(tries(), before + 1) << nothing.serialize().constData();
         EXPECT_EQ(shownTotal(), full);
