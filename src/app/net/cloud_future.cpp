@@ -3,6 +3,7 @@
 #include "platform/core/journal.h"
 
 void CloudFuture::cancel() {
+    if (isWaitedFor) return;
     isCancel = true;
     if (transfer_.get().cancel()) endCancelled();
 }

@@ -15,6 +15,8 @@ public:
     std::atomic<bool> isCancel = false;
     // The transfer of an asynchronous call has ended. Never set by a synchronous call or a cached answer.
     std::atomic<bool> isFinish = false;
+    // A change that nobody cancels: the shop may make it all the same, and a payment waits for its answer.
+    std::atomic<bool> isWaitedFor = false;
     // These two belong to synchronous calls: the transfer failed; the reply or the error envelope.
     bool isError = false;
     Json result;

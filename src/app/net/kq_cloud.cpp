@@ -31,10 +31,11 @@ void logRequest(const CloudRequest& request, bool post) {
 Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& ends) {
     request.isChange = true;
     logRequest(request, post);
-    const auto finish = [finish = ends.finish(), change = beginChange(request.path)](const Json& reply) {
-        finish(reply);
-    };
-    return make<CloudCall>(request, finish)->start();
+    const Ref<Counted> change = beginChange(request.path);
+    const auto finish = [finish = ends.finish(), change](const Json& reply) { finish(reply); };
+    const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();
+    future->isWaitedFor = bool(change);
+    return future;
 }
 
 }  // namespace

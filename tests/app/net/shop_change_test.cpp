@@ -73,7 +73,8 @@ TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrAccount) 
         SCOPED_TRACE(qPrintable(call));
         const QString change = "/index.php?com=" + call;
         shop.hold(change);
-        KQCloud::change(change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+        // As a screen does that she leaves.
+        KQCloud::change(change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr})->cancel();
         bool hasGoneOn = false;
         afterChanges([&] { hasGoneOn = true; });
         settle();
