@@ -100,6 +100,8 @@ void HomeSession::doLogout(const Callback<>& done) {
 void HomeSession::forget(bool hasEndedSession) {
     if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
     dropCookies(*ctx->envs, hasEndedSession);
+    // The shop may have named her once more meanwhile, or be about to.
+    ctx->user->logout();
     CartRequests::forget();
     drawFloatEvent();
     Notifications::post(Notify::userLogout);

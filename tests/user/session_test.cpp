@@ -16,6 +16,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
@@ -305,7 +306,10 @@ TEST_F(EndedSession, ALogoutThatTakesLongLeavesTheNextCustomerNothing) {
         CartRequests::selectAll({"1"}, true, {});
         Notifications::post(Notify::quickAddCart, Json{{"pid", "1004"}, {"qty", 1}});
         Notifications::post(Notify::forceLogout);
+        // As after a payment whose answer is lost just now.
+        SessionRenewal::lookForAccount();
         clock.advance(6);
+        EXPECT_FALSE(user().isLogined);
         EXPECT_EQ(app.top()->className(), "HomeViewController");
         shop.recover(summary);
         app.settle();
