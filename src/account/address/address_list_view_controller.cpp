@@ -85,7 +85,7 @@ void AddressListViewController::take(const Json& reply) {
 // The old rows may show what is gone, so they must not stay when this fails too.
 void AddressListViewController::loadAfterLoss() {
     announceChange();
-    httpGet(Assumed::path("addressList"), [this, hud = showHUD()](const Json& reply) {
+    httpGet(Assumed::path("addressList"), [this, hud = showHUDContainer()](const Json& reply) {
         hud->hide();
         reply.isOK() ? take(reply) : drawNoNetwork(reply);
     });
@@ -114,7 +114,7 @@ void AddressListViewController::changeBook(const QString& path, const Json& fiel
            {.done = showAnew,
             .refused = tellRefusal,
             .unknown = {this, &AddressListViewController::loadAfterLoss},
-            .always = [hud = showHUD()] { hud->hide(); }});
+            .always = [hud = showHUDContainer()] { hud->hide(); }});
 }
 
 void AddressListViewController::announceChange() {

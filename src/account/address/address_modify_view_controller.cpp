@@ -100,7 +100,7 @@ void AddressModifyViewController::tapSave() {
     if (isInDoubt_) return lookForIt();
     if (!isShopCart_ || !ctx->user->isLogined) return save();
     // If the shop has ended her session, it would save this for a guest's order, and hers would keep its old address.
-    const auto take = [this, hud = showHUD(), session = ctx->user->sessionCount.load()](Finding finding) {
+    const auto take = [this, hud = showHUDContainer(), session = ctx->user->sessionCount.load()](Finding finding) {
         hud->hide();
         if (finding == Finding::Unanswered) return tellRefusal(KQCloud::errorHttpJson());
         if (finding == Finding::Renewed) return void(AlertUtils::info(KQLanguage::get("SESSION.RENEWED"), 5));
@@ -118,7 +118,7 @@ void AddressModifyViewController::save() {
            {.done = {this, &AddressModifyViewController::didSave},
             .refused = tellRefusal,
             .unknown = {this, &AddressModifyViewController::didLoseAnswer},
-            .always = [hud = showHUD()] { hud->hide(); }});
+            .always = [hud = showHUDContainer()] { hud->hide(); }});
 }
 
 // Saved a second time, a new address would stand in the book twice.
@@ -128,7 +128,7 @@ void AddressModifyViewController::didLoseAnswer() {
 }
 
 void AddressModifyViewController::lookForIt() {
-    httpGet(Assumed::path("addressList"), [this, hud = showHUD()](const Json& reply) {
+    httpGet(Assumed::path("addressList"), [this, hud = showHUDContainer()](const Json& reply) {
         hud->hide();
         // A shop that refuses to show the book would do so again, and a guest may have none.
         isInDoubt_ = !reply.isOK() && isUnanswered(reply);

@@ -138,7 +138,7 @@ void PlaceOrderUseCouponViewController::apply(const QString& action, const Json&
            {.done = close,
             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); },
             .unknown = showOrder,
-            .always = [hud = showHUD()] { hud->hide(); }});
+            .always = [hud = showHUDContainer()] { hud->hide(); }});
 }
 
 void PlaceOrderUseCouponViewController::viewHotCoupons() {

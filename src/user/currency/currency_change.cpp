@@ -48,7 +48,7 @@ KelbCurrency listed(const QString& code) {
 void changeCurrency(KelbViewController& screen, const KelbCurrency& currency, const Callback<void(bool)>& done) {
     const Ref<KelbViewController> asking = &screen;
     ++changes->unanswered;
-    const auto endWaiting = [hud = screen.showHUD()] {
+    const auto endWaiting = [hud = screen.showHUDContainer()] {
         --changes->unanswered;
         hud->hide();
     };

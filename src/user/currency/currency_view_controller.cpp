@@ -107,5 +107,5 @@ void CurrencyViewController::changeDone() {
         Notifications::post(Notify::currencyChange);
         return closeScreen(*this);
     }
-    if (const auto stack = navigationController()) stack->popToRoot(true);
+    if (const auto stack = navigationController(); stack && stack->top().get() == this) stack->popToRoot(true);
 }

@@ -244,7 +244,7 @@ TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTot
     shop.hold(shopcart("setCartCoupon"));
     app.tap("CouponRow");
     app.tap("MIA3OFF");
-    IContext::getCtx()->rootNavController->pop(false);
+    app.tap("TopBackBtn");
     shop.recover();
     app.settle();
     const QString reduced = PlaceOrderRecord{KQCloud::get(shopcart("getCartResult")).result()}.cartAmount();
