@@ -37,8 +37,10 @@ constexpr auto copiesAfterATap = R"(if (navigator.clipboard) navigator.clipboard
     if (!isCopied) throw new DOMException('Copying needs a tap.', 'NotAllowedError');
 })";
 
-// The engine crashes at the second one of a run. Without them a page uploads in the ordinary way.
-constexpr auto lacksFilePickers = "delete self.showOpenFilePicker; delete self.showDirectoryPicker";
+// The engine crashes at the second file that is chosen so, and writes nothing into one that is to be saved. Without
+// them a page takes the ordinary ways.
+constexpr auto lacksFilePickers =
+    "delete self.showOpenFilePicker; delete self.showDirectoryPicker; delete self.showSaveFilePicker";
 
 // An address arrives as a QUrl, which lower-cases or refuses what follows "scheme://" as a host name. In a tapped link
 // of the app's own schemes a third slash makes that a path.

@@ -17,6 +17,7 @@ TEST_F(Permissions, APageMayCopyAnAccountNumberAndIsRefusedAllElseAtOnce) {
             answers.push(await clipboard.readText().catch(() => 'not read'));
             answers.push(await new Promise(say => geolocation.getCurrentPosition(say, () => say('nowhere'))));
             answers.push(await Notification.requestPermission());
+            answers.push(...['showOpenFilePicker', 'showSaveFilePicker'].filter(way => way in window));
             document.title = answers.join();
         })"
                                  "</script>");
