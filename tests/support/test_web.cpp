@@ -7,6 +7,7 @@
 #include <QTimer>
 #include <QWidget>
 #include <QWindow>
+#include <csignal>
 
 #include "tests/support/platform_test.h"
 #include "tests/support/sight.h"
@@ -91,6 +92,11 @@ std::optional<QPointF> TestWeb::placeOf(const QString& selector) {
     const bool isReached = Touches::hitTest(place) == web;
     EXPECT_TRUE(isReached) << selector.toStdString() << " is covered.";
     return isReached ? std::optional(place) : std::nullopt;
+}
+
+void TestWeb::crash() {
+    for (const QObject* part : view()->widget()->findChildren<QObject*>())
+        if (const auto process = part->property("renderProcessPid").toInt()) kill(process, SIGKILL);
 }
 
 Json TestWeb::run(const QString& script) {

@@ -24,6 +24,8 @@ public:
     void tap(const QString& selector);
     Json run(const QString& script);
     QString text();
+    // Its process ends.
+    void crash();
 
     Ref<WebView> view();
 

@@ -373,8 +373,9 @@ void EnginePage::fail(const WebError& error) {
 }
 
 void EnginePage::processEnded() {
-    // One that has come turns white as well.
+    // One that has come turns white as well, so the way back from there is to the page before it.
     if (!load_ && hasDocument_) load_ = make<PageLoad>(shownUrl(), WebGuard::wishOf(document_.origin));
+    if (hasDocument_) tellHost();
     hasDocument_ = false;
     if (load_) failToCome({.url = load_->url, .text = "The page has crashed."});
     scripts_.giveUp();

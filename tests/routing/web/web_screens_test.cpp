@@ -237,18 +237,21 @@ TEST_F(WebScreens, AFailedLinkBecomesTheScreensAddressAndIsLeftToTheCustomer) {
 TEST_F(WebScreens, AFormWhoseAnswerWasLostIsNotSentAgainAndLeadsBack) {
     serve("/a", R"(<form method="post" action="/pay"><button name="sum" value="7">Pay</button></form>)");
     const auto screen = app.open<WebViewController>(site + "/a");
-    shop.drop("/pay");
-    app.web().click("button");
-    clock.advance(1);
-    EXPECT_TRUE(app.sees(KQLanguage::get("MSG.ANSWER.LOST")));
-    app.keepPicture("lost-form");
+    for (const bool hasCome : {false, true}) {
+        hasCome ? serve("/pay", "Paid") : shop.drop("/pay");
+        app.web().click("button");
+        if (hasCome) app.web().crash();
+        EXPECT_TRUE(eventually([&] { return clock.advance(1), bool(app.sees(KQLanguage::get("MSG.ANSWER.LOST"))); }));
+        app.keepPicture("lost-form");
 
-    const auto sent = shop.requests("/pay").count();
-    app.tap(KQLanguage::get("GO.BACK"));
-    clock.advance(1);
-    EXPECT_EQ(screen->webView()->url(), QUrl(site + "/a"));
-    EXPECT_FALSE(app.sees(KQLanguage::get("GO.BACK")));
-    EXPECT_EQ(shop.requests("/pay").count(), sent);
+        const auto sent = shop.requests("/pay").count();
+        app.tap(KQLanguage::get("GO.BACK"));
+        clock.advance(1);
+        EXPECT_EQ(screen->webView()->url(), QUrl(site + "/a"));
+        EXPECT_EQ(app.web().text(), "Pay");
+        EXPECT_FALSE(app.sees(KQLanguage::get("GO.BACK")));
+        EXPECT_EQ(shop.requests("/pay").count(), sent);
+    }
 }
 
 TEST_F(WebScreens, AnErrorWithoutAPageIsAskedForAgainWithTheSameRightsAndIsLeftInOneStep) {

@@ -13,7 +13,6 @@
 #include <QTimer>
 #include <QWidget>
 #include <QWindow>
-#include <csignal>
 
 #include "app/core/kq_language.h"
 #include "platform/core/per_app.h"
@@ -618,8 +617,7 @@ TEST_F(Web, AServerWithAnUntrustedCertificateIsToldNothing) {
 
 TEST_F(Web, APageThatHasCrashedFailsAndCanBeLoadedAgain) {
     openHtml("Here");
-    for (const QObject* part : web->widget()->findChildren<QObject*>())
-        if (const auto process = part->property("renderProcessPid").toInt()) kill(process, SIGKILL);
+    app.web().crash();
     EXPECT_TRUE(eventually([&] { return listener->heard.contains("failed " + site + "/page"); }));
     web->reload();
     EXPECT_TRUE(eventually([&] { return app.web().text() == "Here"; }));
