@@ -419,6 +419,8 @@ void EnginePage::tellHost() {
 void EnginePage::tellAgain() {
     tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
     tellHost();
+    // It may have crashed along with the window.
+    if (!hasDocument_ && hasFailed()) return tellFailure({.url = failed_.url});
     if (!load_) showEnd();
 }
 

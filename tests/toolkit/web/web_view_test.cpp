@@ -615,9 +615,13 @@ TEST_F(Web, AServerWithAnUntrustedCertificateIsToldNothing) {
     EXPECT_FALSE(server.wasAsked);
 }
 
-TEST_F(Web, APageThatHasCrashedFailsAndCanBeLoadedAgain) {
-    openHtml("Here");
+TEST_F(Web, APageThatHasCrashedFailsAndCanBeLoadedAgainAlsoFromUnderAWindow) {
+    openHtml("<a target=_blank href=/help/index.html>Here</a>");
+    app.web().tap("a");
+    ASSERT_TRUE(eventually([&] { return web->url() == help; }));
     app.web().crash();
+    EXPECT_TRUE(eventually([&] { return listener->heard.contains("failed " + help); }));
+    web->goBack();
     EXPECT_TRUE(eventually([&] { return listener->heard.contains("failed " + site + "/page"); }));
     web->reload();
     EXPECT_TRUE(eventually([&] { return app.web().text() == "Here"; }));
