@@ -53,7 +53,10 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     // The engine names the frame that asks for a window, too.
     if (opener) document_.origin = opener->document_.origin;
     setUrlRequestInterceptor(&requests_);
-    scripts_.onArrival = [this](const QUrl& origin) { arrive(origin); };
+    scripts_.onArrival = [this](const QUrl& origin) {
+        runsScripts_ = true;
+        arrive(origin);
+    };
     scripts_.onRead = [this] {
         readTitle();
         // Its last picture may be long in coming.
@@ -326,6 +329,7 @@ void EnginePage::arrive(const QUrl& origin) {
 }
 
 void EnginePage::finish() {
+    if (!runsScripts_ && isWebAddress(url())) arrive(url().resolved(QUrl("/")));
     hasDocument_ = true;
     readTitle();
     showEnd();
@@ -376,7 +380,7 @@ void EnginePage::processEnded() {
     // One that has come turns white as well, so the way back from there is to the page before it.
     if (!load_ && hasDocument_) load_ = make<PageLoad>(shownUrl(), WebGuard::wishOf(document_.origin));
     if (hasDocument_) tellHost();
-    hasDocument_ = false;
+    hasDocument_ = runsScripts_ = false;
     if (load_) failToCome({.url = load_->url, .text = "The page has crashed."});
     scripts_.giveUp();
 }

@@ -123,6 +123,8 @@ private:
 
     PageDocument document_;
     bool hasDocument_ = false;
+    // After a crash the engine may forget ours in the next page, which would then pass for one of the shop's.
+    bool runsScripts_ = false;
     // Any other zoom is the customer's own.
     double fittedZoom_ = 1;
     int errorStatus_ = 0;
