@@ -39,13 +39,17 @@ QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), 
 }
 
 void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
+    Json form = item;
+    form.set("device_number", ctx->user->deviceId).remove("prodInfo");
+    // When she has lost patience, she does not want it twice.
+    if (onTheirWay_.contains(form)) return void(AlertUtils::info(KQLanguage::get("WAIT.COMPLETE")));
+    onTheirWay_.append(form);
+
     const Ref<ProgressOverlay> overlay = isShowingRightWish()
                                              ? KQUIHandler::showHUD(home_->drawerController()->frontChild()->view())
                                              : KQUIHandler::showHUDFullScreen();
     // She may go on meanwhile.
     overlay->setUserInteraction(false);
-    Json form = item;
-    form.set("device_number", ctx->user->deviceId).remove("prodInfo");
     const auto takeReply = [=, this, visit = Cookies::visit()](const Json& reply) {
         overlay->hide();
         // She has logged out meanwhile.
@@ -65,7 +69,11 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         };
         CartRequests::lookForAddition(item.safeString("pid"), {this, tell});
     };
-    KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
+    KQCloud::change(addToCartPath, form,
+                    {.done = {this, takeReply},
+                     .refused = refuse,
+                     .unknown = {this, look},
+                     .always = {this, [this, form] { onTheirWay_.removeOne(form); }}});
 }
 
 void QuickAddCart::tellOfAddition(const Json& item, CartRequests::Addition addition) {

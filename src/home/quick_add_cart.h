@@ -20,4 +20,5 @@ private:
 
     IContext* const ctx;
     const Weak<KelbViewController> home_;
+    QList<Json> onTheirWay_;
 };

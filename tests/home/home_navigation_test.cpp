@@ -243,7 +243,9 @@ TEST_F(HomeCart, TheItemGoesToTheShopWhileSheGoesOn) {
     start();
     app.open<ProdDetailNewViewController>("1077");
     shop.hold(addPath);
-    add({{"accessories", Json::list({4, 9})}});
+    // Tapped again, it does not come twice.
+    for (int taps = 0; taps < 2; ++taps) add({{"accessories", Json::list({4, 9})}});
+    EXPECT_TRUE(app.sees(KQLanguage::get("WAIT.COMPLETE")));
     EXPECT_TRUE(app.find("ProgressOverlay"));
     app.tap("DetailBackPrevBtn");
     app.waitForScreens();
