@@ -34,7 +34,8 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
     const Ref<Counted> change = beginChange(request.path);
     const auto finish = [finish = ends.finish(), change](const Json& reply) { finish(reply); };
     const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();
-    future->isWaitedFor = bool(change);
+    // A login whose screen she has left would log her in unseen.
+    future->isWaitedFor = change && !request.path.contains(u"com=login");
     return future;
 }
 

@@ -73,8 +73,10 @@ TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrAccount) 
         SCOPED_TRACE(qPrintable(call));
         const QString change = "/index.php?com=" + call;
         shop.hold(change);
-        // As a screen does that she leaves.
-        KQCloud::change(change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr})->cancel();
+        const Ref<CloudFuture> future =
+            KQCloud::change(change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+        // Her leaving the screen does not end it. Only a login must not go on unseen.
+        if (!call.startsWith("login")) future->cancel();
         bool hasGoneOn = false;
         afterChanges([&] { hasGoneOn = true; });
         settle();
