@@ -56,9 +56,9 @@ void ClientToken::ask(const Answered& finish) {
 }
 
 void ClientToken::pay(const QString& payCode, const Payment& payment) {
-    if (isFetching()) return void(AlertUtils::info(KQLanguage::get("WAIT.COMPLETE")));
     if (!payment.mayStart()) return;
-    if (exists()) return open(payCode, payment);
+    // One that is on its way is asked for anew, where she sees that she waits for it.
+    if (exists() && !isFetching()) return open(payCode, payment);
     const auto goOn = [this, payCode, payment](const Json& reply) {
         if (reply.isOK()) return payment.isOpenerThere() ? open(payCode, payment) : void();
         AlertUtils::error(reply.errorMsg());

@@ -88,6 +88,20 @@ TEST_F(PayMethodList, APageThatIsLoadedAnewWhileTheCardWaitsForItsTokenCanBeUsed
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
 }
 
+// As after a card that was declined.
+TEST_F(PayMethodList, TheCardsFormOpensAsSoonAsItsNextTokenComes) {
+    checkOutAsCustomer();
+    choose("braintree");
+    user().brainTreeClientToken.clear();
+    shop.hold(shopcart("getBraintreeToken"));
+    page->reloadPlaceOrderWithHUD();
+    app.settle();
+    placeOrder();
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(dispatched(), QStringList{"braintree"});
+}
+
 TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
     startAsCustomer({.userDefaults = {{UserKey::currency, "SEK"}}});
     shop.delayEvery(1, 60);
