@@ -20,9 +20,12 @@ void fetchData(const Json& checkout, const TakeData& take, const Callback<>& giv
     const QString address = checkout.safeString("post_url");
     KQCloud::post(address, {{"token", checkout.safeString("token")}}, [=](const Json& reply) {
         endWait();
-        if (reply.isOK()) return take(address, reply.safeDict("data"));
+        const Json data = reply.safeDict("data");
+        // She pays nothing without an amount.
+        if (reply.isOK() && !data.safeDict("order_data").safeString("format_order_amount").isEmpty())
+            return take(address, data);
         giveUp();
-        tellRefusal(reply);
+        tellRefusal(reply.isOK() ? KQCloud::errorHttpJson() : reply);
     });
 }
 

@@ -119,6 +119,11 @@ TEST_F(BrazilianCard, AFailedStartOpensNoPage) {
         EXPECT_FALSE(app.top<BrazilPayViewController>());
         shop.recover();
     }
+    // A yes without an amount is no better.
+    shop.reply(dataPath, success());
+    pay();
+    EXPECT_TRUE(app.sees(text("MSG.CONNECTION.LOST")));
+    EXPECT_FALSE(app.top<BrazilPayViewController>());
 }
 
 TEST_F(BrazilianCard, AfterARefusalOnlyTheSecurityCodeIsTypedAgain) {
