@@ -60,7 +60,7 @@ void AddressModifyViewController::viewDidAppear(bool animated) {
 }
 
 bool AddressModifyViewController::isHalfWritten() const {
-    return inputs_ && inputs_->fields() != untouched_;
+    return inputs_ && !isOnItsWay_ && inputs_->fields() != untouched_;
 }
 
 void AddressModifyViewController::fillGPSPlace(const Json& place, const Position&) {
@@ -114,11 +114,15 @@ void AddressModifyViewController::save() {
     if (const QString id = AddressRecord{address_}.id(); !id.isEmpty()) fields.set(Assumed::field("addressSaveId"), id);
     if (isShopCart_) fields.set(Assumed::field("addressCartFlag"), 1);
 
+    isOnItsWay_ = true;
     change("/index.php?com=customer&t=saveCustomerAddress", fields,
            {.done = {this, &AddressModifyViewController::didSave},
             .refused = tellRefusal,
             .unknown = {this, &AddressModifyViewController::didLoseAnswer},
-            .always = [hud = showHUDContainer()] { hud->hide(); }});
+            .always = [this, hud = showHUDContainer()] {
+                isOnItsWay_ = false;
+                hud->hide();
+            }});
 }
 
 // Saved a second time, a new address would stand in the book twice.

@@ -49,7 +49,9 @@ private:
     ResponseField responseField_;
     bool isShopCart_ = false;
     bool isEmptyAdd_ = false;
-    // Whether the shop has the new address already.
+    // The shop will have the new address, also when she leaves.
+    bool isOnItsWay_ = false;
+    // Whether it has it already.
     bool isInDoubt_ = false;
     Ref<KeyboardScrollView> scroller_;
     Ref<AddressInputs> inputs_;

@@ -253,6 +253,13 @@ TEST_F(Addresses, AHalfTypedOneIsNotLeftWithoutAQuestion) {
         app.waitForScreens();
         EXPECT_EQ(bool(app.top<AddressModifyViewController>()), isTyped);
     }
+    // Once it is on its way to the shop there is nothing left to discard.
+    app.tap(text("CANCEL"));
+    shop.hold(savePath);
+    app.tap("AddressSave");
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    EXPECT_FALSE(app.top<AddressModifyViewController>());
 }
 
 TEST_F(Addresses, ChoosingForTheCartTellsThePickAndAnEditClosesFormAndList) {
