@@ -11,6 +11,7 @@
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "platform/kits/web_analytics_kit.h"
+#include "platform/net/cookies.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/overlays/alert.h"
@@ -21,6 +22,7 @@
 #include "toolkit/text/rich_text.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/load_failed_view.h"
@@ -41,10 +43,21 @@ Callback<void(Args...)> guarded(KelbViewController& screen, const Callback<void(
             }};
 }
 
+// A change of her order or addresses goes on when she leaves the screen. What becomes of it she hears all the same,
+// unless she has logged out.
 ChangeEnds guarded(KelbViewController& screen, const ChangeEnds& ends) {
-    return {.done = guarded(screen, ends.done),
-            .refused = guarded(screen, ends.refused),
-            .unknown = guarded(screen, ends.unknown),
+    const auto orElse = [there = Weak<KelbViewController>(&screen), visit = Cookies::visit()](const auto& end,
+                                                                                              const auto& whenGone) {
+        return [=](const auto&... args) {
+            const Ref<KelbViewController> here = there.ref();
+            if (here && !here->isGone()) return end(args...);
+            if (visit == Cookies::visit()) whenGone(args...);
+        };
+    };
+    const auto showAnew = [](const Json&) { Notifications::post(Notify::cartProdsDirty, Json()); };
+    return {.done = orElse(ends.done, showAnew),
+            .refused = orElse(ends.refused, &tellRefusal),
+            .unknown = orElse(ends.unknown, &tellAnswerLost),
             .always = guarded(screen, ends.always)};
 }
 

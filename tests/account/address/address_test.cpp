@@ -253,13 +253,17 @@ TEST_F(Addresses, AHalfTypedOneIsNotLeftWithoutAQuestion) {
         app.waitForScreens();
         EXPECT_EQ(bool(app.top<AddressModifyViewController>()), isTyped);
     }
-    // Once it is on its way to the shop there is nothing left to discard.
+    // Once it is on its way to the shop there is nothing left to discard. She hears what has become of it.
     app.tap(text("CANCEL"));
+    shop.reply(savePath, refusal("There is no such street."));
     shop.hold(savePath);
     app.tap("AddressSave");
     app.tap("TopBackBtn");
     app.waitForScreens();
     EXPECT_FALSE(app.top<AddressModifyViewController>());
+    shop.recover();
+    app.settle();
+    EXPECT_TRUE(app.sees("There is no such street."));
 }
 
 TEST_F(Addresses, ChoosingForTheCartTellsThePickAndAnEditClosesFormAndList) {

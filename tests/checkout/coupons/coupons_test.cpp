@@ -245,6 +245,7 @@ TEST_F(Coupons, AfterAChangeWhoseAnswerIsLostOrNotWaitedForThePageGetsTheTrueTot
     app.tap("CouponRow");
     app.tap("MIA3OFF");
     app.tap("TopBackBtn");
+    app.waitForScreens();
     shop.recover();
     app.settle();
     const QString reduced = PlaceOrderRecord{KQCloud::get(shopcart("getCartResult")).result()}.cartAmount();
