@@ -70,7 +70,11 @@ void ClientToken::pay(const QString& payCode, const Payment& payment) {
 
 void ClientToken::open(const QString& payCode, Payment payment) {
     const Ref<CardKit> client = CardKit::client(text());
-    if (!client) return AlertUtils::alert(KQLanguage::get("BRAINTREE.INIT.FAIL"));
+    if (!client) {
+        AlertUtils::alert(KQLanguage::get("BRAINTREE.INIT.FAIL"));
+        // The opener looks whether the shop still takes cards.
+        return payment.fail();
+    }
 
     payment.onNonce = [token = weak(this), onNonce = payment.onNonce] {
         if (token) token->text().clear();

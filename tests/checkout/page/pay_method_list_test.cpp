@@ -89,17 +89,28 @@ TEST_F(PayMethodList, APageThatIsLoadedAnewWhileTheCardWaitsForItsTokenCanBeUsed
 }
 
 // As after a card that was declined.
-TEST_F(PayMethodList, TheCardsFormOpensAsSoonAsItsNextTokenComes) {
+TEST_F(PayMethodList, TheCardsFormOpensAsSoonAsItsNextTokenComesUnlessThereIsNone) {
+    const QString token = shopcart("getBraintreeToken");
     checkOutAsCustomer();
     choose("braintree");
-    user().brainTreeClientToken.clear();
-    shop.hold(shopcart("getBraintreeToken"));
-    page->reloadPlaceOrderWithHUD();
-    app.settle();
-    placeOrder();
+    const auto orderWhileItComes = [&] {
+        user().brainTreeClientToken.clear();
+        shop.hold(token);
+        page->reloadPlaceOrderWithHUD();
+        app.settle();
+        placeOrder();
+    };
+    orderWhileItComes();
     shop.recover();
     app.settle();
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
+
+    shop.reply(token, success(""));
+    orderWhileItComes();
+    shop.recover();
+    shop.reply(token, success(""));
+    app.settle();
+    EXPECT_FALSE(methods().contains("braintree"));
 }
 
 TEST_F(PayMethodList, ALateAnswerAboutAFormerCurrencyDoesNotStopTheCard) {
