@@ -54,10 +54,14 @@ ChangeEnds guarded(KelbViewController& screen, const ChangeEnds& ends) {
             if (visit == Cookies::visit()) whenGone(args...);
         };
     };
-    const auto showAnew = [](const Json&) { Notifications::post(Notify::cartProdsDirty, Json()); };
+    const auto showAnew = [](const auto&...) { Notifications::post(Notify::cartProdsDirty, Json()); };
+    const auto tellAndShow = [showAnew] {
+        tellAnswerLost();
+        showAnew();
+    };
     return {.done = orElse(ends.done, showAnew),
             .refused = orElse(ends.refused, &tellRefusal),
-            .unknown = orElse(ends.unknown, &tellAnswerLost),
+            .unknown = orElse(ends.unknown, tellAndShow),
             .always = guarded(screen, ends.always)};
 }
 
