@@ -66,6 +66,17 @@ protected:
         return CardKit::client(user().brainTreeClientToken = reply.msg());
     }
     static KQUser& user() { return *IContext::getCtx()->user; }
+    // To the app she is a guest: the answer to her login was lost.
+    void checkOutWhileTheShopLogsIn(const QString& mail) {
+        const QString password = DemoCustomer::demoPassword;
+        shop.withState<DemoCustomers>([&](DemoCustomers& customers) {
+            if (!customers.find(mail)) customers.signUp(mail, password);
+        });
+        startAsGuest(paying("USD"));
+        openPage();
+        choose("paypal");
+        KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), true, {});
+    }
     // The shop makes her an account, whose password nobody has told her.
     void payAsGuestWithoutAnswer(const Callback<>& loseMore = {}) {
         checkOutAsGuest("CHF");
@@ -341,12 +352,8 @@ TEST_F(PaymentFlows, WithoutAConnectionNothingIsPaidAndSheIsNotToldThatItMayBe) 
 
 // The answer to her login was lost. The account has no address either, so its order looks the same.
 TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerFindsTheOrderInThatAccount) {
-    const QString mail = "lena@shop.example", password = "sunny-day-42";
-    shop.withState<DemoCustomers>([&](DemoCustomers& customers) { customers.signUp(mail, password); });
-    startAsGuest(paying("USD"));
-    openPage();
-    choose("paypal");
-    KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), {});
+    const QString mail = "lena@shop.example";
+    checkOutWhileTheShopLogsIn(mail);
     // No welcome may cover PayPal's page.
     shop.acceptUnknownLogin();
     shop.drop(indexData);
@@ -366,11 +373,7 @@ TEST_F(PaymentFlows, AGuestWhomTheShopTakesForACustomerFindsTheOrderInThatAccoun
 
 // The answer was lost, and the shop called her a guest until then.
 TEST_F(PaymentFlows, AGuestWhoseLoginTheShopTakesLateIsLoggedInBeforeItsAddressIsUsed) {
-    startAsGuest(paying("USD"));
-    openPage();
-    choose("paypal");
-    KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(DemoCustomer::demoEmail, DemoCustomer::demoPassword),
-                  true, {});
+    checkOutWhileTheShopLogsIn(DemoCustomer::demoEmail);
     placeOrder();
     app.waitForScreens();
     EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
@@ -378,12 +381,8 @@ TEST_F(PaymentFlows, AGuestWhoseLoginTheShopTakesLateIsLoggedInBeforeItsAddressI
 }
 
 TEST_F(PaymentFlows, AGuestWhoseOrderWentToAnAccountIsLoggedInToIt) {
-    const QString mail = "lena@shop.example", password = "sunny-day-42";
-    shop.withState<DemoCustomers>([&](DemoCustomers& customers) { customers.signUp(mail, password); });
-    startAsGuest(paying("USD"));
-    openPage();
-    choose("paypal");
-    KQCloud::post(UserHandler::loginPath, UserHandler::loginFields(mail, password), true, {});
+    const QString mail = "lena@shop.example";
+    checkOutWhileTheShopLogsIn(mail);
     placeOrder();
     press("pay");
     EXPECT_EQ(newestOrderOf(mail).id, "52020001");
