@@ -89,11 +89,11 @@ void askShop();
 void logIn(bool asksAfterLoss) {
     UserHandler::logInAgain([asksAfterLoss, session = user().sessionCount.load()](const Json& reply) {
         const bool isLost = !reply.isAbsent() && !reply.isOK() && isUnanswered(reply);
+        renewal->nextAllowed = Clock::monotonic() + shortestPause;
         if (session == user().sessionCount) {
             isLost ? setInDoubt(true) : becomeGuest();
             if (isLost && asksAfterLoss) return askShop();
         }
-        renewal->nextAllowed = Clock::monotonic() + shortestPause;
         end();
     });
 }

@@ -181,6 +181,14 @@ TEST_F(EndedSession, AShopThatTakesTheLoginButRefusesAllTheSameIsNotAskedForEver
     EXPECT_TRUE(app.sees("Please log in first."));
     for (int tries = 0; tries < 3; ++tries) app.tap(text("RELOAD"));
     EXPECT_EQ(logins(), 2);
+
+    // Nor is one that still knows her, refuses all the same and takes no login.
+    clock.advance(11);
+    shop.reply("/index.php?com=customer", refusal("Please log in first.", "401"));
+    shop.fail(UserHandler::loginPath, 500);
+    open("MyOrdersViewController");
+    clock.advance(1);
+    EXPECT_LE(logins(), 4);
 }
 
 TEST_F(EndedSession, ACartIsNotEmptyBecauseNobodyKnowsWhoseItIs) {
