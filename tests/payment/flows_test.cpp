@@ -902,6 +902,27 @@ TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     }
 }
 
+// The shop's page leads on to the bank so, and the bank's to its server.
+TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
+    start("EUR");
+    const auto sendsItself = [](const QString& address) {
+        return DemoReply::page("<form method=post action='" + address +
+                               "'></form><script>onload = () => document.forms[0].submit()</script>");
+    };
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"), sendsItself(shop.address("demoBank", "/form")));
+    shop.hold("/answer");
+    for (const bool isSent : {false, true}) {
+        shop.replyWith("/form", isSent ? sendsItself("/answer") : DemoReply::page("<button>Pay</button>"));
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(isSent ? text("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL")));
+        app.tap(text("YES"));
+        app.waitForScreens();
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isSent);
+    }
+}
+
 // As of many a shop behind a proxy that speaks https for it. The frame itself stays empty then.
 TEST_F(PaymentFlows, AProvidersFrameTellsOfTheSuccessAlsoWhenItIsRedirectedOverPlainHttp) {
     start("EUR");

@@ -101,6 +101,8 @@ void PayPageViewController::didStartLoad(WebView&) {
 
 void PayPageViewController::didFinishLoad(WebView& view) {
     firstLoaded_ = true;
+    // Its script has led on already.
+    if (view.isLoading()) return;
     removePageLoading();
     // Whoever's server has failed may have been paid all the same.
     const bool isOfShop = isShopHost(view.url().host());
