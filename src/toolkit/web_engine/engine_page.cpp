@@ -432,6 +432,11 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
     scripts_.hear(message);
 }
 
+// Over another screen the question would pass for that one's.
+QStringList EnginePage::chooseFiles(FileSelectionMode mode, const QStringList& old, const QStringList& types) {
+    return windows_.isInSight() ? QWebEnginePage::chooseFiles(mode, old, types) : QStringList();
+}
+
 void EnginePage::javaScriptAlert(const QUrl& origin, const QString& message) {
     dialogues_.tell(origin, message);
 }
