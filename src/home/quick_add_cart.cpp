@@ -36,6 +36,8 @@ bool namesCartRow(const Json& cartId) {
 
 QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
     Notifications::observe(Notify::quickAddCart, this, &QuickAddCart::onNotifyQuickAddCart);
+    // The next customer waits for nothing of hers.
+    Notifications::observe(Notify::userLogout, this, [this] { onTheirWay_.clear(); });
 }
 
 void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
@@ -50,30 +52,30 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
                                              : KQUIHandler::showHUDFullScreen();
     // She may go on meanwhile.
     overlay->setUserInteraction(false);
-    const auto takeReply = [=, this, visit = Cookies::visit()](const Json& reply) {
+    const auto endWait = [overlay, form, self = weak(this)] {
         overlay->hide();
+        if (self) self->onTheirWay_.removeOne(form);
+    };
+    const auto takeReply = [=, this, visit = Cookies::visit()](const Json& reply) {
+        endWait();
         // She has logged out meanwhile.
         if (visit != Cookies::visit()) return;
         if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
         if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
         didAdd(item);
     };
-    const auto refuse = [overlay](const Json& refusal) {
-        overlay->hide();
+    const auto refuse = [endWait](const Json& refusal) {
+        endWait();
         tellRefusal(refusal);
     };
     const auto look = [=, this] {
         const auto tell = [=, this](CartRequests::Addition addition) {
-            overlay->hide();
+            endWait();
             tellOfAddition(item, addition);
         };
         CartRequests::lookForAddition(item.safeString("pid"), {this, tell});
     };
-    KQCloud::change(addToCartPath, form,
-                    {.done = {this, takeReply},
-                     .refused = refuse,
-                     .unknown = {this, look},
-                     .always = {this, [this, form] { onTheirWay_.removeOne(form); }}});
+    KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
 }
 
 void QuickAddCart::tellOfAddition(const Json& item, CartRequests::Addition addition) {

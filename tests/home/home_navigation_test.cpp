@@ -242,10 +242,17 @@ protected:
 TEST_F(HomeCart, TheItemGoesToTheShopWhileSheGoesOn) {
     start();
     app.open<ProdDetailNewViewController>("1077");
-    shop.hold(addPath);
-    // Tapped again, it does not come twice.
-    for (int taps = 0; taps < 2; ++taps) add({{"accessories", Json::list({4, 9})}});
-    EXPECT_TRUE(app.sees(KQLanguage::get("WAIT.COMPLETE")));
+    shop.cutShort(addPath);
+    for (const char* path : {addPath, CartRequests::loadPath}) shop.hold(path);
+    const Json accessories{{"accessories", Json::list({4, 9})}};
+    add(accessories);
+    // Tapped again, it does not come twice; nor after a lost answer, while the cart is asked whether it is there.
+    for (const char* answered : {addPath, ""}) {
+        add(accessories);
+        EXPECT_TRUE(app.sees(KQLanguage::get("WAIT.COMPLETE")));
+        shop.release(answered);
+        app.settle();
+    }
     EXPECT_TRUE(app.find("ProgressOverlay"));
     app.tap("DetailBackPrevBtn");
     app.waitForScreens();
@@ -259,6 +266,15 @@ TEST_F(HomeCart, TheItemGoesToTheShopWhileSheGoesOn) {
     EXPECT_EQ(sent.param("device_number"), ctx()->user->deviceId);
     EXPECT_EQ(sent.listParam("accessories").join(' '), "4 9");
     EXPECT_FALSE(sent.body.contains("prodInfo"));
+}
+
+TEST_F(HomeCart, TheNextCustomerWaitsForNothingThatTheFormerOneHasAdded) {
+    start();
+    shop.hold(addPath);
+    add();
+    post(Notify::userLogout);
+    add();
+    EXPECT_EQ(shop.requests(addPath).count(), 2);
 }
 
 TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
