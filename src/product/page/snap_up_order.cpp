@@ -23,7 +23,8 @@ using PaypalEnd = PaypalECViewController::End;
 void onRudiroSuccess(const Weak<KelbViewController>& page, const Json& result) {
     KQAnalytics::logEvent("Rudiro", "Pay_Success");
     const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
-    if (page && !page->isGone()) return stack->push(make<OrderDetailViewController>(orderNumbersOf(result)));
+    const QString orderId = orderNumbersOf(result);
+    if (page && !page->isGone() && !orderId.isEmpty()) return stack->push(make<OrderDetailViewController>(orderId));
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
 }
 

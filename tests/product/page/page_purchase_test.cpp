@@ -419,6 +419,15 @@ TEST_F(SnapUp, APaymentWhoseAnswerWasLostLeadsToTheOrdersAndNeverReadsAsFailed) 
     expectLedToOrder();
 }
 
+TEST_F(SnapUp, APaymentOfWhichTheShopNamesNoOrderIsTold) {
+    shop.reply("/index.php?com=shopcart&t=doExpressCheckoutPayment", success());
+    tap("DetailAddToCart");
+    app.web().click("#pay");
+    clock.advance(1);
+    EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
+    EXPECT_TRUE(app.top<ProdDetailNewViewController>());
+}
+
 TEST_F(SnapUp, ARefusalOrACancelLeavesThePageAndLogsNoToken) {
     shop.reply(buyProduct, refusal("Too late"));
     tap("DetailAddToCart");
