@@ -19,6 +19,16 @@
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
 
+namespace {
+
+// Somebody else has logged in meanwhile, whom the outcome does not concern.
+bool isOfFormerCustomer(const Payment& payment) {
+    const KQUser& user = *IContext::getCtx()->user;
+    return payment.isOfCustomer && user.isLogined && user.userId.get() != payment.customerId;
+}
+
+}  // namespace
+
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
     payment.onPaid = [page = payment.opener](const Json& payResult) {
@@ -107,7 +117,7 @@ void Payment::succeed(const Json& payResult) const {
         PaymentInDoubt::endForCart();
         CartRequests::askForCount();
     }
-    if (isShown) return;
+    if (isShown || isOfFormerCustomer(*this)) return;
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
     Notifications::post(Notify::cartProdsDirty, Json());
@@ -121,6 +131,7 @@ void Payment::fail() const {
 }
 
 void Payment::doubt() const {
+    if (isOfFormerCustomer(*this)) return fail();
     isOpenerNext() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
     if (orderId().isEmpty()) {
         PaymentInDoubt::beginForCart();

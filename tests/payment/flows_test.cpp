@@ -1065,20 +1065,20 @@ TEST_F(PaymentFlows, SheMayGoBackWhileTheShopIsSlowToOpenAPayment) {
     }
 }
 
-TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {
+TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsToldToHerAlone) {
     start("USD");
     QStringList due;
-    for (const QString& method : {"braintree", "applepay"}) {
-        SCOPED_TRACE(method.toStdString());
+    for (const auto& [method, isHers] : {std::pair("braintree", true), {"applepay", true}, {"braintree", false}}) {
+        SCOPED_TRACE(method);
         if (!due.isEmpty()) addToCart("1020");
         openPage();
         choose(method);
-        due.append(method + u' ' + shownTotal());
+        due.append(method + QString(' ') + shownTotal());
         placeOrder();
         shop.hold(shopcart("checkoutSubmit"));
         app.tap("Pay");
         clock.advance(31);
-        app.keepPicture("unanswered-" + method);
+        app.keepPicture(QString("unanswered-") + method);
         EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
         app.tap("TopBackBtn");
         app.waitForScreens();
@@ -1087,12 +1087,24 @@ TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsTold) {
         PaypalHandler::pay(ofOrder());
         EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
 
+        if (!isHers) user().userId = QString("another's");
         shop.recover();
         app.settle();
-        EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
-        app.tap(text("OK"));
+        EXPECT_EQ(bool(app.sees(text("PAY.ARRIVED"))), isHers);
+        if (isHers) app.tap(text("OK"));
         EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
         EXPECT_EQ(charges(), due);
+    }
+}
+
+TEST_F(PaymentFlows, ALostAnswerIsToldToHerAlone) {
+    start();
+    for (const bool isHers : {false, true}) {
+        const Payment payment = ofCart();
+        if (!isHers) user().userId = QString("another's");
+        payment.doubt();
+        app.waitForScreens();
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isHers);
     }
 }
 
