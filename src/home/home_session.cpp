@@ -17,6 +17,7 @@
 #include "platform/kits/facebook_kit.h"
 #include "platform/net/cookies.h"
 #include "platform/net/images.h"
+#include "platform/store/user_defaults.h"
 #include "promotions/events/float_event_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -82,6 +83,7 @@ HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), ho
 void HomeSession::doLogout(const Callback<>& done) {
     // At once: otherwise something that the shop refuses meanwhile would log her in again.
     ctx->user->logout();
+    UserDefaults::set(UserKey::isLeaving, true);
     const Ref<ProgressOverlay> wait = home_->showHUDFullScreen();
     const auto leave = [=, this](const Json& reply) {
         if (!wait->isShown()) return;
@@ -100,6 +102,7 @@ void HomeSession::doLogout(const Callback<>& done) {
 void HomeSession::forget(bool hasEndedSession) {
     if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
     dropCookies(*ctx->envs, hasEndedSession);
+    UserDefaults::remove(UserKey::isLeaving);
     // The shop may have named her once more meanwhile, or be about to.
     ctx->user->logout();
     CartRequests::forget();

@@ -13,6 +13,8 @@ struct KeychainItem {
 
 struct UserKey {
     static constexpr auto notAutoLogin = "notAutoLogin";
+    // While she logs out, and the shop has not heard of it.
+    static constexpr auto isLeaving = "isLeaving";
     static constexpr auto loginType = "logintype";
     static constexpr auto userId = "userid";
     static constexpr auto language = "userlanguage";

@@ -144,6 +144,7 @@ TEST_F(HomeNavigation, ALogoutForgetsWhatOtherSitesHaveStoredAndKeepsTheVisitors
     EXPECT_EQ(session(), ownSession);
     EXPECT_TRUE(CookieUtils::getCookies().has("currency"));
     app.restart();
+    EXPECT_EQ(session(), ownSession);
     EXPECT_EQ(visit(), "nobody");
 
     ctx()->rootViewController->present(make<LandscapeWebViewController>(wallet), false);

@@ -271,6 +271,20 @@ TEST_F(EndedSession, ALogoutByHandIsNotOvertakenByTheRenewal) {
     EXPECT_FALSE(user().isLogined);
 }
 
+TEST_F(EndedSession, ALogoutByHandHoldsAlsoWhenTheAppIsClosedAtOnce) {
+    startAsCustomer();
+    constexpr auto change = "/index.php?com=ajax&t=addToCart";
+    shop.hold(change);
+    KQCloud::change(change, {{"pid", "1004"}}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+    Notifications::post(Notify::forceLogout);
+    app.restart();
+    EXPECT_FALSE(user().isLogined);
+    // Only once.
+    logIn();
+    app.restart();
+    EXPECT_TRUE(user().isLogined);
+}
+
 TEST_F(EndedSession, ALogoutByHandComesAfterHerChangesAndIsNotUndoneByWhatArrivesLate) {
     startAsCustomer();
     constexpr auto change = "/index.php?com=ajax&t=addToCart", later = "/index.php?com=shopcart&t=updateCartQty",

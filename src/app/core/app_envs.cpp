@@ -6,10 +6,13 @@
 #include "app/util/ex_util.h"
 #include "platform/device/device.h"
 #include "platform/kits/rating_kit.h"
+#include "platform/net/cookies.h"
 #include "platform/store/settings.h"
+#include "platform/store/user_defaults.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
+#include "user/user_keys.h"
 
 namespace {
 
@@ -45,6 +48,9 @@ AppEnvs::AppEnvs() {
     initMetrics();
     initAppVers();
     initHostServer();
+    // The app was closed before the shop had heard of a logout.
+    if (UserDefaults::get(UserKey::isLeaving).toBool()) Cookies::clear();
+    UserDefaults::remove(UserKey::isLeaving);
     initAppCookies();
     initIRate();
 }
