@@ -71,6 +71,7 @@ void ClientToken::pay(const QString& payCode, const Payment& payment) {
 void ClientToken::open(const QString& payCode, Payment payment) {
     const Ref<CardKit> client = CardKit::client(text());
     if (!client) {
+        text().clear();
         AlertUtils::alert(KQLanguage::get("BRAINTREE.INIT.FAIL"));
         // The opener looks whether the shop still takes cards.
         return payment.fail();
