@@ -253,9 +253,13 @@ TEST_F(Addresses, AHalfTypedOneIsNotLeftWithoutAQuestion) {
         app.waitForScreens();
         EXPECT_EQ(bool(app.top<AddressModifyViewController>()), isTyped);
     }
-    // Once it is on its way to the shop there is nothing left to discard. She hears what has become of it.
     app.tap(text("CANCEL"));
     shop.reply(savePath, refusal("There is no such street."));
+    app.tap("AddressSave");
+    app.tap("TopBackBtn");
+    app.tap(text("CANCEL"));
+    // Once it is on its way to the shop there is nothing left to discard. She hears what has become of it.
+    shop.reply(savePath, refusal("There is no such house."));
     shop.hold(savePath);
     app.tap("AddressSave");
     app.tap("TopBackBtn");
@@ -263,7 +267,7 @@ TEST_F(Addresses, AHalfTypedOneIsNotLeftWithoutAQuestion) {
     EXPECT_FALSE(app.top<AddressModifyViewController>());
     shop.recover();
     app.settle();
-    EXPECT_TRUE(app.sees("There is no such street."));
+    EXPECT_TRUE(app.sees("There is no such house."));
 }
 
 TEST_F(Addresses, ChoosingForTheCartTellsThePickAndAnEditClosesFormAndList) {

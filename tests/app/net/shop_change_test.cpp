@@ -87,6 +87,23 @@ TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrAccount) 
     }
 }
 
+TEST_F(ShopChange, AWaitEndsWithTheLastOfTheAnswers) {
+    const QString changes[] = {"/index.php?com=ajax&t=addToCart", "/index.php?com=shopcart&t=setCartShipment"};
+    for (const QString& change : changes) {
+        shop.hold(change);
+        KQCloud::change(change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+    }
+    bool hasGoneOn = false;
+    afterChanges([&] { hasGoneOn = true; });
+    for (const QString& change : changes) {
+        settle();
+        EXPECT_FALSE(hasGoneOn);
+        shop.recover(change);
+    }
+    settle();
+    EXPECT_TRUE(hasGoneOn);
+}
+
 TEST_F(ShopChange, ALostConnectionIsToldInTheCustomersLanguage) {
     for (const char* language : {"en-US", "ar-AR"}) {
         restart(language);
