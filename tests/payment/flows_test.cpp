@@ -662,14 +662,19 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
     }
 }
 
-TEST_F(PaymentFlows, PaypalsPageDoesNotOpenOnceTheOrderWasLeft) {
+TEST_F(PaymentFlows, PaypalsPageDoesNotOpenOnceSheHasGoneOn) {
     start();
-    shop.hold(shopcart("setExpressCheckout"));
-    PaypalHandler::pay(ofCart());
-    stack()->popToRoot(false);
-    shop.recover();
-    app.waitForScreens();
-    EXPECT_FALSE(app.top<PaypalECViewController>());
+    const std::function<void()> ways[] = {[this] { app.open<KelbViewController>(); },
+                                          [] { stack()->popToRoot(false); }};
+    for (const auto& goOn : ways) {
+        shop.hold(shopcart("setExpressCheckout"));
+        PaypalHandler::pay(ofCart());
+        app.settle();
+        goOn();
+        shop.recover();
+        app.waitForScreens();
+        EXPECT_FALSE(app.top<PaypalECViewController>());
+    }
 }
 
 TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {

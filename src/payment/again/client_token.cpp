@@ -60,7 +60,7 @@ void ClientToken::pay(const QString& payCode, const Payment& payment) {
     // One that is on its way is asked for anew, where she sees that she waits for it.
     if (exists() && !isFetching()) return open(payCode, payment);
     const auto goOn = [this, payCode, payment](const Json& reply) {
-        if (reply.isOK()) return payment.isOpenerThere() ? open(payCode, payment) : void();
+        if (reply.isOK()) return payment.isOpenerNext() ? open(payCode, payment) : void();
         AlertUtils::error(reply.errorMsg());
         // The card service may want another currency, which the opener then offers.
         if (!isUnanswered(reply)) payment.fail();

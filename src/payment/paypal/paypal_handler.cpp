@@ -46,7 +46,8 @@ void fetchToken(const Payment& payment) {
     KQCloud::get(path, fields, [payment, fields, overlay](const Json& reply) {
         overlay->hide();
         if (!reply.isOK() || !reply["result"].isText() || reply.msg().isEmpty()) return reportNoToken(payment, reply);
-        if (!payment.isOpenerThere()) return;
+        // She has gone on.
+        if (!payment.isOpenerNext()) return;
         openPage(payment, payment.caller == Payment::Caller::Sheet ? payment.payInfo : fields, reply);
     });
 }

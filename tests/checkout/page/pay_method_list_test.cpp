@@ -66,6 +66,17 @@ TEST_F(PayMethodList, TheCardIsNotListedWhenTheShopHasNoTokenForIt) {
     EXPECT_EQ(methods(), "sofort*");
 }
 
+TEST_F(PayMethodList, ACardWhoseTokenTheCardServiceRefusesGetsAnother) {
+    checkOutAsCustomer();
+    choose("braintree");
+    kits.fail("card.client", "Expired");
+    placeOrder();
+    app.tap(text("OK"));
+    EXPECT_EQ(asked("getBraintreeToken"), 2);
+    placeOrder();
+    EXPECT_EQ(kits.asked("card.form").size(), 1);
+}
+
 // It is offered for the sake of another currency.
 TEST_F(PayMethodList, ACardThatTheShopRefusesWaitsForNoOtherAnswer) {
     startAsCustomer({.userDefaults = {{UserKey::currency, "SEK"}}});
@@ -104,6 +115,15 @@ TEST_F(PayMethodList, TheCardsFormOpensAsSoonAsItsNextTokenComesUnlessThereIsNon
     shop.recover();
     app.settle();
     EXPECT_EQ(dispatched(), QStringList{"braintree"});
+
+    // Not over what she has gone on to.
+    orderWhileItComes();
+    const auto next = app.open<KelbViewController>();
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(kits.asked("card.form").size(), 1);
+    next->doBackPrev();
+    app.waitForScreens();
 
     shop.reply(token, success(""));
     orderWhileItComes();
