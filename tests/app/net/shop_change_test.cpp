@@ -57,7 +57,7 @@ TEST_F(ShopChange, WhatHasReachedNobodyWasNotDone) {
 }
 
 // Some go out by themselves, for instance while she reads the code of an SMS in another app.
-TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrAccount) {
+TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrLogin) {
     const std::pair<QString, bool> cases[] = {
         {"shopcart&t=setCartShipment", true},
         {"shopcart&t=phoneVerifyCodeSend", false},
