@@ -5,6 +5,7 @@
 #include <QWebEngineProfile>
 
 #include "platform/device/device.h"
+#include "platform/queues/busy.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/overlays/toast.h"
 #include "toolkit/web/page_alerts.h"
@@ -73,7 +74,7 @@ void PageDialogues::offerPrint() const {
     const QString name = (page_.ownTitle().isEmpty() ? site : page_.ownTitle().replace('/', ' ')) + ".pdf";
     const QString path = askForPlace(site, page_.profile()->downloadPath(), name);
     if (path.isEmpty()) return;
-    const auto tellFailure = [](const QString&, bool isSaved) {
+    const auto tellFailure = [busy = Busy("print")](const QString&, bool isSaved) {
         if (!isSaved) tellNotSaved();
     };
     QObject::connect(&page_, &EnginePage::pdfPrintingFinished, &page_, tellFailure, Qt::SingleShotConnection);

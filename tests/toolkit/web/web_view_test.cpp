@@ -546,6 +546,7 @@ TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdf) {
     });
     openHtml("<title>Slip</title><script>onload = print</script>");
     EXPECT_TRUE(eventually([&] { return QFile(saved).size() > 0; }));
+    settle();
 }
 
 // Many a bank makes its payment slip in the page.
