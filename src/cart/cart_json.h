@@ -2,7 +2,7 @@
 
 #include "platform/json/json.h"
 
-// Reads one line of the cart: `CartRow{row}.kq_cart_id()`.
+// Reads one line of the cart: `CartRow{row}.kq_cart_id()`. What else changes with the quantity, CartLine has to merge.
 struct CartRow {
     QString kq_cart_id() const { return json.safeString("cart_id"); }
     bool kq_cart_item_is_selected() const { return json.safeBool("selected"); }

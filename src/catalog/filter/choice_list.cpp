@@ -10,9 +10,9 @@
 namespace {
 
 constexpr QChar tick{0xf00c};
-constexpr const char* sortMenuKeys[ListSort::count] = {"LABEL.FILTER.POPULAR",   "LABEL.FILTER.REVIEWS",
-                                                       "LABEL.FILTER.ARRIVAL",   "LABEL.FILTER.PRICELOW",
-                                                       "LABEL.FILTER.PRICEHIGH", "DISCOUNT"};
+constexpr const char* sortMenuKeys[] = {"LABEL.FILTER.POPULAR",  "LABEL.FILTER.REVIEWS",   "LABEL.FILTER.ARRIVAL",
+                                        "LABEL.FILTER.PRICELOW", "LABEL.FILTER.PRICEHIGH", "DISCOUNT"};
+static_assert(std::size(sortMenuKeys) == ListSort::count);
 
 ChoiceList::Row warehouseRow(const QString& code, const QString& word) {
     for (int index = 0; index < ListWarehouse::count; ++index) {

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// What tells one payment page from another.
+// What tells one payment page from another. The checkout lists it by its PayMethod, an unpaid order by its SheetMethod.
 struct WebPayMethod {
     enum Trait { Plain, ScalesToFit, NeedsEuro };
 
