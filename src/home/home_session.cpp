@@ -84,6 +84,9 @@ void HomeSession::doLogout(const Callback<>& done) {
     // At once: otherwise something that the shop refuses meanwhile would log her in again.
     ctx->user->logout();
     UserDefaults::set(UserKey::isLeaving, true);
+    // These are on disk, and the app may be closed before it forgets the rest.
+    WishHandler::forgetOnLogout();
+    SocialLogin::forgetNames();
     const Ref<ProgressOverlay> wait = home_->showHUDFullScreen();
     const auto leave = [=, this](const Json& reply) {
         if (!wait->isShown()) return;

@@ -8,6 +8,7 @@
 #include "app/net/shop_change.h"
 #include "cart/cart_requests.h"
 #include "demo/records/customers.h"
+#include "home/wishes/wish_handler.h"
 #include "home/wishes/wish_pages.h"
 #include "platform/device/application.h"
 #include "platform/store/user_defaults.h"
@@ -17,6 +18,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
+#include "user/social/social_login.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
@@ -273,12 +275,17 @@ TEST_F(EndedSession, ALogoutByHandIsNotOvertakenByTheRenewal) {
 
 TEST_F(EndedSession, ALogoutByHandHoldsAlsoWhenTheAppIsClosedAtOnce) {
     startAsCustomer();
+    SocialLogin::saveNames("Mia", "Walker");
+    clock.advance(11);
+    ASSERT_TRUE(WishHandler::isProdInWish("1002"));
     constexpr auto change = "/index.php?com=ajax&t=addToCart";
     shop.hold(change);
     KQCloud::change(change, {{"pid", "1004"}}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
     Notifications::post(Notify::forceLogout);
     app.restart();
     EXPECT_FALSE(user().isLogined);
+    EXPECT_FALSE(WishHandler::isProdInWish("1002"));
+    EXPECT_TRUE(UserDefaults::get(SocialLogin::givenNameKey).isAbsent());
     // Only once.
     logIn();
     app.restart();
