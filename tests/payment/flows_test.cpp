@@ -907,7 +907,7 @@ TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     }
 }
 
-// The shop's page leads on to the bank so, and the bank's to its server.
+// The shop's page leads on to the bank so, and the bank's to its server, at times by a page that only says to wait.
 TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
     start("EUR");
     const auto sendsItself = [](const QString& address) {
@@ -915,9 +915,13 @@ TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
                                "'></form><script>onload = () => document.forms[0].submit()</script>");
     };
     shop.replyWith(shopcart("checkoutGlobebillSubmit"), sendsItself(shop.address("demoBank", "/form")));
+    shop.replyWith("/waits", DemoReply::page("Please wait<script>onload = () => location = '/answer'</script>"));
     shop.hold("/answer");
-    for (const bool isSent : {false, true}) {
-        shop.replyWith("/form", isSent ? sendsItself("/answer") : DemoReply::page("<button>Pay</button>"));
+    const std::pair<DemoReply, bool> pages[] = {{DemoReply::page("<button>Pay</button>"), false},
+                                                {sendsItself("/answer"), true},
+                                                {sendsItself("/waits"), true}};
+    for (const auto& [page, isSent] : pages) {
+        shop.replyWith("/form", page);
         WebPayHandler::pay("sofort", ofCart());
         app.waitForScreens();
         app.tap("TopBackBtn");
@@ -925,6 +929,7 @@ TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
         app.tap(text("YES"));
         app.waitForScreens();
         EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isSent);
+        if (isSent) app.tap(text("OK"));
     }
 }
 

@@ -84,10 +84,9 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
     // No end is told of a frame's own forms, and scripts send many.
     if (!mainFrame && !isBack) return true;
     isRedirected_ = kind == WebNavigation::Redirect;
-    // Until the answer has come, wherever it is redirected.
-    if (!isRedirected_)
-        isFormSent_ =
-            chargesInPage() && kind == WebNavigation::Form && wasAtProvider_ && !isShopHost(view.url().host());
+    // Until the answer has come, wherever it is redirected, or led on by a page that only says to wait.
+    const bool isOfForm = kind == WebNavigation::Form || (isFormSent_ && kind == WebNavigation::Other);
+    if (!isRedirected_) isFormSent_ = chargesInPage() && isOfForm && wasAtProvider_ && !isShopHost(view.url().host());
     wasAtProvider_ |= !isOfShop;
     stage_ = isBack ? Stage::OnItsWay : Stage::Open;
     if (mainFrame && isOnItsWay()) showPageLoading();
