@@ -55,6 +55,7 @@ void LastQuestion::askForAccount() {
 }
 
 void LastQuestion::askForOrder() {
+    changesBefore_ = changeCount();
     const auto take = [question = Ref(this)](const Json& reply) { question->takeOrder(reply); };
     if (payment_.isOrderRecord)
         KQCloud::get(OrderRecord::loadPath, {{"orders_id", payment_.orderId()}}, take);
@@ -66,7 +67,8 @@ void LastQuestion::askForOrder() {
 void LastQuestion::takeOrder(const Json& reply) {
     // The one-page cart may stand beside an empty result.
     const Json order = CartGroup{reply}.json();
-    if (reply.isOK() && isAsSeen(order)) return endAsSeen();
+    // From her wishes she may have put something into the cart meanwhile.
+    if (reply.isOK() && isAsSeen(order)) return changesBefore_ == changeCount() ? endAsSeen() : ask();
     // An answer can be lost, and the shop may have ended her session and have answered as to a guest.
     if (!std::exchange(isSecondTime_, true)) return askForAccount();
     // Of an order that has come back empty the opener says why.

@@ -28,5 +28,6 @@ private:
     const Payment payment_;
     const Callback<> charge_, refuse_;
     bool isSecondTime_ = false;
+    int changesBefore_ = 0;
     const Ref<ProgressOverlay> spinner_;
 };

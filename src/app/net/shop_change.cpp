@@ -22,6 +22,7 @@ struct ChangeUnderWay : Counted {
     const int visit = Cookies::visit();
 };
 PerApp<QList<Weak<ChangeUnderWay>>> underWay;
+PerApp<int> count;
 
 }  // namespace
 
@@ -47,10 +48,15 @@ Ref<Counted> beginChange(const QString& path) {
     // The checkout's calls for "phone" only text her a code, and check it.
     static const QRegularExpression waitedFor("com=login&|com=shopcart&t=(?!phone)|t=addToCart|Address|Orders");
     if (!path.contains(waitedFor)) return nullptr;
+    ++*count;
     const auto change = make<ChangeUnderWay>();
     underWay->removeIf([](const Weak<ChangeUnderWay>& each) { return !each; });
     underWay->append(change);
     return change;
+}
+
+int changeCount() {
+    return *count;
 }
 
 void afterChanges(const Callback<>& job) {

@@ -36,6 +36,8 @@ struct ChangeEnds {
 void afterChanges(const Callback<>& job);
 // The change is on its way for as long as this is held. Nothing for one that nobody has to wait for.
 Ref<Counted> beginChange(const QString& path);
+// Grows with each of them. An answer from before the last one may tell of a former order.
+int changeCount();
 
 // The failure is no refusal in the shop's own words.
 bool isUnanswered(const Json& failure);

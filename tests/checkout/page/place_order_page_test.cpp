@@ -236,6 +236,31 @@ TEST_F(PlaceOrderPage, AChangeThatIsStillOnItsWayIsMadeBeforeTheOrderIsPaid) {
     EXPECT_EQ(charges(), QStringList());
 }
 
+TEST_F(PlaceOrderPage, WhatSheAddsFromHerWishesWhileTheShopIsAskedIsNotChargedUnseen) {
+    checkOutAsCustomer();
+    const QString before = shownTotal();
+    kits.always("card.deviceData", "x");
+    kits.answer("card.form", "any-nonce");
+    choose("braintree");
+    shop.hold(shopcart("getCartResult"));
+    placeOrder();
+    clock.advance(2);
+    app.dragFrom({372, 400}, {-260, 0}, 0.2);
+    clock.advance(1);
+    app.tap("QuickBuy");
+    clock.advance(1);
+    app.tap("SelectorButton");
+    clock.advance(1);
+    app.tapAt({10, 400});
+    clock.advance(1);
+    shop.recover();
+    clock.advance(2);
+    EXPECT_EQ(charges(), QStringList());
+    EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+    EXPECT_NE(shownTotal(), before);
+    EXPECT_EQ(shownTotal(), shopsTotal());
+}
+
 TEST_F(PlaceOrderPage, TheTotalStaysBesideTheButtonAfterALinkInAnotherLanguage) {
     checkOutAsCustomer();
     Application::open({.address = "kelbrin://prod-1077?lang=ar-AR"});
