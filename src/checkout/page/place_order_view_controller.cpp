@@ -74,7 +74,7 @@ void PlaceOrderViewController::doBackPrev() {
 void PlaceOrderViewController::onNotifyRightWishShowed(const QString& shown) {
     KelbViewController::onNotifyRightWishShowed(shown);
     if (shown == u"1") reorder_.end();
-    if (shown == u"0" && isShown()) reloadPlaceOrderWithHUD();
+    if (shown == u"0" && isShown()) follow();
 }
 
 template <class Segment>

@@ -414,7 +414,10 @@ TEST_F(PlaceOrderPage, NothingThatChangesDuringAChargeTakesItsOutcomeAway) {
     clock.advance(2);
     ASSERT_EQ(asked("checkoutSubmit"), 1);
     Notifications::post(Notify::userLogined, Json());
-    app.settle();
+    RouteHandler::openWishListRight();
+    clock.advance(1);
+    app.tapAt({10, 400});
+    clock.advance(1);
     shop.recover();
     clock.advance(2);
     EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
