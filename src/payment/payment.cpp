@@ -15,6 +15,7 @@
 #include "platform/store/settings.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/drawer/drawer_controller.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
@@ -98,8 +99,10 @@ bool Payment::isOpenerThere() const {
 }
 
 bool Payment::isOpenerNext() const {
-    const Ref<ViewController> top = IContext::getCtx()->rootNavController->top();
-    return isOpenerThere() && (top == opener.ref() || top.as<PayPageViewController>());
+    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
+    const Ref<DrawerController> drawer = stack->drawerController();
+    if (drawer && (drawer->openSide() != DrawerSide::None || drawer->isAnimatingDrawer())) return false;
+    return isOpenerThere() && (stack->top() == opener.ref() || stack->top().as<PayPageViewController>());
 }
 
 void Payment::logEvent(const QString& method, const QString& outcome) const {

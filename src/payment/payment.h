@@ -31,7 +31,8 @@ struct Payment {
     // From the question to the shop's answer to the charge: whatever loads the cart could find it ordered already.
     static bool isUnderWay();
     bool isOpenerThere() const;
-    // Only the payment's own page may lie over it. Otherwise the customer has gone on, and is told an outcome in words.
+    // Only the payment's own page may lie over it. Otherwise the customer has gone on, if only to her wishes: nothing
+    // opens then, and she is told an outcome in words.
     bool isOpenerNext() const;
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
     void logEvent(const QString& method, const QString& outcome) const;

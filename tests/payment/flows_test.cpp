@@ -13,6 +13,7 @@
 #include "orders/order_detail_view_controller.h"
 #include "orders/order_record.h"
 #include "payment/again/sheet_method.h"
+#include "payment/brazil/brazil_handler.h"
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
 #include "payment/card/device_pay_contact.h"
@@ -25,6 +26,7 @@
 #include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
+#include "routing/route_handler.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
 #include "toolkit/touch/touches.h"
@@ -662,19 +664,25 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
     }
 }
 
-TEST_F(PaymentFlows, PaypalsPageDoesNotOpenOnceSheHasGoneOn) {
-    start();
-    const std::function<void()> ways[] = {[this] { app.open<KelbViewController>(); },
-                                          [] { stack()->popToRoot(false); }};
-    for (const auto& goOn : ways) {
-        shop.hold(shopcart("setExpressCheckout"));
-        PaypalHandler::pay(ofCart());
-        app.settle();
-        goOn();
-        shop.recover();
-        app.waitForScreens();
-        EXPECT_FALSE(app.top<PaypalECViewController>());
-    }
+TEST_F(PaymentFlows, NoPageToPayOpensOnceSheHasGoneOn) {
+    start("BRL");
+    const std::function<void()> ways[] = {[this] { app.open<KelbViewController>(); }, [] { stack()->popToRoot(false); },
+                                          &RouteHandler::openWishListRight};
+    const std::pair<const char*, std::function<void(const Payment&)>> flows[] = {
+        {"setExpressCheckout", &PaypalHandler::pay},
+        {"checkoutInstallment", &BrazilHandler::pay},
+        {"getCartResult", [](const Payment& payment) { WebPayHandler::pay("sofort", payment); }}};
+    for (const auto& goOn : ways)
+        for (const auto& [slow, pay] : flows) {
+            app.open<KelbViewController>();
+            shop.hold(shopcart(slow));
+            pay(ofCart());
+            app.settle();
+            goOn();
+            shop.recover();
+            app.waitForScreens();
+            EXPECT_FALSE(stack()->presented() || stack()->top().as<PayPageViewController>()) << slow;
+        }
 }
 
 TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {

@@ -55,7 +55,7 @@ void start(const Payment& payment, const Ref<ProgressOverlay>& hud, const TakeDa
 void BrazilHandler::pay(const Payment& payment) {
     if (*openPage && !(*openPage)->isGone()) return;
     const auto open = [payment](const QString& address, const Json& data) {
-        if (!payment.isOpenerThere()) return;
+        if (!payment.isOpenerNext()) return;
         const auto page = make<BrazilPayViewController>(payment, address, data);
         *openPage = page;
         IContext::getCtx()->rootNavController->present(make<KQNavigationController>(page));

@@ -14,6 +14,7 @@ void WebPayHandler::pay(const QString& payCode, const Payment& payment) {
     const WebPayMethod* method = WebPayMethod::find(payCode);
     if (!method) return;
     payment.confirm([payment, method, payCode] {
+        if (!payment.isOpenerNext()) return;
         // The page may be left, or its way back lost, after the shop has been paid.
         if (payment.orderId().isEmpty()) PaymentInDoubt::beginForCart();
         const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode));
