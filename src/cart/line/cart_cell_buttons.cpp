@@ -12,6 +12,7 @@
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/form_sheet.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
@@ -63,7 +64,7 @@ void CartCellProdEditButton::tapEditProd() {
         done();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
         // By now the order may stand over the cart, with amounts that an edit would make untrue.
-        if (screen && screen->view()->window()) openSelector(reply.result(), line->row());
+        if (screen && isInFront(*screen.ref())) openSelector(reply.result(), line->row());
     };
     KQCloud::getProdJson(line_->product().kq_productId(), {line_, finish});
 }

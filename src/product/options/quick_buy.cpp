@@ -12,6 +12,7 @@
 #include "toolkit/overlays/form_sheet.h"
 #include "toolkit/pictures/image_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/labels/kelb_label.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
@@ -87,7 +88,8 @@ void QuickBuy::tapQuickBuy() {
 
     setWaiting(true);
     // No owner: the app's flag must be cleared also when the button has gone.
-    const auto finish = [button = Weak<QuickBuy>(this), asked = product_](const Json& reply) {
+    const auto finish = [button = Weak<QuickBuy>(this), screen = Weak<ViewController>(controller()),
+                         asked = product_](const Json& reply) {
         IContext::getCtx()->state->isQuickBuying = false;
         if (button) button->setWaiting(false);
         if (!reply.isOK()) {
@@ -97,6 +99,8 @@ void QuickBuy::tapQuickBuy() {
         const Json product = reply.result();
         // Its cell may show another product by now.
         if (button && button->product_ == asked) button->product_ = make<Record>(product);
+        // By now she may be about to pay.
+        if (!screen || !isInFront(*screen.ref())) return;
         const auto selector = make<QuickOptionSelectorViewController>(product["options"], product);
         PopWinHandler::popFromBottomCareStatusBar(selector, selector->dialogHeight());
     };

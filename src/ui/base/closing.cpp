@@ -19,12 +19,13 @@ void popIfOnTop(ViewController& screen) {
     if (const auto stack = screen.navigationController(); stack && stack->top().get() == &screen) stack->pop();
 }
 
-bool isInFront(const ViewController& screen) {
+bool isInFront(ViewController& screen) {
     const Ref<DrawerController> drawer = screen.drawerController();
-    return screen.isShown() && (!drawer || (drawer->openSide() == DrawerSide::None && !drawer->isAnimatingDrawer()));
+    if (!drawer || !screen.isShown()) return screen.isShown();
+    return !drawer->isAnimatingDrawer() && screen.view()->isInside(drawer->frontChild()->view());
 }
 
-bool isBare(const ViewController& screen) {
+bool isBare(ViewController& screen) {
     const Ref<SearchHandler> search = IContext::getCtx()->searchHandler;
     return isInFront(screen) && !(search && search->isSearchActive());
 }

@@ -8,7 +8,7 @@ class ViewController;
 void closeScreen(ViewController& screen);
 // Nothing when it is covered, or has gone already.
 void popIfOnTop(ViewController& screen);
-// She sees it and can touch it: neither another screen nor a drawer lies over it.
-bool isInFront(const ViewController& screen);
+// She sees it and can touch it: neither another screen nor a drawer lies over it. What a slow answer opens asks this.
+bool isInFront(ViewController& screen);
 // Nor is she searching. What comes by itself, such as an advert, waits otherwise.
-bool isBare(const ViewController& screen);
+bool isBare(ViewController& screen);

@@ -319,7 +319,7 @@ TEST_F(Selector, ThePictureOpensAtTheChosenColour) {
 TEST_F(Selector, OneQuickBuyRunsAtATimeAndAReusedButtonKeepsItsNewProduct) {
     constexpr auto offerPath = "/index.php?com=data&t=getDetailDynamic";
     const auto card = [](const char* id) { return make<Record>(Json{{"products_id", id}}); };
-    const auto button = Window::app()->addSubview(make<QuickBuy>(QRectF(100, 100, 40, 40)));
+    const auto button = app.top()->view()->addSubview(make<QuickBuy>(QRectF(100, 100, 40, 40)));
     button->setCellProd(card("404"), nullptr);
     tap(button);
     EXPECT_TRUE(app.sees("This product is not on sale."));
@@ -334,6 +334,15 @@ TEST_F(Selector, OneQuickBuyRunsAtATimeAndAReusedButtonKeepsItsNewProduct) {
     EXPECT_EQ(shop.requests(offerPath).count(), 2);
     EXPECT_EQ(price(), "US$8.99");
     tap("Cancel");
+
+    shop.hold(offerPath);
+    tap(button);
+    app.open<KelbViewController>();
+    shop.recover();
+    clock.advance(patience);
+    EXPECT_FALSE(isOpen()) << "over what she has gone on to";
+    app.top<KelbViewController>()->doBackPrev();
+    clock.advance(patience);
     tap(button);
     EXPECT_EQ(price(), "US$32.00");
 }
