@@ -41,6 +41,7 @@
 #include "routing/push/push_handler.h"
 #include "toolkit/window/status_bar.h"
 #include "toolkit/window/window.h"
+#include "ui/base/closing.h"
 #include "ui/base/kq_navigation_controller.h"
 #include "ui/drawer/app_drawer.h"
 #include "ui/drawer/drawer_controller.h"
@@ -134,7 +135,8 @@ void AppDelegate::handlePayload(const LaunchOptions& options) {
 void AppDelegate::didBecomeActive() {
     PushHandler::onAppBecomeActive();
     KQAnalytics::appOpen();
-    RatingKit::countUse();
+    // She may come back from her bank's app to a payment.
+    RatingKit::countUse(isBare(*IContext::getCtx()->rootViewController));
 }
 
 void AppDelegate::didEnterBackground() {

@@ -49,11 +49,11 @@ void RatingKit::configure(const Limits& given) {
     *limits = given;
 }
 
-void RatingKit::countUse() {
+void RatingKit::countUse(bool mayPrompt) {
     Kit::note("rating.countUse");
     if (useCount() == 0) UserDefaults::set(firstUseKey, Clock::now());
     UserDefaults::set(usesKey, useCount() + 1);
-    if (*limits && isPromptDue(**limits)) promptNow();
+    if (mayPrompt && *limits && isPromptDue(**limits)) promptNow();
 }
 
 int RatingKit::useCount() {

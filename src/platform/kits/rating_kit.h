@@ -13,8 +13,8 @@ public:
 
     // Without limits the kit never prompts of its own accord.
     static void configure(const Limits& limits);
-    // Prompts when the limits are reached.
-    static void countUse();
+    // Prompts when the limits are reached, or with a later use where it may not now.
+    static void countUse(bool mayPrompt = true);
     static int useCount();
 
     // How the app asks, in the customer's language.

@@ -14,6 +14,7 @@
 #include "platform/store/user_defaults.h"
 #include "tests/support/app_test.h"
 #include "tests/support/blank_screen.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/window/window.h"
 
 namespace {
@@ -95,14 +96,21 @@ TEST_F(StartApp, TheQuestionDoesNotInterruptALaunchByPush) {
     EXPECT_EQ(kits.asked("application.registerForPush").size(), 0);
 }
 
-TEST_F(StartApp, EachLaunchAndReturnIsAUseAndTheTwentiethAsksForARating) {
+TEST_F(StartApp, EachLaunchAndReturnIsAUseAndFromTheTwentiethTheHomeScreenAsksForARating) {
     app.start({.userDefaults = {{"rating.uses", 18}}});
+    const auto comeBack = [&] {
+        Application::enterBackground();
+        Application::enterForeground();
+        app.settle();
+        return kits.asked("rating.promptNow").size();
+    };
     EXPECT_EQ(RatingKit::useCount(), 19);
     EXPECT_EQ(kits.asked("rating.promptNow").size(), 0);
-    Application::enterBackground();
-    Application::enterForeground();
-    app.settle();
-    EXPECT_EQ(kits.asked("rating.promptNow").size(), 1);
+    app.open<BlankScreen>();
+    EXPECT_EQ(comeBack(), 0);
+    EXPECT_EQ(RatingKit::useCount(), 20);
+    IContext::getCtx()->rootNavController->popToRoot(false);
+    EXPECT_EQ(comeBack(), 1);
 }
 
 TEST_F(StartApp, TheRatingPromptSpeaksTheCustomersLanguageAndRemembersARefusal) {
