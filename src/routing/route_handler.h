@@ -52,6 +52,8 @@ public:
     // Views that float above the screens. There is one of each; a further call brings it back.
     static void openLiveChatView(const QString& refererPage, const QString& orderId = {});
     static void openTranslateView(const QString& text);
+    // For a screen that opens below them.
+    static void shrinkFloatingViews();
 
     // Logs the first event after a newsletter's link, and no other.
     static void LogEventEmailOpenAPP(const QString& event);

@@ -138,6 +138,12 @@ void RouteHandler::openTranslateView(const QString& text) {
     slideIn(translation, IContext::getCtx()->rootWindow);
 }
 
+void RouteHandler::shrinkFloatingViews() {
+    const IContext* ctx = IContext::getCtx();
+    if (ctx->chatView) ctx->chatView->switchToMinus();
+    if (ctx->translateView) ctx->translateView->tapMinus();
+}
+
 void RouteHandler::LogEventEmailOpenAPP(const QString& event) {
     if (IContext::getCtx()->state->isEDMEmailOpen.exchange(false)) KQAnalytics::logEvent(event);
 }

@@ -11,6 +11,7 @@
 #include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
+#include "routing/route_handler.h"
 #include "routing/web/landscape_web_view_controller.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/home/home_test.h"
@@ -50,6 +51,10 @@ TEST_F(HomeNavigation, AMenuEntryOpensItsScreenAndClosesTheMenu) {
         EXPECT_EQ(drawer()->openSide(), DrawerSide::None);
         choose("icn_home");
     }
+    RouteHandler::openLiveChatView("");
+    clock.advance(3);
+    choose("icn_cate");
+    app.tap("TopBackBtn");
 }
 
 TEST_F(HomeNavigation, ALinkOfTheShopIsOfferedToTheRoutesAndClosesTheMenu) {

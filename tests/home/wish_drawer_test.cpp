@@ -112,12 +112,14 @@ TEST_F(WishDrawer, TheListIsAskedForOnceAndComesAlsoWhileTheDrawerIsClosed) {
     ASSERT_EQ(shop.requests(listPath).count(), 1);
     EXPECT_EQ(shop.requests(listPath).last().param("device_id"), IContext::getCtx()->user->deviceId);
 
+    RouteHandler::openLiveChatView("");
     app.tap(list()->cellAt(1));
     EXPECT_EQ(drawer()->openSide(), DrawerSide::Right);
     clock.advance(1);
     EXPECT_EQ(drawer()->openSide(), DrawerSide::None);
     ASSERT_TRUE(app.top<ProdDetailNewViewController>());
     EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1010");
+    app.tap("DetailBackPrevBtn");
 }
 
 TEST_F(WishDrawer, AVisitIsAnnouncedAndItsStepsAreCounted) {

@@ -109,6 +109,7 @@ void MenuNavigator::push(const Ref<ViewController>& screen) {
 }
 
 void MenuNavigator::focusCenterArea() {
+    RouteHandler::shrinkFloatingViews();
     const Ref<DrawerController> drawer = home_->drawerController();
     if (drawer && drawer->openSide() != DrawerSide::None) drawer->toggleDrawerSide(drawer->openSide(), true);
 }

@@ -73,6 +73,7 @@ Ref<Cell> DrawerProductList::productCell(const Ref<Record>& row, IndexPath path)
 
 void DrawerProductList::openProduct(const Ref<Record>& row) {
     RouteHandler::openProdDetailFromJson(row->json);
+    RouteHandler::shrinkFloatingViews();
     MainQueue::after(0.3, this, [this] {
         if (const auto drawer = screen() ? screen()->drawerController() : nullptr) drawer->closeDrawerAnimated(true);
     });

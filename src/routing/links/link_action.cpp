@@ -80,6 +80,7 @@ void LinkSteps::uncoverStack() {
     const Ref<ViewController> presented = ctx->rootNavController->presented();
     if (presented && onlyShows(presented->frontScreen())) presented->frontScreen()->dismiss(false);
     ctx->searchHandler->hide();
+    RouteHandler::shrinkFloatingViews();
     const Ref<DrawerController> drawer = ctx->rootNavController->drawerController();
     if (drawer && drawer->openSide() != DrawerSide::None) drawer->closeDrawerAnimated(false);
     for (const Ref<Window>& window : Window::stack()) {

@@ -38,6 +38,7 @@ public:
     // Ids go on into the addresses of requests, to which they must not add anything.
     static QString safeId(const QString& id);
     // Closes what would hide the screen of a link from outside: the drawer, the search, sheets and menus that a tap
-    // beside them closes, and screens that only show something. A login or a payment that is presented stays.
+    // beside them closes, and screens that only show something. The chat and the translation shrink. A login or a
+    // payment that is presented stays.
     static void uncoverStack();
 };

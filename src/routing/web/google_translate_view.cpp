@@ -73,8 +73,7 @@ void GoogleTranslateView::switchToMaxWithText(const QString& text) {
 }
 
 void GoogleTranslateView::tapMinus() {
-    isMinus_ = true;
-    shrink();
+    if (!isClosed_ && !std::exchange(isMinus_, true)) shrink();
 }
 
 void GoogleTranslateView::tapMax() {

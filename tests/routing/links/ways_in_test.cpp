@@ -12,6 +12,7 @@
 #include "routing/links/app_indexing_handler.h"
 #include "routing/links/scan_handler.h"
 #include "routing/route_handler.h"
+#include "routing/web/google_translate_view.h"
 #include "routing/web/web_view_controller.h"
 #include "search/search_handler.h"
 #include "tests/routing/links/links_test.h"
@@ -341,7 +342,7 @@ TEST_F(WaysIn, APageReachesTheAppByScriptRedirectOrFrameAndStaysAsItWas) {
     }
 }
 
-TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByTheSearchASheetOrAViewer) {
+TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByAnythingThatLiesOverTheScreens) {
     app.start();
     for (int time = 0; time < 2; ++time) {
         follow("kelbrin://fireSearch");
@@ -365,6 +366,18 @@ TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByTheSearchASheetOrAViewer) {
     ASSERT_EQ(app.top()->className(), productPage);
     EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1002");
     EXPECT_FALSE(Device::current().isLandscape());
+
+    RouteHandler::openLiveChatView("");
+    RouteHandler::openTranslateView("Hallo");
+    clock.advance(3);
+    follow("kelbrin://history");
+    clock.advance(1);
+    app.drag("TranslateMax", {100, -200});
+    const QRectF icon = ctx().translateView->frame();
+    follow("kelbrin://prod-1001");
+    clock.advance(1);
+    EXPECT_EQ(ctx().translateView->frame(), icon);
+    app.tap("DetailAddToCart");
 }
 
 TEST_F(WaysIn, EachLoginLinkShowsItsFormAndLeadsItsOwnWay) {
