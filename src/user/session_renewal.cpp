@@ -11,6 +11,7 @@
 #include "platform/core/per_app.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/main_queue.h"
+#include "routing/links/link_action.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
@@ -70,6 +71,7 @@ void end(bool isKnown = true) {
 }
 
 void openLogin() {
+    LinkSteps::uncoverStack();
     const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
     if (!stack->top().as<LoginViewController>()) stack->push(LoginViewController::withAutoBack());
 }

@@ -145,6 +145,19 @@ TEST_F(EndedSession, WhereTheAppCannotLogInItOffersTheLoginAfterWhichTheScreenLo
     EXPECT_TRUE(app.sees("Mia"));
 }
 
+TEST_F(EndedSession, TheLoginThatTheAppOffersOverHerWishesIsNotHiddenByThem) {
+    startAsCustomer();
+    changePasswordElsewhere();
+    shop.endSessions();
+    RouteHandler::openWishListRight();
+    clock.advance(3);
+    app.tap(text("MENU.LOGIN"));
+    app.waitForScreens();
+    app.type("LoginPass", "elsewhere");
+    app.tap("LoginSubmit");
+    EXPECT_TRUE(user().isLogined);
+}
+
 TEST_F(EndedSession, ASocialLoginThatOnlySheCanMakeIsNotTried) {
     startAsCustomer();
     UserDefaults::set(UserKey::loginType, "facebook");
