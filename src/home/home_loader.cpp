@@ -107,6 +107,7 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
     const bool hasAnswered = triesStoredLogin ? UserHandler::autoLogin(true) : fresh.isDict();
 
     MainQueue::now([&] {
+        user->isLoginDue = false;
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));

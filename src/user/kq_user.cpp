@@ -17,6 +17,7 @@ void KQUser::restoreOnStartup() {
     usermail = Keychain::get(KeychainItem::service, KeychainItem::mail).value_or("");
     userPwd = Keychain::get(KeychainItem::service, KeychainItem::password).value_or("");
     restoreAutoLogin();
+    isLoginDue = !usermail.isEmpty() && !userPwd.isEmpty() && !isNotAutoLogin;
     loginType = UserDefaults::get(UserKey::loginType).toText();
     userId = UserDefaults::get(UserKey::userId).toText();
 }

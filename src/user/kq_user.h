@@ -4,8 +4,8 @@
 #include "platform/core/shared.h"
 #include "platform/json/json.h"
 
-// The person who uses the app. Written on the main thread only; workers may read `isLogined`, `sessionCount`, `userId`,
-// `deviceId` and `idfaUuid`.
+// The person who uses the app. Written on the main thread only; workers may read `isLogined`, `isLoginDue`,
+// `sessionCount`, `userId`, `deviceId` and `idfaUuid`.
 class KQUser : public Counted {
 public:
     KQUser();
@@ -28,6 +28,8 @@ public:
 
     // Login
     std::atomic<bool> isLogined = false;
+    // Her login is stored, and the start is yet to make it: until then she is no guest either.
+    std::atomic<bool> isLoginDue = false;
     // Grows with each login and logout: a reply that was asked for before the last one is about somebody else.
     std::atomic<int> sessionCount = 0;
     Shared<QString> userId;

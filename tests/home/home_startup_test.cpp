@@ -151,6 +151,27 @@ TEST_F(HomeStartup, ALateAdvertCoversTheBareHomeScreenOnly) {
     }
 }
 
+TEST_F(HomeStartup, WhatGreetsAGuestDoesNotGreetACustomerWhoseLoginIsStillOnItsWay) {
+    const std::pair<const char*, Json> greetings[] = {
+        {"EventPopup", {{"pop_event", Json{{"imgUrl", bannerPicture()}, {"to", "guest"}}}}},
+        {"Advert",
+         {{"fullscreenAd", Json{{"image_url", bannerPicture()},
+                                {"start_time", "2000-01-01 00:00:00"},
+                                {"end_time", "2100-01-01 00:00:00"},
+                                {"to", "guest"}}}}}};
+    for (const bool isCustomer : {false, true})
+        for (const auto& [name, data] : greetings) {
+            replyIndex(data);
+            // The first start only fetches the advert.
+            for (int start = 0; start < 2; ++start) {
+                app.restart(isCustomer ? withStoredLogin() : StartOptions());
+                clock.advance(2);
+            }
+            EXPECT_EQ(bool(app.find(name)), !isCustomer) << name;
+            EXPECT_EQ(ctx()->user->isLogined, isCustomer);
+        }
+}
+
 TEST_F(HomeStartup, OnlyFreshDataWithoutAPopUpAskAReturningCustomerForPushes) {
     const StartOptions neverAsked = {.prepare = [] { UserDefaults::remove(RegisterNotifyHandler::shownKey); }};
     const auto isAsked = [this] { return bool(app.find("Notify me")); };

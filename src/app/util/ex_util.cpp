@@ -132,7 +132,8 @@ bool EXUtil::isShowPopAD(const Json& rule) {
     const QString text = rule.toText();
     const QString word = text.toLower();
     if (word == "every") return true;
-    if (word == "guest") return !IContext::getCtx()->user->isLogined;
+    const KQUser& user = *IContext::getCtx()->user;
+    if (word == "guest") return !user.isLogined && !user.isLoginDue;
     if (word == "everyday") return isMoreThanOneDay("POPEvent");
     if (word == "first") return IContext::getCtx()->state->isFirstUseApp;
     return text.startsWith("once") && isFirstTimeUse(text);
