@@ -231,6 +231,20 @@ TEST_F(ProdListLoading, ANewTargetLeavesTheChoicesForTheLastOneBehind) {
     expectFresh(searchPath, "", "lamp");
 }
 
+TEST_F(ProdListLoading, ANewTargetIsNotCoveredByWhatWasOpenOverTheFormerOne) {
+    for (const char* button : {"CategoryButton", "SortButton"}) {
+        SCOPED_TRACE(button);
+        open(electronics);
+        clock.advance(1);
+        app.tap(button);
+        clock.advance(1);
+        screen()->reloadCardListPageWithSearchKey("lamp");
+        clock.advance(2);
+        app.tap(list()->cellAt(0));
+        EXPECT_FALSE(screen());
+    }
+}
+
 TEST_F(ProdListLoading, ACoveredListKeepsItsOwnChoicesUntilItIsDropped) {
     const Weak<CategoryProdsViewController> covered = open("lamp", Mode::Search);
     open(homeAndGarden);

@@ -101,7 +101,8 @@ bool CateScreeningView::getCateSelectorShowing() {
     return pageView_ && pageView_->getShowOrHidden();
 }
 
-void CateScreeningView::hideCateSelector() {
+void CateScreeningView::closeMenus() {
+    sortMenu_->removeSortView();
     if (pageView_) pageView_->hideCateSelector();
 }
 

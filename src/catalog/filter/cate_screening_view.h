@@ -22,7 +22,8 @@ public:
     void setSelectedFilters(const Json& filters) { selectedFilters_ = filters; }
 
     bool getCateSelectorShowing();
-    void hideCateSelector();
+    // The categories and the orders.
+    void closeMenus();
     void filtrateSourceModel(const Ref<CateNewestModel>& model) override;
 
 private:

@@ -245,6 +245,7 @@ void CategoryProdsViewController::reloadCardListPage(ListMode mode, const QStrin
     cateNewestModel_->clearNarrowing();
     if (!isDrawn()) return;
 
+    if (screeningView_) screeningView_->closeMenus();
     searchField_->setText(mode == ListMode::Search ? keyword : cateNewestModel_->cateName);
     loadFirstPage(Start::NewTarget);
 }
@@ -284,7 +285,7 @@ bool CategoryProdsViewController::dismissKeyboard() {
 
 void CategoryProdsViewController::doBackPrev() {
     ctx->session->lastPopViewControllerClass = className();
-    if (screeningView_ && screeningView_->getCateSelectorShowing()) return screeningView_->hideCateSelector();
+    if (screeningView_ && screeningView_->getCateSelectorShowing()) return screeningView_->closeMenus();
     ctx->rootNavController->pop();
 }
 
