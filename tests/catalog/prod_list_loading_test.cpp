@@ -245,6 +245,16 @@ TEST_F(ProdListLoading, ANewTargetIsNotCoveredByWhatWasOpenOverTheFormerOne) {
     }
 }
 
+TEST_F(ProdListLoading, ACategoryChosenWithinASearchTakesTheWordsPlace) {
+    open("lamp", Mode::Search);
+    for (const char* step : {"CategoryButton", "Home & Garden", "Kitchen"}) {
+        app.tap(step);
+        clock.advance(1);
+    }
+    EXPECT_TRUE(app.sees("Kitchen"));
+    EXPECT_EQ(list()->count(), 9);
+}
+
 TEST_F(ProdListLoading, ACoveredListKeepsItsOwnChoicesUntilItIsDropped) {
     const Weak<CategoryProdsViewController> covered = open("lamp", Mode::Search);
     open(homeAndGarden);

@@ -6,7 +6,12 @@
 #include "catalog/list/list_codes.h"
 
 void ProdListQuery::takeChoices(const CateNewestModel& model) {
-    if (TextUtil::isNotEmpty(model.currentQueryCateId)) cateId = model.currentQueryCateId;
+    if (TextUtil::isNotEmpty(model.currentQueryCateId)) {
+        cateId = model.currentQueryCateId;
+        // Chosen within a search, it takes the word's place.
+        mode = Mode::Category;
+        keyword.clear();
+    }
     sort = model.lastSelectOrder;
     warehouse = model.lastSelectWarehouse;
     filterJson = model.filterJson;
