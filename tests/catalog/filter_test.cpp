@@ -387,21 +387,18 @@ TEST_F(Filter, AReversedRangeIsRefusedAndWhatRemainsCanBeApplied) {
     EXPECT_EQ(model->lastMinPrice, "100");
 }
 
-TEST_F(Filter, LeavingTheKeypadAppliesARangeButDoesNotGiveItUp) {
+TEST_F(Filter, LeavingTheKeypadAppliesARangeOrGivesItUp) {
     openFilter();
-    typeRange("1", "2");
-    tap("LeftBarButton");
-    EXPECT_EQ(model->lastMaxPrice, "2");
-
-    tap("FilterButton");
-    typeRange("\b", "\b");
-    tap("LeftBarButton");
-    EXPECT_EQ(model->lastMaxPrice, "2");
-    EXPECT_EQ(list->reloads, 1);
-
-    tap("FilterButton");
-    typeRange("\b", "\b\n");
-    EXPECT_EQ(model->lastMinPrice + model->lastMaxPrice, "");
+    for (const char* leaving : {"LeftBarButton", "Switch:discount"}) {
+        typeRange("1", "2");
+        tap("LeftBarButton");
+        EXPECT_EQ(model->lastMinPrice + u'-' + model->lastMaxPrice, "1-2");
+        tap("FilterButton");
+        typeRange("\b", "\b");
+        tap(leaving);
+        EXPECT_EQ(model->lastMinPrice + model->lastMaxPrice, "") << leaving;
+        if (!CateFilterHandler::isShowFilter()) tap("FilterButton");
+    }
 }
 
 TEST_F(Filter, TheKeypadDoesNotCoverThePriceFields) {

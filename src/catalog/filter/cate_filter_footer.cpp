@@ -129,6 +129,8 @@ void CateFilterFooter::changeSwitch(const QString& option, bool on) {
         (*model_).*flag->value = on ? "1" : "0";
         logChoice(flag->event);
     }
+    // The keypad may still be up, and the list is to be as the rows say.
+    priceRanking();
     onChange();
 }
 
@@ -140,11 +142,7 @@ void CateFilterFooter::finishPrice() {
 }
 
 void CateFilterFooter::keypadDidMove(const Keyboard::Change& change) {
-    if (change.before.isEmpty() || isFinishingPrice_) return;
-    // A whole range is only given up with Done.
-    const bool hasRange = !model_->lastMinPrice.isEmpty() && !model_->lastMaxPrice.isEmpty();
-    if (hasRange && txtMinPrice_->text().isEmpty() && txtMaxPrice_->text().isEmpty()) return;
-    if (priceRanking()) onChange();
+    if (!change.before.isEmpty() && !isFinishingPrice_ && priceRanking()) onChange();
 }
 
 bool CateFilterFooter::priceRanking() {
