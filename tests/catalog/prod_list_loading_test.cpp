@@ -207,11 +207,13 @@ TEST_F(ProdListLoading, ANewTargetLeavesTheChoicesForTheLastOneBehind) {
         model.lastMaxPrice = "60";
         model.isDiscount = "1";
         model.checkActivity = {{"summer", Json{{"filter_keyword", "summer"}, {"activityID", 7}}}};
+        model.lastSelectWarehouse = 5;
     };
     const auto expectFresh = [this](const char* path, const QString& cateId, const QString& title) {
         const DemoRequest asked = shop.requests(path).last();
         EXPECT_EQ(asked.param("cate_id"), cateId);
-        for (const char* name : {"filter", "pfrom", "pto", "summer"}) EXPECT_EQ(asked.param(name), "") << name;
+        for (const char* name : {"filter", "pfrom", "pto", "summer", "warehouse"})
+            EXPECT_EQ(asked.param(name), "") << name;
         EXPECT_NE(asked.param("catDiscount"), "1");
         EXPECT_TRUE(app.sees(title));
     };

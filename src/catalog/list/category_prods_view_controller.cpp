@@ -237,12 +237,12 @@ void CategoryProdsViewController::reloadCardListPageWithCateId(const QString& ca
 }
 
 void CategoryProdsViewController::reloadCardListPage(ListMode mode, const QString& cateId, const QString& keyword) {
-    query_ = {.mode = mode, .cateId = cateId, .keyword = keyword, .sort = query_.sort, .warehouse = query_.warehouse};
+    query_ = {.mode = mode, .cateId = cateId, .keyword = keyword, .sort = query_.sort};
 
     // Otherwise the next change of order would lead back to the former category.
     const Ref<CateNode> node = CateHandler::getCate(cateId);
     cateNewestModel_->chooseCategory(cateId, node ? node->name : QString());
-    cateNewestModel_->clearNarrowing();
+    cateNewestModel_->clearFilters();
     if (!isDrawn()) return;
 
     if (screeningView_) screeningView_->closeMenus();

@@ -36,7 +36,7 @@ public:
     // The parts of "cate-ID-SORT-FILTER" or "search-KEYWORD-SORT".
     void setDeepLinkOrderAndFilterJsons(const QStringList& parts);
 
-    // An open list turns to something else. Only order and warehouse stay.
+    // An open list turns to something else. Only the order stays.
     void reloadCardListPageWithSearchKey(const QString& keyword);
     void reloadCardListPageWithCateId(const QString& cateId);
     void filtrateSourceModel(const Ref<CateNewestModel>& model) override;
