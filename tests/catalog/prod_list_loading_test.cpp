@@ -3,6 +3,7 @@
 #include "app/core/kq_language.h"
 #include "tests/catalog/prod_list_test.h"
 #include "toolkit/controls/endless_scroll.h"
+#include "user/currency/currency_change.h"
 
 namespace {
 
@@ -255,6 +256,17 @@ TEST_F(ProdListLoading, ACategoryChosenWithinASearchTakesTheWordsPlace) {
     }
     EXPECT_TRUE(app.sees("Kitchen"));
     EXPECT_EQ(list()->count(), 9);
+}
+
+TEST_F(ProdListLoading, APriceRangeEndsWithItsCurrency) {
+    open(electronics);
+    choose([](CateNewestModel& model) { model.lastMaxPrice = "30"; });
+    const int affordable = list()->count();
+    open(homeAndGarden);
+    changeCurrencyLocally("JPY");
+    app.swipeBack();
+    EXPECT_GT(list()->count(), affordable);
+    EXPECT_EQ(screen()->cateNewestModel()->lastMaxPrice, "");
 }
 
 TEST_F(ProdListLoading, ACoveredListKeepsItsOwnChoicesUntilItIsDropped) {

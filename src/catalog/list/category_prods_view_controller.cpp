@@ -37,6 +37,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/base/paged_products.h"
+#include "user/currency/currency_handler.h"
 
 namespace {
 
@@ -101,6 +102,7 @@ void CategoryProdsViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
     // Another list may have lain over this one.
     noteWarehouse();
+    dropForeignPriceRange();
     if (++atomTouch > 1 && banners_) banners_->nudge();
 }
 
@@ -226,6 +228,14 @@ void CategoryProdsViewController::refreshLocal() {
 
     if (screeningView_) screeningView_->setUserInteraction(false);
     loadFirstPage(Start::NewChoices);
+}
+
+// The currency may have changed on a screen above this one.
+void CategoryProdsViewController::dropForeignPriceRange() {
+    const bool hasRange = !query_.minPrice.isEmpty() || !query_.maxPrice.isEmpty();
+    if (!hasRange || CurrencyHandler::isUsing(query_.priceCurrency)) return;
+    cateNewestModel_->lastMinPrice = cateNewestModel_->lastMaxPrice = "";
+    filtrateSourceModel(cateNewestModel_);
 }
 
 void CategoryProdsViewController::reloadCardListPageWithSearchKey(const QString& keyword) {

@@ -74,6 +74,7 @@ private:
     void noteWarehouse();
     void trackPage(const Page& page);
     void refreshLocal();
+    void dropForeignPriceRange();
     void reloadCardListPage(ListMode mode, const QString& cateId, const QString& keyword);
 
     void tapListStyle();

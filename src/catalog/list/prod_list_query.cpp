@@ -4,6 +4,7 @@
 #include "app/util/text_util.h"
 #include "catalog/filter/cate_newest_model.h"
 #include "catalog/list/list_codes.h"
+#include "user/currency/currency_handler.h"
 
 void ProdListQuery::takeChoices(const CateNewestModel& model) {
     if (TextUtil::isNotEmpty(model.currentQueryCateId)) {
@@ -22,6 +23,7 @@ void ProdListQuery::takeChoices(const CateNewestModel& model) {
     isShipInHour = model.isShipInHour;
     isPresale = model.isPresale;
     checkActivity = model.checkActivity;
+    priceCurrency = CurrencyHandler::usingCurrencyName();
 }
 
 QString ProdListQuery::path() const {

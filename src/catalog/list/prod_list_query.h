@@ -41,4 +41,6 @@ struct ProdListQuery {
     QString isShipInHour;
     QString isPresale;
     Json checkActivity;
+    // In which the prices were typed.
+    QString priceCurrency;
 };
