@@ -536,8 +536,10 @@ TEST_P(FilterInLanguage, LongTextsStayInTheirPlacesOnTheRightSide) {
     keep("values");
     for (const Target& step : QList<Target>{"LeftBarButton", longText, "AttributeCheck60", "LeftBarButton"}) tap(step);
     tap("Switch:summer");
-    typeRange("15", "2500");
+    typeRange("15", "4500000");
     keep("chosen");
+    const auto dearest = app.find<TextField>("MaxPrice");
+    EXPECT_LE(textSize(dearest->text(), dearest->font()).width(), dearest->textRect().width());
     EXPECT_TRUE(place("FilterWindow").contains(place("ClearAttribute6")));
     EXPECT_EQ(place("MinPrice").x() > place("MaxPrice").x(), isMirrored);
 }

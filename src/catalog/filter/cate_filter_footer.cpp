@@ -29,7 +29,7 @@ constexpr Flag flags[] = {
 };
 
 constexpr double switchRoom = 60;
-constexpr double priceRoom = 130;
+constexpr double priceRoom = 190;
 constexpr double logoSide = 40;
 
 const Flag* flagOf(const QString& option) {

@@ -68,7 +68,7 @@ Ref<TextField> FilterLook::addPriceField(View& row, QPointF origin, const QStrin
     keypad->setFunctionTitle(KQLanguage::get("DONE"));
     keypad->onFunction = [onDone] { onDone(); };
 
-    const auto field = row.addSubview(make<TextField>(QRectF(origin, QSizeF(50, 25))));
+    const auto field = row.addSubview(make<TextField>(QRectF(origin, QSizeF(80, 25))));
     field->setIdentifier(identifier);
     field->setBorderStyle(TextField::BorderStyle::Rounded);
     field->setFont(Font(14));

@@ -63,7 +63,7 @@ TEST_F(OlderHeader, EachChoiceSendsTheWholeSettingButNeverARefusedPrice) {
     rest();
     tap("HeaderSort");
     tap(text("DISCOUNT"));
-    EXPECT_TRUE(app.sees(text("DISCOUNT")));
+    EXPECT_TRUE(app.find(text("DISCOUNT")));
     enterPrices("abc", "40");
     rest();
     tap("HeaderWarehouse");
