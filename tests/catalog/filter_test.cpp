@@ -338,15 +338,18 @@ TEST_F(Filter, SwitchesWriteTheirOwnFlagAndResetClearsAll) {
     EXPECT_FALSE(app.find<Switch>("Switch:discount")->isOn());
 }
 
-TEST_F(Filter, AnActivityThatTheLatestReplyLacksCanStillBeSwitchedOff) {
+TEST_F(Filter, WhatTheLatestReplyLacksCanStillBeGivenUp) {
     openFilter();
     for (const bool reopens : {false, true}) {
-        tap("Switch:summer");
+        for (const char* step : {"Switch:summer", "Color", "Red", "Done"}) tap(step);
         answer({{"count", 0}});
         if (reopens)
             for (const char* step : {"Done", "FilterButton"}) tap(step);
-        tap("Switch:summer");
+        EXPECT_FALSE(app.sees("Size"));
+        for (const char* step : {"Switch:summer", "ClearAttribute7"}) tap(step);
         EXPECT_EQ(model->checkActivity.count(), 0);
+        EXPECT_EQ(model->filterJson, "");
+        answer(firstPage());
     }
 }
 

@@ -49,12 +49,6 @@ void drawWarehouseRow(View& row, const ListWarehouse& warehouse) {
     row.rtlChilds();
 }
 
-Json withoutMarks(Json group) {
-    Json values = Json::list();
-    for (Json value : group["items"]) values.append(value.remove("checkState"));
-    return group.set("items", values);
-}
-
 }  // namespace
 
 CateFilterViewController::CateFilterViewController(const Ref<CateNewestModel>& model) : sourceModel_(model) {}
@@ -150,9 +144,8 @@ Ref<Cell> CateFilterViewController::rowCell(TableView& table, IndexPath path) {
 void CateFilterViewController::didSelectRow(TableView&, IndexPath path) {
     const Json group = groups_.at(path.row).toDict();
     if (path.row >= shownGroupCount() || group.count() == 0) return;
-    // Until the list has reloaded, the shop's marks are those of the former choices.
-    const auto chooser = make<AttributeViewController>(Json::list({isLoadingData_ ? withoutMarks(group) : group}),
-                                                       sourceModel_->lastAttributeDic, sourceModel_->attributeNames);
+    const auto chooser = make<AttributeViewController>(Json::list({group}), sourceModel_->lastAttributeDic,
+                                                       sourceModel_->attributeNames);
     chooser->setDelegate(this);
     navigationController()->push(chooser);
 }
@@ -225,6 +218,7 @@ void CateFilterViewController::generateFilterJson() {
 
 void CateFilterViewController::reloadCategoryProds() {
     isLoadingData_ = true;
+    sourceModel_->dropMarks();
     drawTitleView();
     refreshDataSource();
     Notifications::post(Notify::cateFilterReload, sourceModel_);

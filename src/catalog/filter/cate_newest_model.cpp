@@ -2,6 +2,18 @@
 
 #include "catalog/list/list_codes.h"
 
+namespace {
+
+Json namedOrChosen(const Json& named, const Json& former, const char* idKey, QStringList chosenIds) {
+    Json options = named.toList();
+    for (const Json& option : named) chosenIds.removeAll(option.safeString(idKey));
+    for (const Json& option : former)
+        if (chosenIds.contains(option.safeString(idKey))) options.append(option);
+    return options;
+}
+
+}  // namespace
+
 void CateNewestModel::chooseCategory(const QString& cateId, const QString& name) {
     const QString& shownId = currentQueryCateId.isEmpty() ? defaultCateID : currentQueryCateId;
     if (cateId != shownId) clearNarrowing();
@@ -28,14 +40,22 @@ void CateNewestModel::clearFilters() {
     expansion = false;
 }
 
-void CateNewestModel::takeActivities(const Json& named) {
-    QStringList keywords;
-    for (const Json& activity : named) keywords.append(activity.safeString("filter_keyword"));
-    const Json former = std::exchange(activityInfo, named.toList());
-    for (const Json& activity : former) {
-        const QString keyword = activity.safeString("filter_keyword");
-        if (checkActivity.has(keyword) && !keywords.contains(keyword)) activityInfo.append(activity);
+void CateNewestModel::takeReply(const Json& reply) {
+    QStringList groupIds;
+    for (const Json& value : attributeNames) groupIds.append(value.safeString("filterId"));
+    const Json groups = namedOrChosen(reply["attr"], cateListJson["attr"], "fi", groupIds);
+    cateListJson = Json(reply).set("attr", groups);
+    activityInfo = namedOrChosen(reply["activity_info"], activityInfo, "filter_keyword", checkActivity.keys());
+}
+
+void CateNewestModel::dropMarks() {
+    Json groups = Json::list();
+    for (Json group : cateListJson["attr"]) {
+        Json values = Json::list();
+        for (Json value : group["items"]) values.append(value.remove("checkState"));
+        groups.append(group.set("items", values));
     }
+    cateListJson.set("attr", groups);
 }
 
 void CateNewestModel::adoptFilterJson() {

@@ -15,8 +15,10 @@ public:
     void clearFilters();
     // After every change of `lastAttributeDic`.
     void generateFilterJson();
-    // Those that the last reply names. One that is switched on stays among them, or it could not be switched off.
-    void takeActivities(const Json& named);
+    // Of a first page. What is chosen stays on offer also when the reply lacks it, or it could not be given up.
+    void takeReply(const Json& reply);
+    // The shop marks the values that a reply was asked for. They no longer hold once another choice is made.
+    void dropMarks();
     // A link brings `filterJson` alone. Its values become chosen ones, as far as the last reply names them.
     void adoptFilterJson();
 

@@ -45,11 +45,10 @@ void CateScreeningView::rebuildHeader(const Json& reply, const Json& params, con
     newestModel_ = model;
     if (pageView_) pageView_->newestModel = model;
     model->lastSelectOrder = params.intValueForKey("sort");
-    model->cateListJson = reply;
+    model->takeReply(reply);
     // A search is not narrowed by attributes, so none are offered.
     if (params.has("keyword")) model->cateListJson.remove("attr");
     model->defaultCateID = params.safeString("cate_id");
-    model->takeActivities(reply.safeArray("activity_info"));
 
     ListJump{.cateId = model->defaultCateID,
              .keyword = params.safeString("keyword"),
