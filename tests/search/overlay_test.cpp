@@ -333,6 +333,8 @@ TEST_F(SearchOverlay, TheWordPickerSearchesInTheOrderOfTheName) {
     clock.advance(1);
     EXPECT_EQ(listedKeyword(), "100%25 Shirt");
     EXPECT_EQ(history(), QStringList{"100%25 Shirt"});
+    app.tap("TopSearchBar");
+    EXPECT_EQ(app.find(field)->shownText(), "100%25 Shirt");
 }
 
 TEST_F(SearchOverlay, TextsFitInEveryDirection) {

@@ -304,6 +304,7 @@ void CategoryProdsViewController::tapQuickSearch() {
     MainQueue::after(0.3, this,
                      [this] { animate(1.0, [&] { searchField_->superview()->setBackground(Qt::transparent); }); });
     cateNewestModel_->cateName.clear();
+    if (!query_.keyword.isEmpty()) ctx->searchHandler->setLastKeyWord(query_.keyword);
     ctx->searchHandler->showButSearchNotJump();
 }
 
