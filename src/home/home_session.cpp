@@ -41,6 +41,7 @@ constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
 // The shop's own cookies stay, with the visitor's cart. But when the shop has not ended the session, they would log the
 // customer in again.
 void dropCookies(const AppEnvs& envs, bool hasEndedSession) {
+    Cookies::beginVisit();
     hasEndedSession ? CookieUtils::clearCookiesOfOtherSites() : Cookies::clear();
     envs.initAppCookies();
 }

@@ -9,7 +9,6 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
-#include "platform/net/cookies.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -56,10 +55,8 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         overlay->hide();
         if (self) self->onTheirWay_.removeOne(form);
     };
-    const auto takeReply = [=, this, visit = Cookies::visit()](const Json& reply) {
+    const auto takeReply = [=, this](const Json& reply) {
         endWait();
-        // She has logged out meanwhile.
-        if (visit != Cookies::visit()) return;
         if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
         if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
         didAdd(item);

@@ -209,13 +209,16 @@ void Cookies::remove(const QNetworkCookie& cookie) {
     store->change([&](QList<QNetworkCookie>& cookies) { removeFrom(cookies, cookie); });
 }
 
-int Cookies::visit() {
-    return *visits;
+void Cookies::clear() {
+    store->change([](QList<QNetworkCookie>& cookies) { cookies.clear(); });
 }
 
-void Cookies::clear() {
+void Cookies::beginVisit() {
     ++*visits;
-    store->change([](QList<QNetworkCookie>& cookies) { cookies.clear(); });
+}
+
+int Cookies::visit() {
+    return *visits;
 }
 
 void Cookies::setOnChange(const Callback<>& onChange) {

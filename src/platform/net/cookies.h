@@ -32,9 +32,9 @@ public:
     static QList<QNetworkCookie> forUrl(const QString& url);
 
     static void remove(const QNetworkCookie& cookie);
-    // For the next visitor: what was asked for before brings none back.
     static void clear();
-    // Another one after each clear().
+    // Somebody else uses the app from now on: what was asked for before brings no cookie back.
+    static void beginVisit();
     static int visit();
 
     // For the web engine, which holds copies. It runs on the main thread after each change.

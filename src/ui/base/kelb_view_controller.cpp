@@ -11,7 +11,6 @@
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "platform/kits/web_analytics_kit.h"
-#include "platform/net/cookies.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/overlays/alert.h"
@@ -43,15 +42,12 @@ Callback<void(Args...)> guarded(KelbViewController& screen, const Callback<void(
             }};
 }
 
-// A change of her order or addresses goes on when she leaves the screen. What becomes of it she hears all the same,
-// unless she has logged out.
+// A change of her order or addresses goes on when she leaves the screen. What becomes of it she hears all the same.
 ChangeEnds guarded(KelbViewController& screen, const ChangeEnds& ends) {
-    const auto orElse = [there = Weak<KelbViewController>(&screen), visit = Cookies::visit()](const auto& end,
-                                                                                              const auto& whenGone) {
+    const auto orElse = [there = Weak<KelbViewController>(&screen)](const auto& end, const auto& whenGone) {
         return [=](const auto&... args) {
             const Ref<KelbViewController> here = there.ref();
-            if (here && !here->isGone()) return end(args...);
-            if (visit == Cookies::visit()) whenGone(args...);
+            here && !here->isGone() ? end(args...) : whenGone(args...);
         };
     };
     const auto showAnew = [](const auto&...) { Notifications::post(Notify::cartProdsDirty, Json()); };
