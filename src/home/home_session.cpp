@@ -13,6 +13,7 @@
 #include "cart/saved/save_later_handler.h"
 #include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
+#include "payment/payment.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/net/cookies.h"
@@ -28,6 +29,7 @@
 #include "user/coupon_handler.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
+#include "user/login/login_view_controller.h"
 #include "user/session_renewal.h"
 #include "user/social/social_login.h"
 #include "user/user_keys.h"
@@ -69,6 +71,16 @@ void leaveCustomersScreens(NavigationController& stack) {
         stack.popToRoot(false);
 }
 
+// What has been opened since her session ended stays, and so does the login, which leads on by itself.
+void leaveSeenScreens(NavigationController& stack) {
+    QList<Ref<ViewController>> screens = stack.screens();
+    screens.removeIf([](const Ref<ViewController>& each) {
+        const auto screen = each.as<KelbViewController>();
+        return screen && screen->wasSeenByCustomer() && !screen->isHome() && !screen.as<LoginViewController>();
+    });
+    stack.setScreens(screens);
+}
+
 }  // namespace
 
 // The screen keeps this object for life, so the completions of its requests may use it.
@@ -76,6 +88,7 @@ HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), ho
     Notifications::observe(Notify::userLogined, this, &HomeSession::onNotifyUserLogined);
     Notifications::observe(Notify::userLogout, this, &HomeSession::onNotifyUserLogouted);
     Notifications::observe(Notify::userLoginedByUserClick, this, &HomeSession::onNotifyUserLoginedByHand);
+    Notifications::observe(Notify::customerChange, this, &HomeSession::onNotifyCustomerChange);
     Notifications::observe(Notify::forceLogout, this, [this] { doLogout({}); });
 }
 
@@ -132,6 +145,19 @@ void HomeSession::onNotifyUserLogouted() {
     dropProfileTraces(*ctx->user);
     dropShoppingTraces(*ctx->user, *ctx->session);
     onLoggedOut();
+}
+
+// The last one is still logged in, or the shop has ended her session.
+void HomeSession::onNotifyCustomerChange() {
+    dropCookies(*ctx->envs, true);
+    CartRequests::forget();
+    // A payment that finds this out says on its own page that the order has changed.
+    if (!Payment::isUnderWay()) leaveSeenScreens(*ctx->rootNavController);
+    if (ctx->user->isLogined) {
+        ctx->user->becomeGuest();
+        Notifications::post(Notify::userLogout);
+    }
+    WebView::beginAnew();
 }
 
 // Being asked for the groups makes the shop join the device's wishes to the account's.

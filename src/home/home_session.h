@@ -18,6 +18,7 @@ private:
     void onNotifyUserLogined();
     void onNotifyUserLogouted();
     void onNotifyUserLoginedByHand();
+    void onNotifyCustomerChange();
     void drawFloatEvent();
 
     IContext* const ctx;

@@ -1,7 +1,9 @@
 #include "user/kq_user.h"
 
 #include "app/core/i_context.h"
+#include "app/core/notify.h"
 #include "app/util/kelb_string.h"
+#include "platform/core/notifications.h"
 #include "platform/device/device.h"
 #include "platform/store/keychain.h"
 #include "platform/store/user_defaults.h"
@@ -27,10 +29,17 @@ void KQUser::restoreAutoLogin() {
 }
 
 void KQUser::fetchProperties(const Json& reply) {
+    takeOver(reply.safeString("userid"));
     isLogined = true;
     ++sessionCount;
     takeProfile(reply);
     fetchVipProperties(reply);
+}
+
+// Before anything is asked for in her name.
+void KQUser::takeOver(const QString& customer) {
+    if (customer.isEmpty() || customer == lastCustomer_) return;
+    if (!std::exchange(lastCustomer_, customer).isEmpty()) Notifications::post(Notify::customerChange);
 }
 
 void KQUser::takeProfile(const Json& reply) {
@@ -66,6 +75,7 @@ void KQUser::takeVipLevel(const Json& level) {
 // A logout leaves the profile in place, and a new customer must not inherit it. What she put into the cart as a guest
 // stays hers, but the reply does not count it.
 void KQUser::fetchPropertiesOnSignup(const Json& reply, const QString& inputMail) {
+    takeOver(reply.safeString("userid"));
     takeVipLevel({});
     fetchProperties({{"userid", reply["userid"]}, {"email", inputMail}, {"shopcart_num", shopcartNum}});
 }
@@ -102,6 +112,7 @@ void KQUser::becomeGuest() {
 
 void KQUser::logout() {
     becomeGuest();
+    lastCustomer_.clear();
     userPwd.clear();
     UserDefaults::set(UserKey::notAutoLogin, "1");
     for (const char* secret : {KeychainItem::password, KeychainItem::unconfirmedPassword})

@@ -90,6 +90,10 @@ public:
     bool isPushPromotion = false;
 
 private:
+    void takeOver(const QString& customer);
     void takeProfile(const Json& reply);
     void takeVipLevel(const Json& level);
+
+    // Unless she has logged out.
+    QString lastCustomer_;
 };

@@ -1,15 +1,19 @@
 // Two customers use the app one after the other.
 
+#include "app/core/app_session.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "cart/cart_requests.h"
 #include "cart/saved/saved_product_list.h"
 #include "demo/records/customers.h"
 #include "home/wishes/wish_handler.h"
+#include "platform/device/application.h"
 #include "tests/support/shopper_test.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "user/kq_user.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 
@@ -17,12 +21,68 @@ class NextCustomer : public ShopperTest {
 protected:
     static IContext& ctx() { return *IContext::getCtx(); }
     static KQUser& user() { return *ctx().user; }
+    static QString text(const QString& key) { return KQLanguage::get(key); }
 
     void open(const QString& screen) {
         ctx().rootNavController->push(makeScreen(screen));
         app.waitForScreens();
     }
+    void endSession() {
+        shop.withState<DemoCustomers>(
+            [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
+        shop.endSessions();
+        clock.advance(60);
+        open("MyCouponViewController");
+    }
+    void signUp() {
+        app.type("SignupMail", "new@shop.example");
+        for (const char* field : {"SignupPass", "SignupRepass"}) app.type(field, "secret-1");
+        app.tap("SignupSubmit");
+        clock.advance(3);
+        app.waitForScreens();
+    }
 };
+
+class SignUpAfterHer : public NextCustomer, public testing::WithParamInterface<bool> {};
+
+TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
+    startAsCustomer();
+    clock.advance(11);
+    ASSERT_TRUE(WishHandler::isProdInWish("1002"));
+    ASSERT_GT(user().shopcartNum, 0);
+    open("EditProfileViewController");
+    user().brainTreeClientToken = ctx().session->payPhone = ctx().session->payComments = "hers";
+    if (GetParam()) {
+        endSession();
+        app.tap(text("MENU.LOGIN"));
+        app.waitForScreens();
+        app.tap("Sign up");
+    } else {
+        Application::open({.address = "kelbrin://signup"});
+        app.waitForScreens();
+    }
+    signUp();
+    EXPECT_EQ(user().usermail, "new@shop.example");
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    EXPECT_FALSE(WishHandler::isProdInWish("1002"));
+    EXPECT_EQ(user().brainTreeClientToken + ctx().session->payPhone + ctx().session->payComments, "");
+    EXPECT_EQ(user().shopcartNum, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(, SignUpAfterHer, testing::Bool());
+
+TEST_F(NextCustomer, KeepsWhatSheHasOpenedAsAGuest) {
+    startAsCustomer();
+    open("EditProfileViewController");
+    endSession();
+    app.tap(text("CANCEL"));
+    open("CartViewController");
+    ctx().rootNavController->push(LoginViewController::withAutoBackDefaultSignup());
+    app.waitForScreens();
+    signUp();
+    EXPECT_EQ(app.top()->className(), "CartViewController");
+    EXPECT_EQ(ctx().rootNavController->screens().size(), 2);
+}
 
 TEST_F(NextCustomer, AnAnswerThatComesAfterTheLogoutTellsAndChangesNothing) {
     const auto tap = [this](const char* screen, const char* button) {

@@ -55,6 +55,8 @@ struct Notify {
     static constexpr Notification<Json> couponSelected{"notify.coupon.selected"};
     static constexpr Notification<> couponUnselected{"notify.coupon.unselected"};
     static constexpr Notification<> currencyChange{"notify.currency.change"};
+    // Somebody logs in while the app still holds what the last customer had open.
+    static constexpr Notification<> customerChange{"notify.customer.change"};
     static constexpr Notification<> devPropsChange{"notify.dev.props.change"};
     // The id of the post.
     static constexpr Notification<QString> digHappened{"notify.dig.happended"};

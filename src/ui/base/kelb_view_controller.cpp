@@ -92,6 +92,7 @@ void KelbViewController::viewDidLoad() {
 
 void KelbViewController::viewWillAppear(bool) {
     isGone_ = false;
+    if (ctx->user->isLogined) wasSeenByCustomer_ = true;
     ctx->vcName = className();
     CrashHandler::logFormat("[VC Appear] %@", className());
     if (!topNavBar_) return;

@@ -38,6 +38,8 @@ public:
     void didLeave() override;
     // Yes from didLeave() until the screen is shown again.
     bool isGone() const { return isGone_; }
+    // While she was logged in: it may hold what is hers, also once the shop has ended her session.
+    bool wasSeenByCustomer() const { return wasSeenByCustomer_; }
     // Asked by a screen that appears: whether the customer comes back from that one. Yes only once.
     bool isBackFrom(QStringView screen);
     // The same for the login screen, once she has logged in.
@@ -175,6 +177,7 @@ private:
     Ref<KelbNaviBar> topNavBar_;
     Ref<View> containerView_;
     std::atomic<bool> isGone_ = false;
+    bool wasSeenByCustomer_ = false;
     bool isEmbedVC_ = false;
     bool isInitByRestoration_ = false;
 };
