@@ -1,5 +1,6 @@
 #include "home/home_session.h"
 
+#include "account/address/address_modify_view_controller.h"
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
@@ -7,9 +8,11 @@
 #include "app/core/notify.h"
 #include "app/net/cookie_utils.h"
 #include "app/net/shop_change.h"
+#include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "cart/cart_requests.h"
+#include "cart/local/shopcart_handler.h"
 #include "cart/saved/save_later_handler.h"
 #include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
@@ -57,9 +60,11 @@ void dropProfileTraces(KQUser& user) {
     user.isDropshipUser = user.isWholeSaler = false;
 }
 
-// The card token was made for her account, and the checkout would fill its fields with what she has typed.
-void dropShoppingTraces(KQUser& user, AppSession& session) {
-    user.brainTreeClientToken = session.payPhone = session.payComments = QString();
+// The card token was made for her account, and the checkout would begin with what she has typed.
+void dropShoppingTraces(const IContext& ctx) {
+    ctx.user->brainTreeClientToken = ctx.session->payPhone = ctx.session->payComments = QString();
+    ShopcartHandler::setTempJsonData({});
+    ctx.cacheHandler->save(AddressModifyViewController::localAddressKey, {});
     SaveLaterHandler::tapCloseLater();
 }
 
@@ -124,8 +129,9 @@ void HomeSession::forget(bool hasEndedSession) {
     ctx->user->logout();
     CartRequests::forget();
     drawFloatEvent();
-    Notifications::post(Notify::userLogout);
+    // First, since the older cart keeps what has been typed in it.
     leaveCustomersScreens(*ctx->rootNavController);
+    Notifications::post(Notify::userLogout);
     WebView::beginAnew();
     // Whatever the shop has answered, if anything.
     if (!hasEndedSession) AlertUtils::ok(KQLanguage::get("LOGGED.OUT"));
@@ -143,7 +149,7 @@ void HomeSession::onNotifyUserLogouted() {
     home_->updateTopShopcartNum();
     WishHandler::forgetOnLogout();
     dropProfileTraces(*ctx->user);
-    dropShoppingTraces(*ctx->user, *ctx->session);
+    dropShoppingTraces(*ctx);
     onLoggedOut();
 }
 

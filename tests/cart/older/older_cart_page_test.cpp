@@ -322,6 +322,31 @@ TEST_F(OlderCartPage, ACurrencyChangeLeavesAndTheNextCartBeginsWithTheKeptReply)
     EXPECT_TRUE(ShopcartHandler::tempJsonData().isAbsent());
 }
 
+TEST_F(OlderCartPage, NothingOfHersOutlivesTheLogout) {
+    const auto logOut = [this] {
+        Notifications::post(Notify::forceLogout);
+        app.waitForScreens();
+        ASSERT_FALSE(app.top<ShopCartNewViewController>());
+    };
+    openAsCustomer();
+    const Address kept{"Ana Lima", "1 High Street", "", "276", "", "Ulm", "89073", "Bayern", "555"};
+    IContext::getCtx()->cacheHandler->save("LocalAddress", kept.toJson());
+    Notifications::post(Notify::currencyChange);
+    logOut();
+    addToCart("1004");
+    shop.hold(groupPath);
+    open();
+    EXPECT_FALSE(app.find("PaymentAmount"));
+    shop.recover();
+    app.settle();
+    EXPECT_TRUE(app.find("PaymentAmount"));
+    EXPECT_FALSE(holds("Ana Lima"));
+
+    app.type("OrderMemo", "Ring twice");
+    logOut();
+    EXPECT_EQ(IContext::getCtx()->session->payComments, "");
+}
+
 // A language, and whether the device is a pad.
 class OlderCartLook : public OlderCartTest, public testing::WithParamInterface<std::pair<std::string, bool>> {};
 
