@@ -10,6 +10,7 @@
 #include "app/net/cloud_future.h"
 #include "app/util/app_utils.h"
 #include "ui/base/kelb_view_controller.h"
+#include "user/kq_user.h"
 
 namespace {
 
@@ -31,7 +32,11 @@ bool comesFromNewsletter(const Json& params) {
 }  // namespace
 
 DetailLoader::DetailLoader(const Weak<KelbViewController>& screen, const QString& productId, const QString& warehouse)
-    : screen_(screen), productId_(productId), warehouse_(warehouse) {}
+    : screen_(screen), productId_(productId), warehouse_(warehouse), session_(IContext::getCtx()->user->sessionCount) {}
+
+bool DetailLoader::wasAskedAsAnother() const {
+    return session_ != IContext::getCtx()->user->sessionCount;
+}
 
 void DetailLoader::loadDatas(const QString& cardUrl) {
     const Json params = originParams(cardUrl);

@@ -19,6 +19,8 @@ public:
     Callback<void(const Json& failure)> onFailed;
 
     bool isLoading() const { return !staticReply_ || !realTimeReply_; }
+    // She has logged in or out since then, and the prices may be others.
+    bool wasAskedAsAnother() const;
     QString memcacheURL() const { return memcacheURL_; }
     // The promotion page of the newsletter from which the product was opened, or "".
     QString edmMediumPackUrl() const { return edmMediumPackUrl_; }
@@ -31,6 +33,7 @@ private:
     const Weak<KelbViewController> screen_;
     const QString productId_;
     const QString warehouse_;
+    const int session_;
     QString memcacheURL_;
     QString edmMediumPackUrl_;
     std::optional<Json> staticReply_, realTimeReply_;

@@ -98,12 +98,14 @@ void DetailPurchase::askStock(bool getsShipment) {
         page_->httpGet("/index.php?com=detail&t=getPoaInfoRudiro&is_json=1", params,
                        {this, [=, this](const Json& rudiroReply) { takeReplies(params, stockReply, rudiroReply); }});
     };
+    askedInSession_ = IContext::getCtx()->user->sessionCount;
     page_->httpGet("/index.php?com=ajax&t=getStock", params, {this, takeStock});
 }
 
 void DetailPurchase::takeReplies(const Json& params, const Json& stockReply, const Json& rudiroReply) {
     isUpdatingPOA_ = false;
-    if (params.safeString("warehouse") != currentWarehouse_ || params.safeString("poa") != combination())
+    if (params.safeString("warehouse") != currentWarehouse_ || params.safeString("poa") != combination() ||
+        askedInSession_ != IContext::getCtx()->user->sessionCount)
         return initPropertiesByPOA(false, true);
     hasStockFailed_ = !stockReply.isOK() || !stockReply["result"].isDict();
     hideHUD();

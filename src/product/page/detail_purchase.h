@@ -16,8 +16,8 @@ class UnbeatPackageView;
 // Whether and how the product on its page can be bought: asks for the stock, shows the answer in the page's blocks and
 // does what the buy button promises.
 //
-// One request runs at a time. An answer about a warehouse or combination that is no longer the chosen one is dropped,
-// and the question asked again.
+// One request runs at a time. An answer about a warehouse or combination that is no longer the chosen one, or to who
+// she was before a login, is dropped, and the question asked again.
 class DetailPurchase : public Counted {
 public:
     struct Blocks {
@@ -70,6 +70,7 @@ private:
     bool isProdPreorderState_;
     bool isProdPresellState_;
     bool isUpdatingPOA_ = false;
+    int askedInSession_ = 0;
     bool hasStockFailed_ = false;
     Ref<ProgressOverlay> hud_;
     Timer rudiroTimer_;

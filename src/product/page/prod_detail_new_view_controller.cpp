@@ -68,6 +68,8 @@ void ProdDetailNewViewController::viewDidLoad() {
     flows_ = make<DetailFlow>();
     Notifications::observe(Notify::productPoaChanged + uuid_, this, &ProdDetailNewViewController::onNotifyPOAChanged);
     Notifications::observe(Notify::countrySelected + uuid_, this, &ProdDetailNewViewController::onNotifyCountryChanged);
+    Notifications::observe(Notify::userLogined, this, &ProdDetailNewViewController::refreshStock);
+    Notifications::observe(Notify::userLogout, this, &ProdDetailNewViewController::refreshStock);
     if (!isInitByRestoration()) loadDatas();
     addBackButton();
 }
@@ -81,7 +83,6 @@ void ProdDetailNewViewController::viewWillAppear(bool animated) {
 void ProdDetailNewViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
     renewal_.replaceIfOutdated(*this, {this, &ProdDetailNewViewController::madeAnew});
-    if (isBackFromLogin()) refreshStock();
     if (atomTouch++ == 0 || !list_) return;
     prodDescView_->resumeState();
     topProdsImgs_->resumeState();
@@ -169,7 +170,7 @@ void ProdDetailNewViewController::drawFullPage(const Json& product) {
     drawDetailBottomBar();
     drawFlows();
     initCollectionContainer();
-    purchase_->start();
+    startPurchase();
     topProdsImgs_->startAutoSwipe();
     if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
 }
@@ -300,6 +301,11 @@ void ProdDetailNewViewController::didSelectLink(const QString& link) {
     DetailLinks::didSelectLink(link, productId_, {this, &ProdDetailNewViewController::refreshStock});
 }
 
+void ProdDetailNewViewController::startPurchase() {
+    purchase_->start();
+    if (loader_->wasAskedAsAnother()) refreshStock();
+}
+
 void ProdDetailNewViewController::refreshStock() {
     if (purchase_) purchase_->initPropertiesByPOA(true, false);
 }
@@ -338,7 +344,7 @@ void ProdDetailNewViewController::redraw(const Json& product) {
     // While the blocks come back one by one the page is short, which would move it.
     const double offset = list_->contentOffset().y(), description = prodDescView_->y();
     drawFlows();
-    purchase_->start();
+    startPurchase();
     list_->appendRows(json_["relate"].toList());
     const double moved = offset < description ? 0 : prodDescView_->y() - description;
     list_->setContentOffset({0, std::min(offset + moved, list_->maxOffset().y())});

@@ -66,6 +66,7 @@ private:
     void tapQuickTop();
     void onNotifyProdListStyleChange(int style);
     void didSelectLink(const QString& link);
+    void startPurchase();
     void refreshStock();
     void onNotifyPOAChanged();
     void onNotifyCountryChanged(const Ref<ChosenCountry>& country);

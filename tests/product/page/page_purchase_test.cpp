@@ -234,6 +234,35 @@ TEST_F(PagePurchase, ASnapUpWaitsForItsStartAndThenForTheLogin) {
     EXPECT_EQ(shown("DetailAddToCartLabel"), text("RUSH.TO.BUY"));
 }
 
+TEST_F(PagePurchase, FollowsALoginAndItsEndElsewhere) {
+    app.start();
+    const struct {
+        const char *id, *view;
+        QString asGuest, asCustomer;
+    } cases[] = {{"1015", "ProdPrice", "US$45.56", "US$38.73"},
+                 {"1047", "DetailAddToCartLabel", text("MENU.LOGIN"), text("RUSH.TO.BUY")}};
+    shop.withState<DemoCatalog>([](DemoCatalog& catalog) { catalog.find("1047")->secondsToSnapUp = 0; });
+    for (const auto& [id, view, asGuest, asCustomer] : cases) {
+        // Also while the page or the stock is still asked for.
+        for (const char* slow : {"", realTimePart, getStock}) {
+            SCOPED_TRACE(QString(id + QString(" ") + slow).toStdString());
+            if (*slow) shop.hold(slow);
+            open(id);
+            if (!*slow) EXPECT_EQ(shown(view), asGuest);
+            logIn();
+            shop.recover();
+            clock.advance(1);
+            EXPECT_EQ(shown(view), asCustomer);
+            context().user->becomeGuest();
+            KQCloud::get("/index.php?com=login&t=logout");
+            Notifications::post(Notify::userLogout);
+            clock.advance(1);
+            EXPECT_EQ(shown(view), asGuest);
+            leave();
+        }
+    }
+}
+
 class SnapUp : public PagePurchase {
 protected:
     // Its second colour costs more.
