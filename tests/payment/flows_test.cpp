@@ -596,13 +596,31 @@ TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
                 ElementsAre("PaypalSetCheckout", "authcancel", "doExpressCheckout", "doExpressCheckout"));
 }
 
-TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrderOnce) {
+// By a redirect, or by a page that leads on at once or after a moment.
+TEST_F(PaymentFlows, SheSeesThatSheHasPaidAlsoWhenTheShopItselfCompletesPaypal) {
+    startAsCustomer(paying("USD"));
+    const QString success = shop.address("web", "/checkOutSuccess?orderId=4711");
+    const QString wait = "Please wait<script>%1</script>", leadOn = "location = '" + success + "'";
+    for (const DemoReply& answer : {DemoReply::redirect(success), DemoReply::page(wait.arg(leadOn)),
+                                    DemoReply::page(wait.arg("setTimeout(() => " + leadOn + ", 100)"))}) {
+        shop.replyWith("/checkoutReturn", answer);
+        addToCart("1020");
+        openPage();
+        choose("paypal");
+        placeOrder();
+        goTo("/checkoutReturn?token=T&PayerID=P");
+        EXPECT_TRUE(eventually([&] { return bool(app.sees(text("LABEL.SHOPCART.PAYSUCCESS"))); }));
+        EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
+        stack()->popToRoot(false);
+    }
+}
+
+TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrder) {
     start();
     IContext::getCtx()->envs->hostServer = shop.address("apiBeta", "");
     record = KQCloud::get(shopcart("getCartResult")).result();
     PaypalHandler::pay(ofCart());
     goTo("/checkoutReturn?token=T&PayerID=P");
-    goTo("/checkOutSuccess?orderId=4711");
     goTo("/checkOutSuccess?orderId=4711");
     EXPECT_EQ(shop.requests("/cgi-bin/webscr").last().host(), "sandbox.wallet.example");
     EXPECT_THAT(outcomes, ElementsAre("paid"));

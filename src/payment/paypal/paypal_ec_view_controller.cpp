@@ -49,9 +49,9 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
     if (isShopAddressWith(url, completingMark)) readAuthorization(address);
     if (isShopAddressWith(url, "checkOutSuccess")) {
         const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
-        setStage(Stage::Over);
         std::exchange(onPayed_, nullptr)({End::Paid, authedToken_, payerId_, {{"orderId", orderId}}});
-        return orderId.isEmpty();
+        closeAsLastPopped();
+        return false;
     }
     return PayPageViewController::shouldLoad(view, url, kind, mainFrame);
 }

@@ -101,7 +101,7 @@ TEST_F(OlderCartPayment, AGuestPaysByPaypalAtTheSecondTryAndIsLoggedInByTheShops
     EXPECT_TRUE(IContext::getCtx()->user->isLogined);
 }
 
-TEST_F(OlderCartPayment, APageAddressLogsNobodyInAndTheConfirmationWaitsUnderThatPage) {
+TEST_F(OlderCartPayment, APageAddressLogsNobodyInAndNewsOfTheCartLeavesTheConfirmation) {
     openAsGuest();
     pay("paypal");
     app.waitForScreens();
@@ -110,7 +110,7 @@ TEST_F(OlderCartPayment, APageAddressLogsNobodyInAndTheConfirmationWaitsUnderTha
     EXPECT_EQ(IContext::getCtx()->user->userId, "");
 
     Notifications::post(Notify::cartProdsState, Json());
-    leaveWebPage();
+    app.waitForScreens();
     EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
 }
 
