@@ -18,6 +18,9 @@ void PageRequests::interceptRequest(Info& request) {
         if (load) page_.refuseLoad();
         return;
     }
+    // Asked for anew, the answer to a form would send it once more.
+    if (load && request.navigationType() == Info::NavigationTypeReload && request.requestMethod() != "GET")
+        return page_.cancel(), request.block(true);
     // After a redirect of status 307 or 308 the engine sends a form again.
     if (load && load->hasLeftHttps && request.requestMethod() != "GET") return request.block(true);
     // Only here, where the frame is known that has asked.

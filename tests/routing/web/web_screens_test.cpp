@@ -206,6 +206,20 @@ TEST_F(WebScreens, ARoutedLinkOpensItsScreenAndMayAskForOneRefresh) {
     EXPECT_EQ(shop.requests("/a").count(), 3);
 }
 
+TEST_F(WebScreens, ARefreshSendsNoFormOnceMore) {
+    serve("/a", R"(<form method="post" action="/pay"><button>Pay</button></form>)");
+    serve("/pay", R"(Paid <a href="kelbrin://preorder?isBackRefresh=1">More</a>)");
+    app.open<WebViewController>(site + "/a");
+    app.web().click("button");
+    app.web().click("a");
+    app.waitForScreens();
+    ctx().rootNavController->pop(false);
+    clock.advance(1);
+    EXPECT_EQ(shop.requests("/pay").count(), 1);
+    EXPECT_EQ(app.web().text(), "Paid More");
+    EXPECT_FALSE(app.find("PageLoading"));
+}
+
 TEST_F(WebScreens, TwoAddressesCloseTheScreen) {
     app.start();
     const auto heard = make<Heard>(QStringList{Notify::youtubeCreateChannelDone.name});
