@@ -42,7 +42,8 @@ public:
     virtual void didProgress(WebView& view, double progress) {}
     virtual void didFinishLoad(WebView& view) {}
     virtual void didFailLoad(WebView& view, const WebError& error) {}
-    // The WebGuard has refused a page that `shouldLoad` had let pass. What was shown stays; blank: nothing was.
+    // The WebGuard has refused a page that `shouldLoad` had let pass. What was shown stays; blank: nothing was, or she
+    // has gone back from the first page that can be.
     virtual void didRefuseLoad(WebView& view, bool isBlank) {}
 };
 

@@ -23,6 +23,8 @@ using namespace std::chrono_literals;
 using Stage = PageLoad::Stage;
 
 constexpr int engineAborted = -3;
+// It has not kept the answer to a form, and would have to send that again.
+constexpr int engineHasNoAnswer = -400;
 
 // The engine's painting thread ends the program when it has a frame ready for a page that is just being deleted. Once
 // hidden, a page gets one more at most, and within this time; no signal tells of it.
@@ -151,10 +153,21 @@ bool EnginePage::canMoveInHistory(int step) const {
 
 // The page's own actions for this would skip every page that a script has left.
 void EnginePage::moveInHistory(int step) {
-    if (step < 0 && !history()->canGoBack()) return void(windows_.close(*this));
-    const QUrl url = (step < 0 ? history()->backItem() : history()->forwardItem()).url();
-    give(make<PageLoad>(url, WebGuard::wishOf(url)),
-         [=, this] { step < 0 ? history()->back() : history()->forward(); });
+    const int place = history()->currentItemIndex() + step;
+    if (place < 0) {
+        if (!windows_.close(*this))
+            tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
+        return;
+    }
+    const QWebEngineHistoryItem item = history()->itemAt(place);
+    if (item.isValid())
+        give(make<PageLoad>(item.url(), WebGuard::wishOf(item.url())), [=, this] { history()->goToItem(item); });
+}
+
+void EnginePage::moveOnInHistory() {
+    const int step = load_->place - history()->currentItemIndex();
+    cancel();
+    moveInHistory(step < 0 ? step - 1 : step + 1);
 }
 
 void EnginePage::stopLoading() {
@@ -215,6 +228,7 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     load_->isOrdered = isOrdered;
     load_->url = named;
     load_->instead = instead_;
+    load_->place = history()->currentItemIndex();
     load_->stage = Stage::Begun;
     tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
     return true;
@@ -305,6 +319,8 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
     const WebError error{info.errorCode(), load_->url, info.errorString()};
     if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);
+    // A payment could lead back to a form that pays.
+    if (info.errorCode() == engineHasNoAnswer && !isForPayment()) return moveOnInHistory();
     if (info.errorCode() != engineAborted) return failToCome(error);
     // A page that tried to leave while it loaded is told no end of its own.
     if (load_->stage == Stage::Arrived) return finish();

@@ -87,6 +87,8 @@ private:
     bool mayFollow(const QUrl& url);
     bool mayLoadFrame(const QUrl& url, WebNavigation kind);
     bool refuse();
+    // Beyond the page to which a step back or forward has led.
+    void moveOnInHistory();
 
     void loadChanged(const QWebEngineLoadingInfo& info);
     void arrive(const QUrl& origin);

@@ -27,6 +27,8 @@ struct PageLoad : Counted {
     QUrl instead;
     // Where the request itself has been led, until the engine has asked about that.
     QUrl sentTo;
+    // In the history: of the page to which a step back or forward leads.
+    int place = 0;
     // Redirected from https to plain http.
     bool hasLeftHttps = false;
     Busy busy{"web page"};

@@ -220,6 +220,30 @@ TEST_F(WebScreens, ARefreshSendsNoFormOnceMore) {
     EXPECT_FALSE(app.find("PageLoading"));
 }
 
+TEST_F(WebScreens, TheWayBackLeadsPastTheAnswersToForms) {
+    const QString form = "<form method=post action=%1><button>Go</button></form>";
+    serve("/a", form.arg("/b"));
+    serve("/b", form.arg("/c"));
+    serve("/c", "<a href=/d>Go</a>");
+    serve("/d", "The end");
+    const auto screen = app.open<WebViewController>(site + "/a");
+    for (const char* next : {"button", "button", "a"}) app.web().click(next);
+    EXPECT_EQ(app.web().text(), "The end");
+    back();
+    EXPECT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + "/a"); }));
+    screen->webView()->goForward();
+    EXPECT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + "/d"); }));
+    EXPECT_EQ(shop.requests("/b").count() + shop.requests("/c").count(), 2);
+
+    // Before the answer to a form that the first page has sent by itself, there is no page.
+    serve("/a", form.arg("/c") + "<script>document.forms[0].submit()</script>");
+    app.open<WebViewController>(site + "/a");
+    app.web().click("a");
+    EXPECT_EQ(app.web().text(), "The end");
+    back();
+    EXPECT_TRUE(eventually([&] { return app.top() == screen; }));
+}
+
 TEST_F(WebScreens, TwoAddressesCloseTheScreen) {
     app.start();
     const auto heard = make<Heard>(QStringList{Notify::youtubeCreateChannelDone.name});
