@@ -28,8 +28,7 @@ void WebViewController::viewDidAppear(bool animated) {
     BrowserScreen::viewDidAppear(animated);
     const bool wantsRefresh = isBackFromLogin() || isBackRefresh_;
     isBackRefresh_ = false;
-    // A page that is still on its way is as fresh as it can be.
-    if (webView() && !webView()->isLoading() && wantsRefresh) webView()->reload();
+    if (webView() && wantsRefresh) webView()->reload();
 }
 
 void WebViewController::didRoute(const QUrl& url) {

@@ -143,6 +143,8 @@ void EnginePage::loadText(const QString& html, const QUrl& base, bool isPageOfBa
 }
 
 void EnginePage::loadAgain() {
+    // A page that is still on its way is as fresh as it can be.
+    if (order_ || (load_ && load_->stage != Stage::Arrived)) return;
     if (hasFailed()) return loadAddress(failed_.url, {}, WebNavigation::Reload, failed_.wish);
     if (hasDocument_) give(make<PageLoad>(url(), WebGuard::wishOf(url())), [this] { triggerAction(Reload); });
 }

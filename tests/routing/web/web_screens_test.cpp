@@ -1,3 +1,5 @@
+#include <QTimer>
+
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
@@ -204,6 +206,26 @@ TEST_F(WebScreens, ARoutedLinkOpensItsScreenAndMayAskForOneRefresh) {
     ctx().user->isLogined = true;
     back();
     EXPECT_EQ(shop.requests("/a").count(), 3);
+}
+
+TEST_F(WebScreens, AfterALoginAPageIsLoadedAnewAlsoWhileOneOfItsPicturesIsSlow) {
+    app.start();
+    shop.hold("/slow.png");
+    serve("/gift", "<title>Gift</title><img src=/slow.png>");
+    const auto screen = make<WebViewController>(site + "/gift");
+    QTimer customer;
+    QObject::connect(&customer, &QTimer::timeout, [&] {
+        if (!screen->webView() || screen->webView()->title() != "Gift") return;
+        customer.stop();
+        ctx().user->isLogined = true;
+        ctx().session->lastPopViewControllerClass = QString("LoginViewController");
+        screen->viewDidAppear(false);
+        shop.release("/slow.png");
+    });
+    customer.start(100);
+    push(screen);
+    EXPECT_EQ(shop.requests("/gift").count(), 2);
+    EXPECT_FALSE(app.find("PageLoading"));
 }
 
 TEST_F(WebScreens, ARefreshSendsNoFormOnceMore) {
