@@ -16,6 +16,7 @@
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/load_failed_view.h"
 #include "ui/drawer/drawer_controller.h"
+#include "user/login/login_view_controller.h"
 
 namespace {
 
@@ -159,8 +160,16 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     if (!loads && isRedirect) removePageLoading();
     // Once a load has begun, only a redirect can come before its page; a tap or a script comes from one.
     isBlank_ = !loads && !hasPage_ && (isRedirect || !hasBegun_);
+    if (isBlank_) comeBackAfterLogin();
     if (isBlank_ && isCovered) MainQueue::post(this, [this] { leaveStackIfBlank(); });
     return loads;
+}
+
+// The shop may send a guest to the login first. This screen ends there.
+void WebScreen::comeBackAfterLogin() {
+    const auto stack = navigationController();
+    if (const auto login = stack ? stack->top().as<LoginViewController>() : nullptr)
+        login->goOnWith([page = link_] { RouteHandler::openWebViewUrl(page); });
 }
 
 bool WebScreen::takeTurnToOpen() {

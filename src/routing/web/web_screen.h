@@ -70,6 +70,7 @@ protected:
     virtual void leaveBlankPage() { close(); }
 
 private:
+    void comeBackAfterLogin();
     void leaveStackIfBlank();
     void showFailedPage(const Ref<View>& page);
     void showSiteAbovePage();

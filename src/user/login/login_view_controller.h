@@ -24,6 +24,10 @@ public:
     static Ref<LoginViewController> withNavToVCDefaultSingUp(const Ref<ViewController>& screen);
     // Back, and then the block.
     static Ref<LoginViewController> withBlock(const Callback<>& block);
+    // Of one that leads back to where she came from: and then the block.
+    void goOnWith(const Callback<>& block) {
+        if (plan_.isAutoBack) plan_.loginBlock = block;
+    }
 
     void viewDidLoad() override;
     // Leaves the screen in the way it was made for.

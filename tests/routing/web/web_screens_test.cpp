@@ -27,6 +27,7 @@
 #include "ui/drawer/drawer_controller.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
+#include "user/login/login_view_controller.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -264,6 +265,23 @@ TEST_F(WebScreens, TheWayBackLeadsPastTheAnswersToForms) {
     EXPECT_EQ(app.web().text(), "The end");
     back();
     EXPECT_TRUE(eventually([&] { return app.top() == screen; }));
+}
+
+TEST_F(WebScreens, APageForWhichTheShopWantsALoginOpensAfterIt) {
+    app.start();
+    for (const bool logsIn : {false, true}) {
+        shop.redirect("/gift", "kelbrin://login-reload");
+        RouteHandler::openWebViewUrl(Link::ofShop(site + "/gift"));
+        app.waitForScreens();
+        const auto login = app.top<LoginViewController>();
+        ASSERT_TRUE(login);
+        serve("/gift", "Your gift");
+        ctx().user->isLogined = logsIn;
+        logsIn ? login->afterLogined() : login->doBackPrev();
+        app.waitForScreens();
+        EXPECT_EQ(ctx().rootNavController->screens().size(), logsIn ? 2 : 1);
+    }
+    EXPECT_EQ(app.web().text(), "Your gift");
 }
 
 TEST_F(WebScreens, TwoAddressesCloseTheScreen) {
