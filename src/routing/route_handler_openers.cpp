@@ -7,6 +7,7 @@
 #include "app/net/cookie_utils.h"
 #include "app/util/ex_util.h"
 #include "platform/device/pasteboard.h"
+#include "platform/text/format.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "reviews/prod_reviews_view_controller.h"
 #include "routing/route_handler.h"
@@ -130,7 +131,7 @@ void RouteHandler::openLiveChatView(const QString& refererPage, const QString& o
 void RouteHandler::openTranslateView(const QString& text) {
     Pasteboard::setText(text);
     if (EXUtil::isFirstTimeUse("TextTranslate"))
-        AlertUtils::showTopWinMessage(KQLanguage::get("LABEL.MYCOUPON.COPYED"), 1);
+        AlertUtils::showTopWinMessage(format(KQLanguage::get("LABEL.MYCOUPON.COPYED")), 1);
 
     Ref<GoogleTranslateView>& translation = IContext::getCtx()->translateView;
     if (translation) return translation->switchToMaxWithText(text);

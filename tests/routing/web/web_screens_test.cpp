@@ -464,6 +464,8 @@ TEST_F(WebScreens, TheTranslationGetsItsTextAsTextAndKeepsItsPage) {
     app.start();
     RouteHandler::openTranslateView(R"(<b>It's</b>
         a\'; document.title = 'hit'; //)");
+    EXPECT_TRUE(app.seesPart("Copied"));
+    EXPECT_FALSE(app.seesPart("%"));
     clock.advance(3);
     const Ref<View> overlay = ctx().translateView;
     EXPECT_EQ(app.web().run("source.value"), R"(It's a\'; document.title = 'hit'; //)");
