@@ -134,7 +134,8 @@ void RouteHandler::openTranslateView(const QString& text) {
         AlertUtils::showTopWinMessage(format(KQLanguage::get("LABEL.MYCOUPON.COPYED")), 1);
 
     Ref<GoogleTranslateView>& translation = IContext::getCtx()->translateView;
-    if (translation) return translation->switchToMaxWithText(text);
+    if (translation && translation->isOfUse()) return translation->switchToMaxWithText(text);
+    if (translation) translation->removeFromSuperview();
     translation = make<GoogleTranslateView>(text);
     slideIn(translation, IContext::getCtx()->rootWindow);
 }

@@ -9,6 +9,8 @@ public:
     explicit GoogleTranslateView(const QString& text);
     ~GoogleTranslateView() override;
 
+    // No after a failed load, and once a change of the language has taken it from the window.
+    bool isOfUse() const { return superview() && !hasFailed_; }
     void switchToMaxWithText(const QString& text);
 
     void tapMinus();
@@ -22,10 +24,12 @@ private:
     void setDefaultText(const QString& text);
     void didArrive(WebView& view, const QString& host) override;
     void didFinishLoad(WebView& view) override;
+    void didFailLoad(WebView&, const WebError& error) override { hasFailed_ |= error.code != WebError::cancelled; }
 
     QString text_;
     // Of another site, to which the page or a frame in it has led.
     Ref<Label> site_;
     bool isMinus_ = false;
     bool isClosed_ = false;
+    bool hasFailed_ = false;
 };

@@ -27,6 +27,7 @@
 #include "ui/drawer/drawer_controller.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
+#include "user/language/language_change.h"
 #include "user/login/login_view_controller.h"
 #include "user/user_keys.h"
 
@@ -496,6 +497,22 @@ TEST_F(WebScreens, TheTranslationGetsItsTextAsTextAndKeepsItsPage) {
         EXPECT_EQ(app.web().run("source.value"), QString::number(wait));
     }
     EXPECT_EQ(shop.requests("/m").count(), 1);
+}
+
+TEST_F(WebScreens, TheTranslationComesAgainAfterALostLoadAndAChangeOfTheLanguage) {
+    app.start();
+    shop.drop("/m");
+    RouteHandler::openTranslateView("Lost");
+    clock.advance(3);
+    app.tap("TranslateClose");
+    clock.advance(3);
+    shop.recover();
+    for (const char* language : {"en-GB", "ar-AR"}) {
+        adoptLanguage(language);
+        RouteHandler::openTranslateView(language);
+        clock.advance(3);
+        EXPECT_EQ(app.web().run("source.value"), language);
+    }
 }
 
 TEST_F(WebScreens, TheTranslationNamesAnotherSiteInItsPlace) {
