@@ -67,7 +67,9 @@ void MediaTopicViewController::viewDidLoad() {
     table_->onPage = {this, [this](const PagedRows::Page& page) {
                           if (page.number > 1) return;
                           StatboxTracker::sharedIntance()->trackCall(ReplyTable::detailPath(post_.kind), className());
-                          if (!page.failed()) drawIt(page.reply["result"]);
+                          if (page.failed()) return;
+                          drawIt(page.reply["result"]);
+                          lookOnLastPage(page.reply["result"]);
                       }};
     lookIn(*table_);
     initDatas();
@@ -102,6 +104,16 @@ void MediaTopicViewController::drawIt(const Json& result) {
     bar->onLike = {this, &MediaTopicViewController::tapMediaDig};
     bar->onReply = {this, &MediaTopicViewController::tapReply};
     bottomBar_ = containerView()->addSubview(bar);
+}
+
+// There stands the newest reply.
+void MediaTopicViewController::lookOnLastPage(const Json& result) {
+    const qint64 count = result["reply_count"].toInt(), pageSize = result["reply"].count();
+    if (!isLooking() || pageSize == 0 || count <= pageSize) return;
+    const Json params{{post_.parameter(), post_.id}, {"page", (count - 1) / pageSize + 1}};
+    httpGet(ReplyTable::detailPath(post_.kind), params, [this](const Json& reply) {
+        for (const Json& row : reply["result"]["reply"]) lookAt(row);
+    });
 }
 
 PostId MediaTopicViewController::recordId() const {

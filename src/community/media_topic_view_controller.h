@@ -25,6 +25,7 @@ public:
 private:
     void initDatas();
     void drawIt(const Json& result);
+    void lookOnLastPage(const Json& result);
     // As the post's record gives it.
     PostId recordId() const;
     void tapMediaDig();

@@ -177,6 +177,31 @@ TEST_F(TopicPages, AReplyWhoseAnswerIsLostIsShownWhereItWouldBe) {
     EXPECT_EQ(rowsOf("Replies"), 6);
 }
 
+TEST_F(TopicPages, ALostReplyToALongThreadIsFoundOnItsLastPage) {
+    app.start();
+    logIn();
+    shop.withState<DemoForum>([id = idOf(battery).id.toInt()](DemoForum& forum) {
+        QList<DemoMessage>& replies = forum.find(DemoPost::Kind::Text, id)->replies;
+        replies += replies;
+    });
+    openQuestion();
+    tapText("REPLY");
+    app.type("ReplyText", "Me too");
+    const auto submit = [this] {
+        tapText("SUBMIT");
+        clock.advance(6);
+        goBack();
+    };
+    shop.drop(postReply);
+    submit();
+    ASSERT_TRUE(app.top<TopicReplyViewController>()) << "it has not arrived";
+    EXPECT_EQ(pagesAsked(), QStringList({"", "", "3"}));
+
+    shop.cutShort(postReply);
+    submit();
+    EXPECT_TRUE(app.top<TextTopicViewController>()) << "otherwise she would publish it twice";
+}
+
 TEST_F(TopicPages, ATopicWithAPictureIsDrawnAsOneAndTreatedAsATopic) {
     const QString title = "My balcony after one summer";
     app.start();

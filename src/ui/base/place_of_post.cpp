@@ -34,12 +34,14 @@ void PlaceOfPost::openOverForm(const QStringList& texts, const Callback<>& onLis
 
 void PlaceOfPost::lookIn(PagedRows& list) {
     list.onRowsChange = {this, [this, rows = list.rows().get()] {
-                             if (!onListed_) return;
-                             const auto isListed = [this](const Ref<Record>& row) { return isHers(row->json); };
-                             if (std::none_of(rows->records.begin(), rows->records.end(), isListed)) return;
-                             // The stack stays as it is while this screen slides in.
-                             MainQueue::after(NavigationController::slideSeconds, std::exchange(onListed_, nullptr));
+                             for (const Ref<Record>& row : rows->records) lookAt(row->json);
                          }};
+}
+
+void PlaceOfPost::lookAt(const Json& row) {
+    // The stack stays as it is while this screen slides in.
+    if (isLooking() && isHers(row))
+        MainQueue::after(NavigationController::slideSeconds, std::exchange(onListed_, nullptr));
 }
 
 // Others may have written the same, or she herself under an earlier photo. Unless a record says who and when, her words

@@ -15,6 +15,9 @@ public:
 protected:
     // Each list in which it may appear.
     void lookIn(PagedRows& list);
+    // A row that is not listed yet.
+    void lookAt(const Json& row);
+    bool isLooking() const { return bool(onListed_); }
 
 private:
     bool isHers(const Json& row) const;
