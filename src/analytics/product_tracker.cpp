@@ -23,8 +23,10 @@ void ProductTracker::markMediaDiggedGCD(const QString& mediaId) {
 }
 
 bool ProductTracker::isMediaDigged(const QString& mediaId) {
+    // Likes from earlier versions of the app lack the kind, and count for both.
+    constexpr auto query = "select mediaId from diggs where ? in (mediaId, 'image' || mediaId, 'video' || mediaId)";
     bool isLiked = false;
     IContext::getCtx()->cacheHandler->mainDBQueue.run(
-        [&](Sql& sql) { isLiked = sql.rows("select mediaId from diggs where mediaId=?", mediaId).count() > 0; });
+        [&](Sql& sql) { isLiked = sql.rows(query, mediaId).count() > 0; });
     return isLiked;
 }

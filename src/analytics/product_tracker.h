@@ -7,7 +7,7 @@ class ProductTracker {
 public:
     static ProductTracker* sharedInstance();
 
-    // Written in the background: a question asked right afterwards may still be answered with no.
+    // By `PostId::key()`. Written in the background: a question asked right afterwards may still be answered with no.
     void markMediaDiggedGCD(const QString& mediaId);
     bool isMediaDigged(const QString& mediaId);
 

@@ -125,10 +125,10 @@ void MediaTopicViewController::tapMediaDig() {
     const PostId liked = recordId();
     const auto path =
         liked.kind == PostKind::Image ? "/index.php?com=review&t=digImage" : "/index.php?com=review&t=digVideo";
-    const auto didLike = [id = liked.id](const Json& reply) {
+    const auto didLike = [key = liked.key()](const Json& reply) {
         AlertUtils::ok(reply.msg());
-        Notifications::post(Notify::digHappened, id);
-        ProductTracker::sharedInstance()->markMediaDiggedGCD(id);
+        Notifications::post(Notify::digHappened, key);
+        ProductTracker::sharedInstance()->markMediaDiggedGCD(key);
     };
     const auto lookAgain = [reload = Callback<>(this, &MediaTopicViewController::initDatas)] {
         tellAnswerLost();

@@ -139,10 +139,15 @@ TEST_F(Interests, TheNewestFourteenReadableRecommendationsAreOffered) {
 }
 
 TEST_F(Interests, ALikeOutlivesTheRun) {
-    ProductTracker::sharedInstance()->markMediaDiggedGCD("12");
+    ProductTracker::sharedInstance()->markMediaDiggedGCD("image12");
+    // Earlier versions of the app did not store the kind.
+    run("insert into diggs (mediaId) values ('7')");
     restart();
-    EXPECT_TRUE(ProductTracker::sharedInstance()->isMediaDigged("12"));
-    EXPECT_FALSE(ProductTracker::sharedInstance()->isMediaDigged("1' or '1'='1"));
+    const auto isLiked = [](const char* post) { return ProductTracker::sharedInstance()->isMediaDigged(post); };
+    EXPECT_TRUE(isLiked("image12"));
+    EXPECT_FALSE(isLiked("video12"));
+    EXPECT_TRUE(isLiked("image7") && isLiked("video7"));
+    EXPECT_FALSE(isLiked("1' or '1'='1"));
 }
 
 }  // namespace

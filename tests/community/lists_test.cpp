@@ -170,13 +170,42 @@ TEST_F(ForumLists, ATopicsRowCountsTheRepliesToItAlone) {
     };
     shop.reply(current, success(Json::list({topic(3, 20), topic(4, 30), topic(5, LLONG_MAX)})));
     tapText("LABEL.COMMUNITY.TABTOPICS");
-    Notifications::post(Notify::replyHappened, QString("4"));
+    Notifications::post(Notify::replyHappened, QString("text4"));
     EXPECT_TRUE(app.sees("704"));
     EXPECT_EQ(partOfCell("ForumTopics", 0, "ReplyCount")->shownText(), "20");
     EXPECT_EQ(partOfCell("ForumTopics", 1, "ReplyCount")->shownText(), "31");
 
-    Notifications::post(Notify::replyHappened, QString("5"));
+    Notifications::post(Notify::replyHappened, QString("text5"));
     EXPECT_EQ(partOfCell("ForumTopics", 2, "ReplyCount")->shownText(), "9223372036854775807");
+}
+
+TEST_F(ForumLists, APhotoAndAFilmWithTheSameIdAreLikedAndAnsweredEachForItself) {
+    const auto post = [](const char* idKey) { return Json{{"topic_title", idKey}, {idKey, 12}, {"diggs", 3}}; };
+    const auto page = [&](const char* idKey) { return success({{"topic", post(idKey)}, {"reply", Json::list()}}); };
+    shop.reply(current, success(Json::list({post("image_id"), post("video_id")})));
+    shop.reply("/index.php?com=review&t=getImageReviewDetail", page("image_id"));
+    shop.reply("/index.php?com=review&t=getVideoReviewDetail", page("video_id"));
+    for (const char* change : {"digImage", "digVideo", "postComment"})
+        shop.reply(QString("/index.php?com=review&t=") + change, success("Thanks"));
+    const auto counts = [this](int row) {
+        return partOfCell("ForumMedia", row, "LikeCount")->shownText() +
+               partOfCell("ForumMedia", row, "ReplyCount")->shownText();
+    };
+    app.start();
+    logIn();
+    openForum();
+    app.tap("image_id");
+    app.tap("PostLike");
+    app.tap("PostReply");
+    app.type("ReplyText", "Pretty");
+    tapText("SUBMIT");
+    goBack();
+    EXPECT_EQ(counts(0), "41");
+    EXPECT_EQ(counts(1), "30");
+
+    app.tap("video_id");
+    app.tap("PostLike");
+    EXPECT_EQ(shop.requests("review", "digVideo").count(), 1);
 }
 
 TEST_F(ForumLists, ALikeAndAReplyStayOnTheirCardWhenItsCellIsReused) {

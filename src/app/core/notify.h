@@ -58,7 +58,7 @@ struct Notify {
     // Somebody logs in while the app still holds what the last customer had open.
     static constexpr Notification<> customerChange{"notify.customer.change"};
     static constexpr Notification<> devPropsChange{"notify.dev.props.change"};
-    // The id of the post.
+    // The post's `PostId::key()`.
     static constexpr Notification<QString> digHappened{"notify.dig.happended"};
     // The id of the product.
     static constexpr Notification<QString> discussRefresh{"notify.discuss.refresh"};
@@ -104,7 +104,7 @@ struct Notify {
     // The row, of which the cart id counts.
     static constexpr Notification<Json> refreshCartCell{"notify.refresh.cart.cell"};
     static constexpr Notification<> reloadIndex{"notify.reload.index"};
-    // The id of the post.
+    // The post's `PostId::key()`.
     static constexpr Notification<QString> replyHappened{"notify.reply.happended"};
     // "1" or "0".
     static constexpr Notification<QString> rightWishShowed{"notify.rightwish.showed"};

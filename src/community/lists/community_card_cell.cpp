@@ -24,7 +24,7 @@ QSizeF CommunityCardCell::sizeFor(const ForumPost& post) {
 }
 
 QString CommunityCardCell::listenIdOf(const ForumPost& post) {
-    return (post.videoId() != 0) != (post.imageId() != 0) ? post.idVideoFirst().id : QString();
+    return (post.videoId() != 0) != (post.imageId() != 0) ? post.idVideoFirst().key() : QString();
 }
 
 CommunityCardCell::CommunityCardCell(QRectF frame) : Cell(frame) {

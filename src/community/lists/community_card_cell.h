@@ -10,7 +10,7 @@ struct ForumPost;
 class CommunityCardCell : public Cell {
 public:
     static QSizeF sizeFor(const ForumPost& post);
-    // The id that the card's counters follow; empty unless the post is just one of picture and film.
+    // The key that the card's counters follow; empty unless the post is just one of picture and film.
     static QString listenIdOf(const ForumPost& post);
 
     explicit CommunityCardCell(QRectF frame);

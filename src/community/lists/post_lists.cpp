@@ -23,8 +23,7 @@ void openPost(KelbViewController& above, const PostId& post) {
 
 // A new post moves another to the next page, where it must not be listed again.
 QString rowIdOf(const Json& row) {
-    const PostId post = ForumPost{row}.idImageFirst();
-    return post ? post.typeName() + post.id : QString();
+    return ForumPost{row}.idImageFirst().key();
 }
 
 // The counters in sight count up by themselves. This keeps the records in step, from which a cell is filled again

@@ -9,7 +9,7 @@
 #include "platform/device/device.h"
 
 QString TopicRowCell::listenIdOf(const ForumPost& post) {
-    return post.idImageFirst().id;
+    return post.idImageFirst().key();
 }
 
 TopicRowCell::TopicRowCell(QRectF frame) : Cell(frame) {

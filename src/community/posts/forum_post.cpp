@@ -28,6 +28,10 @@ QString PostId::parameter() const {
     return kind == PostKind::Topic ? "topic_id" : typeName() + "_id";
 }
 
+QString PostId::key() const {
+    return id.isEmpty() ? QString() : typeName() + id;
+}
+
 PostKind kindOfContent(const QString& text) {
     if (text.contains(u"[youtube]")) return PostKind::Video;
     return text.contains(u"[img]") ? PostKind::Image : PostKind::Topic;

@@ -11,6 +11,8 @@ struct PostId {
     QString typeName() const;
     // "topic_id", "image_id" or "video_id".
     QString parameter() const;
+    // Under which its likes and counters know it, such as "image12"; empty without an id.
+    QString key() const;
 
     PostKind kind = PostKind::Topic;
     QString id;

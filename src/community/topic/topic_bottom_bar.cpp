@@ -18,8 +18,8 @@ TopicBottomBar::TopicBottomBar(QRectF frame, const PostId& post, qint64 likes, q
     if (post.kind == PostKind::Topic) {
         drawCommentField();
     } else {
-        drawLikes(post.id, likes);
-        drawReplies(post.id, replies);
+        drawLikes(post.key(), likes);
+        drawReplies(post.key(), replies);
     }
     addLineUp();
 }

@@ -51,7 +51,7 @@ void TopicReplyViewController::doSubmit() {
     const auto didPost = [this, text](const QString& message) {
         AlertUtils::ok(message);
         close();
-        Notifications::post(Notify::replyHappened, replyTo_.id);
+        Notifications::post(Notify::replyHappened, replyTo_.key());
         okBlock_(text);
     };
     if (replyTo_.kind == PostKind::Topic)
