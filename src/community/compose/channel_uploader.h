@@ -18,6 +18,7 @@ public:
     // Without a sign-in these two ask for it instead.
     void recordVideo();
     void pickVideo();
+    bool isUploading() const { return bool(uploadFileTicket_); }
     // Ends the upload under way, of which nothing more is shown or told.
     void abandon();
 

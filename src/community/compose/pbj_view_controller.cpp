@@ -85,12 +85,12 @@ void PBJViewController::recordingResumed() {
 }
 
 void PBJViewController::recordingEnded(const Result& result) {
-    recording_ = false;
     strobe_->stop();
     Application::setKeepAwake(false);
     // A recording can also break off by itself.
     const Ref<ProgressOverlay> hud = finishingHUD_ ? std::exchange(finishingHUD_, nullptr) : showHUD();
     if (result.errorCode == 0) return handOver(result.file, hud);
+    recording_ = false;
     showButtonAndTip(false);
     strobe_->clear();
     hud->setText(result.errorCode == Result::cancelled ? KQLanguage::get("VIDEO.REC.CANCELLED")

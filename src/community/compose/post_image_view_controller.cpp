@@ -48,7 +48,7 @@ void PostImageViewController::didLeave() {
 }
 
 bool PostImageViewController::isHalfWritten() const {
-    return PostForm::isHalfWritten() || photos_->count() > 0;
+    return PostForm::isHalfWritten() || photos_->count() > 0 || photos_->isUploading();
 }
 
 QStringList PostImageViewController::texts() const {

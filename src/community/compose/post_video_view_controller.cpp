@@ -50,7 +50,7 @@ void PostVideoViewController::didLeave() {
 }
 
 bool PostVideoViewController::isHalfWritten() const {
-    return PostForm::isHalfWritten() || typedIn(textURL_) != watchPage("");
+    return PostForm::isHalfWritten() || typedIn(textURL_) != watchPage("") || channel_->isUploading();
 }
 
 QStringList PostVideoViewController::texts() const {

@@ -43,6 +43,7 @@ public:
     // The shop's replies, each with the photo's address as "result", in the order of uploading.
     Json uploadedImages() const { return uploadedImages_; }
     int count() const { return uploadedImages_.count(); }
+    bool isUploading() const { return bool(batch_); }
     QString address(int index) const;
     // By which a review or a post cites them.
     QStringList imageNames() const;

@@ -258,6 +258,19 @@ TEST_F(PostForms, WhatIsHalfWrittenIsGivenUpOnlyAfterAYes) {
     }
 }
 
+TEST_F(PostForms, PhotosOnTheirWayAreGivenUpOnlyAfterAYes) {
+    startLoggedIn();
+    app.open<PostImageViewController>(QString(), kettle());
+    shop.hold(uploadImage);
+    pickPhotos(1);
+    app.swipeBack();
+    EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD")));
+    tapText("CANCEL");
+    shop.recover();
+    clock.advance(1);
+    EXPECT_TRUE(app.find("UploadedPhoto0"));
+}
+
 TEST_F(PostForms, ThatQuestionGoesWhenTheFormIsSentMeanwhile) {
     startLoggedIn();
     app.open<PostTopicViewController>("9", kettle());

@@ -122,6 +122,38 @@ TEST_F(VideoPosts, LeavingTheFormEndsItsUploadAndOnlyThat) {
     EXPECT_TRUE(QFile::exists(Folders::documents() + "/holiday.mp4"));
 }
 
+TEST_F(VideoPosts, AFilmBeingTakenOrUploadedIsGivenUpOnlyAfterAYes) {
+    openSignedIn();
+    const auto swipeBackAnd = [this](const char* choice) {
+        app.swipeBack();
+        EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD")));
+        tapText(choice);
+    };
+    QImage scene(64, 48, QImage::Format_RGB32);
+    scene.fill(Qt::blue);
+    app.camera().show(scene);
+    kits.answer("videoCapture.end", ownFilm());
+    kits.answer("videoChannel.upload", "fresh1");
+    kits.hold("videoChannel.upload");
+    choose("LABEL.FORUM.USE.RECORD");
+    tapText("START");
+    swipeBackAnd("CANCEL");
+    tapText("DONE");
+    ASSERT_TRUE(app.top<PostVideoViewController>());
+    swipeBackAnd("CANCEL");
+    kits.release("videoChannel.upload");
+    clock.advance(1);
+    swipeBackAnd("CANCEL");
+    clock.advance(16);
+    EXPECT_TRUE(app.find("UploadedVideo"));
+
+    app.open<PBJViewController>();
+    tapText("START");
+    swipeBackAnd("DISCARD");
+    EXPECT_TRUE(app.top<PostVideoViewController>());
+    EXPECT_FALSE(Application::keepsAwake());
+}
+
 TEST_F(VideoPosts, AFilmThatTheAppDidNotMakeIsNeverDeleted) {
     openSignedIn();
     kits.answer("videoChannel.upload", "fresh1");
