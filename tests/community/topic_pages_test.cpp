@@ -300,6 +300,14 @@ TEST_F(TopicPages, AQuestionShowsAtOnceThenWithItsQuotesAndColouredNames) {
     EXPECT_EQ(app.find<Label>("Hannah")->color().name(), "#000000");
 }
 
+TEST_F(TopicPages, AQuoteIsNotTakenForItsAuthorsOwnWords) {
+    answerWith("Words", {},
+               Json::list({Json{{"post_content", "Well: <blockquote><p>32 hours</p></blockquote>Thanks"}}}));
+    openPost(battery);
+    const QString dashes(27, u'-');
+    EXPECT_TRUE(app.sees("Well: \n" + dashes + "\n32 hours\n" + dashes + "\nThanks"));
+}
+
 TEST_F(TopicPages, WordsAfterAnAngleBracketStayInAQuestionAndItsAnswers) {
     answerWith("Is it &lt; 5 <b>cm</b>?", {}, Json::list({Json{{"post_content", "I &lt;3 it, 7 &gt; 5"}}}));
     openQuestion();

@@ -134,6 +134,11 @@ private:
             result_.append("\n");
         } else if (tag.name == "p") {
             wantsNewLine_ = true;
+        } else if (tag.name == "blockquote") {
+            // Before and after it, so that its words are not taken for the author's own.
+            beginLine();
+            result_.append(QString(27, '-'));
+            wantsNewLine_ = true;
         } else if (tag.closes) {
             close(tag.name);
         } else if (tag.name == "script" || tag.name == "style") {
