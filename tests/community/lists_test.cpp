@@ -8,6 +8,7 @@
 #include "community/posts/count_labels.h"
 #include "platform/core/notifications.h"
 #include "tests/community/forum_reading_test.h"
+#include "tests/support/cut_off_texts.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/controls/segments.h"
 #include "toolkit/pictures/image_view.h"
@@ -177,6 +178,7 @@ TEST_F(ForumLists, ATopicsRowCountsTheRepliesToItAlone) {
 
     Notifications::post(Notify::replyHappened, QString("text5"));
     EXPECT_EQ(partOfCell("ForumTopics", 2, "ReplyCount")->shownText(), "9223372036854775807");
+    EXPECT_EQ(cutOffTexts(), QStringList());
 }
 
 TEST_F(ForumLists, APhotoAndAFilmWithTheSameIdAreLikedAndAnsweredEachForItself) {

@@ -15,7 +15,7 @@ void CountLabel::setCount(qint64 count) {
     count_ = count;
     setFont(fullFont_);
     setText(QString::number(count));
-    if (isCutOff()) autoFontSize();
+    while (isCutOff() && font().size() > 1) setFont(font().withSize(font().size() - 1));
 }
 
 Image DigNumLabel::icon(bool isLiked) {
