@@ -107,8 +107,13 @@ void PhotoUploader::doTaskPhoto() {
 }
 
 void PhotoUploader::doImportPhoto() {
-    const auto picker = ImagePicker::photos(mostPhotos - count());
-    picker->onPick = {this, [this](const QList<ImagePicker::Item>& items) { upload(takePhotos(items)); }};
+    const int room = mostPhotos - count();
+    // One more, to notice when she picks too many.
+    const auto picker = ImagePicker::photos(room + 1);
+    picker->onPick = {this, [this, room](const QList<ImagePicker::Item>& items) {
+                          if (items.size() > room) AlertUtils::error(KQLanguage::get("ERRMSG.POSTIMAGE.MAX"));
+                          upload(takePhotos(items).mid(0, room));
+                      }};
     IContext::getCtx()->rootNavController->present(picker);
 }
 

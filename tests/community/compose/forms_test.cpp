@@ -179,6 +179,17 @@ TEST_F(PostForms, LeavingDuringAnUploadEndsTheBatch) {
     EXPECT_EQ(shop.requests(uploadImage).count(), 1);
 }
 
+TEST_F(PostForms, OfTooManyPhotosSheHearsWhichFit) {
+    startLoggedIn();
+    app.open<PostImageViewController>(QString(), kettle());
+    pickPhotos(6);
+    EXPECT_FALSE(app.sees(text("ERRMSG.POSTIMAGE.MAX")));
+    pickPhotos(3);
+    EXPECT_TRUE(app.sees(text("ERRMSG.POSTIMAGE.MAX")));
+    EXPECT_TRUE(app.find("UploadedPhoto7"));
+    EXPECT_FALSE(app.find("UploadedPhoto8"));
+}
+
 TEST_F(PostForms, ATopicKeepsItsTextOverLoginAndPickerAndAppearsInTheForum) {
     app.open<CommunityViewController>();
     app.open<PostNewViewController>();
