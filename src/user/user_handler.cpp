@@ -121,6 +121,12 @@ void UserHandler::takeSummary(const Json& summary) {
     user->fetchVipProperties(summary);
     // Neither a sign-up nor, always, an upload tells its address.
     if (user->avatar.isEmpty()) user->avatar = summary.safeString("useravatar");
+    // She may have left the page that confirms a new address before it had answered.
+    const QString mail = summary.safeString("email");
+    if (!mail.isEmpty() && summary.safeString("userid") == user->userId.get()) {
+        user->usermail = mail;
+        if (isStoredLoginOf(*user)) Credentials::storeMail();
+    }
     if (summary.has("points")) user->userPoints = summary.intValueForKey("points");
     if (summary.has("coupon")) user->userCoupons = summary.intValueForKey("coupon");
     Notifications::post(Notify::userPointsUpdate);

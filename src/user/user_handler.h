@@ -23,7 +23,7 @@ public:
     static void logInAgain(const Callback<void(const Json& reply)>& done);
     // The shop's reply names a customer. Nothing once somebody has logged in or out since `session`. Main thread.
     static void takeLogin(const Json& reply, int session);
-    // Her level, points and coupons as the account's summary has them. Main thread.
+    // Her address, level, points and coupons as the account's summary has them. Main thread.
     static void takeSummary(const Json& summary);
     // Tries the password of a change whose answer was lost, and keeps whichever holds. A login that the shop refuses
     // does so by itself. Gets an absent reply where there is none. Any thread.

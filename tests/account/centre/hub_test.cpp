@@ -50,7 +50,8 @@ TEST_F(Hub, ACustomerCopiesACouponSwipesAMessageAwayAndLogsOut) {
 
 TEST_F(Hub, EachRowLeadsToItsScreen) {
     startAsMia();
-    user().usermail = "7001@auto.shop.example";
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->email = "7001@auto.shop.example"; });
     open("MyAccountViewController");
     EXPECT_EQ(kits.asked("oneSignal.sendTags").last()["orders"].toText(), "9");
     EXPECT_EQ(app.find("OrderCount-3")->shownText(), "4");

@@ -1,3 +1,4 @@
+#include "account/hub/my_account_view_controller.h"
 #include "platform/net/cookies.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/user/services/services_test.h"
@@ -225,6 +226,18 @@ TEST_F(CredentialScreens, AfterALostAnswerTheAppFindsOutWhichAddressHolds) {
     start();
     EXPECT_TRUE(logsInAtNextStart());
     EXPECT_EQ(user().usermail, "mia.two@shop.example");
+}
+
+TEST_F(CredentialScreens, AnAddressConfirmedUnheardServesTheNextStartOnceSheHasSeenHerAccount) {
+    app.open<EditMailViewController>(changeLink);
+    saveMail("mia.new@shop.example");
+    shop.hold("/index.php?com=customer&t=checkCodeStep");
+    app.open<EditMailViewController>(encodedConfirmLink);
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    shop.recover();
+    app.open<MyAccountViewController>();
+    EXPECT_TRUE(logsInAtNextStart());
 }
 
 TEST_F(CredentialScreens, OnlyARealAddressIsSetAndTheOpenerHearsOfIt) {
