@@ -11,6 +11,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
+#include "ui/base/errands.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(HotCouponsViewController);
@@ -72,7 +73,12 @@ void HotCouponsViewController::drawCoupon(Cell& cell, const Ref<Record>& coupon)
 void HotCouponsViewController::tapCoupon(const Ref<Record>& coupon) {
     const QString code = coupon->json.safeString("change_coupon_code");
     if (code.isEmpty()) return;
-    isSelectMode_ ? onSelCoupon_(code) : Notifications::post(Notify::couponSelected, coupon->json);
+    if (isSelectMode_) {
+        onSelCoupon_(code);
+    } else {
+        copyAndTell(code);
+        Notifications::post(Notify::couponSelected, coupon->json);
+    }
     doBackPrev();
 }
 

@@ -162,6 +162,7 @@ TEST_F(PromotionLists, AHotCouponGoesToTheCartOrToWhoeverAskedForIt) {
         clock.advance(1);
         app.tap(target);
         EXPECT_EQ(topName(), "HomeViewController");
+        if (target == QString("BASKET7")) EXPECT_TRUE(app.sees("Copied BASKET7"));
     }
 
     QString picked;

@@ -7,6 +7,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
+#include "ui/base/errands.h"
 #include "ui/base/paged_table.h"
 
 SCREEN(PointsHistoryViewController);
@@ -44,6 +45,7 @@ void PointsHistoryViewController::addCouponButtons(View& row, const Json& bookin
     const auto code = line->addLabel({15, 0, 0, 30}, "b13,#accent,center,{#accent:1}", couponCodeOf(booking));
     code->fitWidth(12);
     code->onTap(this, [this, booking] {
+        copyAndTell(couponCodeOf(booking));
         Notifications::post(Notify::couponSelected, booking);
         close();
     });

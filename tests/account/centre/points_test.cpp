@@ -113,6 +113,7 @@ TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory
     EXPECT_TRUE(rowOf("Exchanged for $3 OFF").contains("-250"));
     EXPECT_FALSE(app.sees(text("REMOVE")));
     tap("POINTS104");
+    EXPECT_TRUE(app.sees("Copied POINTS104"));
     ASSERT_EQ(heard->payloads.size(), 2);
     EXPECT_EQ(heard->payloads[0].json()["points"].toInt(), 70);
     EXPECT_EQ(heard->payloads[1].json()["change_coupon_code"].toText(), "POINTS104");
