@@ -226,8 +226,6 @@ void QuickOptionSelectorViewController::takeStock(const Json& reply) {
 void QuickOptionSelectorViewController::drawAccPackage(const Json& node) {
     isHasAccNodeOnce_ |= node.isDict();
     accessories_->updateAccNode(node);
-    const QStringList checkedIds = product_["checkedAccAttrIds"].toTexts();
-    if (!checkedIds.isEmpty()) accessories_->setCheckedAttrIds(checkedIds);
 }
 
 void QuickOptionSelectorViewController::hightLightPriceByCount(int count) {

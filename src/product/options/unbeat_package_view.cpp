@@ -12,6 +12,7 @@ UnbeatPackageView::UnbeatPackageView(const Json& node, bool isAddCartMode)
 }
 
 void UnbeatPackageView::updateAccNode(const Json& node) {
+    for (const auto& row : std::as_const(rows_)) ticks_[row->attrId()] = row->isChecked();
     removeAllSubviews();
     rows_.clear();
     if (!node.isDict()) return setHeight(0);
@@ -26,7 +27,7 @@ void UnbeatPackageView::updateAccNode(const Json& node) {
         row->setY(y);
         y = row->bottom();
         const bool isLeftOut = parentCheckedAttrIds_ && !parentCheckedAttrIds_->contains(row->attrId());
-        row->setToChecked(accessory.safeIntKeyPath("is_bind") == 1 && !isLeftOut);
+        row->setToChecked(ticks_.value(row->attrId(), accessory.safeIntKeyPath("is_bind") == 1 && !isLeftOut));
         if (!rows_.isEmpty()) UIUtil::addLine(row, 0, 50)->rtlToParent();
         rows_.append(row);
     }

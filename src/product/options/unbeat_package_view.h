@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QHash>
 #include <optional>
 
 #include "toolkit/view/view.h"
@@ -12,7 +13,8 @@ class UnbeatPackageView : public View {
 public:
     explicit UnbeatPackageView(const Json& node, bool isAddCartMode = false);
 
-    // Draws afresh: ticked is what the shop binds to the product, unless setCheckedAttrIds() left it out.
+    // Draws afresh. What was listed before stays as it was ticked; of the rest, ticked is what the shop binds to the
+    // product, unless setCheckedAttrIds() left it out.
     void updateAccNode(const Json& node);
 
     QStringList getCheckedAttrIds() const { return ofChecked("accesory_prodcuts_attr_id"); }
@@ -25,4 +27,6 @@ private:
     bool isAddCartMode_;
     QList<Ref<AccessoryRow>> rows_;
     std::optional<QStringList> parentCheckedAttrIds_;
+    // Of all that were ever listed, by id.
+    QHash<QString, bool> ticks_;
 };

@@ -117,21 +117,21 @@ TEST_F(OptionRows, WarehousesWrapAndAnswerTheirOwnCodes) {
     EXPECT_NE(app.find("US Direct")->borderColor(), app.find("EU Direct")->borderColor());
 }
 
-TEST_F(OptionRows, ARedrawTicksTheBoundAccessoriesThatTheCallerDidNotLeaveOut) {
-    const Json node = Json::parse(R"({"accesoryProducts": [{"accesory_prodcuts_attr_id": "a", "is_bind": 1},
-        {"accesory_prodcuts_attr_id": "b", "is_bind": "1"}, {"accesory_prodcuts_attr_id": "c"}]})");
-    const auto bundle = app.show(make<UnbeatPackageView>(node));
+TEST_F(OptionRows, AccessoriesKeepTheirTicksAndNewOnesFollowTheShopUnlessTheCallerLeftThemOut) {
+    const auto bound = [](const QString& ids) {
+        Json rows;
+        for (const QChar id : ids) rows.append({{"accesory_prodcuts_attr_id", QString(id)}, {"is_bind", 1}});
+        return Json{{"accesoryProducts", rows}};
+    };
+    const auto bundle = app.show(make<UnbeatPackageView>(bound("ab")));
     app.tap("Accessorya");
-    app.tap("Accessoryc");
-    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"b", "c"}));
-    bundle->updateAccNode(node);
-    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"a", "b"}));
-    bundle->setCheckedAttrIds({"c", "a"});
-    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"a", "c"}));
-    bundle->updateAccNode(node);
-    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"a"}));
     bundle->updateAccNode({});
     EXPECT_EQ(bundle->height(), 0);
+    bundle->updateAccNode(bound("abc"));
+    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"b", "c"}));
+    bundle->setCheckedAttrIds({"c", "a"});
+    bundle->updateAccNode(bound("abcd"));
+    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"a", "c"}));
 }
 
 TEST_F(OptionRows, TheQuantityPopUpRefusesZeroAndTellsAfterClosing) {

@@ -233,10 +233,12 @@ TEST_F(Selector, TheStruckPriceIsTheUsualOneForAVipAndMissingWithoutADiscountOrO
 }
 
 TEST_F(Selector, TickedAccessoriesGoAlong) {
-    open(product("1017").set("checkedAccAttrIds", QStringList("9002")));
+    open(product("1017").set("checkedAccAttrIds", QStringList({"9001", "9002"})));
     EXPECT_EQ(shop.requests(stockPath).last().param("selectWarehouse"), "1");
+    tap("Accessory9001");
     tap("Accessory9003");
     EXPECT_TRUE(app.sees("US$9.75"));
+    tap("OptionValue104");
     tap("Continue");
     QStringList prices;
     for (const QString& line : cartLines()) prices.append(line.section(' ', -1));
