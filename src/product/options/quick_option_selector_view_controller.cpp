@@ -212,7 +212,9 @@ void QuickOptionSelectorViewController::takeStock(const Json& reply) {
         return;
     }
     isPriceKnown_ = true;
-    terms_ = PurchaseTerms::of(stock, isClearStock(product_), ctx->user->isLogined, quantityRow_->quantity());
+    // What is sold out sets the stepper to 0. Of the next choice she wants as many as before.
+    if (const int quantity = quantityRow_->quantity(); quantity > 0) wantedQuantity_ = quantity;
+    terms_ = PurchaseTerms::of(stock, isClearStock(product_), ctx->user->isLogined, wantedQuantity_);
     showButton(terms_.button);
     head_->takePrices(stock);
     tiers_->updatePriceMatrix(stock["wsPrice"]);

@@ -64,6 +64,7 @@ private:
 
     QString currentWarehouse_;
     PurchaseTerms terms_;
+    int wantedQuantity_ = 1;
     // Only the reply to the newest stock request counts, and nothing is bought before it has come.
     int newestStockRequest_ = 0;
     bool isUpdatingPOA_ = false;

@@ -246,6 +246,15 @@ TEST_F(Selector, TickedAccessoriesGoAlong) {
     EXPECT_EQ(added().last().param("accProdImgs").count("http"), 2);
 }
 
+TEST_F(Selector, ASoldOutSizeOnTheWayLeavesTheQuantityAsItWas) {
+    open(product("1011"), {{"cart_id", "1011{1}104{2}202"}, {"quantity", 3}});
+    for (const char* choice : {"OptionValue104", "XL"}) tap(choice);
+    EXPECT_EQ(shown("SelectorButton"), text("LABEL.QUICKOPTION.SOLDOUT"));
+    tap("L");
+    tap("Update");
+    EXPECT_EQ(shop.requests(editPath).last().param("quantity"), "3");
+}
+
 TEST_F(Selector, AnEditStartsFromTheLineAndClosesOnlyWhenTheShopAgrees) {
     KQCloud::get("/index.php?com=ajax&t=addToCart",
                  {{"pid", "1003"}, {"opt_value", "1-111|6-602"}, {"warehouse", "UK"}, {"qty", 2}});
