@@ -123,7 +123,10 @@ void RouteHandler::openWebViewUrl(const Link& link) {
 
 void RouteHandler::openLiveChatView(const QString& refererPage, const QString& orderId) {
     Ref<ChatViewController>& chat = IContext::getCtx()->chatView;
-    if (chat) return chat->switchToMax();
+    if (chat) {
+        if (!orderId.isEmpty()) chat->setOrderIdToForm(orderId);
+        return chat->switchToMax();
+    }
     chat = orderId.isEmpty() ? make<ChatViewController>(refererPage) : make<ChatViewController>(orderId, refererPage);
     slideIn(chat, rootStack()->view());
 }

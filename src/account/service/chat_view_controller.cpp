@@ -157,6 +157,7 @@ void ChatViewController::getMsgCount(Callback<void(int)> completion) {
 }
 
 void ChatViewController::setOrderIdToForm(const QString& orderId) {
+    orderId_ = orderId;
     webView_->run(R"(document.getElementById("container_3_3").value = )" + WebView::scriptText(orderId));
 }
 

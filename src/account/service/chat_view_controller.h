@@ -13,6 +13,8 @@ public:
     void switchToMax();
     void switchToMinus();
     void tapClose();
+    // Also once the page has come, or comes again.
+    void setOrderIdToForm(const QString& orderId);
 
 private:
     void drawIt();
@@ -23,13 +25,12 @@ private:
 
     void checkChatStatus();
     void getMsgCount(Callback<void(int)> completion);
-    void setOrderIdToForm(const QString& orderId);
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didFinishLoad(WebView& view) override;
 
     enum class State { Full, Icon, Closing };
 
-    const QString orderId_;
+    QString orderId_;
     const QString refererPage_;
     State state_ = State::Full;
     // The first load bears the referring page's address, and is no link to it.

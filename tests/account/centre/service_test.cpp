@@ -163,6 +163,21 @@ TEST_F(Chat, AnOrderIdReachesTheFormAsTextAndTheButtonsFollowTheConversation) {
     EXPECT_TRUE(app.find("ChatMinus") && !app.find("ChatClose"));
 }
 
+TEST_F(Chat, ItsFormNamesTheOrderFromWhichSheHasComeLast) {
+    const QString page = "/licence/5190237/open_chat.cgi";
+    app.start();
+    shop.hold(page);
+    for (const char* order : {"77", "78"}) {
+        openChat(order);
+        tap("ChatMinus");
+        clock.advance(1);
+    }
+    shop.recover();
+    EXPECT_TRUE(eventually([&] { return clock.advance(1), orderField() == u"78"; }));
+    openChat("79");
+    EXPECT_EQ(orderField(), "79");
+}
+
 TEST_F(Chat, TheIconCountsNewMessagesAndOnlyItCanBeDragged) {
     app.start();
     openChat();
