@@ -107,18 +107,22 @@ void CommunityViewController::showSegTableView(int tab) {
 void CommunityViewController::narrow(const QString& filterValue, const QString& searchKey) {
     // A link in a post may have opened another forum screen, whose choices are heard here too.
     if (const auto stack = navigationController(); !stack || stack->top().get() != this) return;
+    loadNarrowed(filterValue, searchKey);
+    stickBar_->hideFilter();
+}
+
+void CommunityViewController::loadNarrowed(const QString& filterValue, const QString& searchKey) {
     List& list = lists_[currentTab_];
     list.filterValue = filterValue;
     list.searchKey = searchKey;
     list.view->setContentOffset({0, 0});
     list.rows->loadFirstPage(PagedRows::Wait::Pull);
-    stickBar_->hideFilter();
 }
 
+// A filter could hide the new post, and she would write it again.
 void CommunityViewController::onNotifyCommuntityTopicAdded() {
     showTab(MyPosts);
-    lists_[MyPosts].view->setContentOffset({0, 0});
-    lists_[MyPosts].rows->refresh();
+    loadNarrowed("", "");
 }
 
 void CommunityViewController::onNotifyCommuntityFilterValueSelect(const Json& value) {

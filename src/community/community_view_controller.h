@@ -19,6 +19,7 @@ public:
     void doBackPrev() override;
 
     int getActiveTabIdx() const { return currentTab_; }
+    QString activeFilterValue() const { return lists_[currentTab_].filterValue; }
 
 private:
     enum Tab { Media, Topics, MyPosts };
@@ -39,6 +40,7 @@ private:
     void showTab(int tab);
     void showSegTableView(int tab);
     void narrow(const QString& filterValue, const QString& searchKey);
+    void loadNarrowed(const QString& filterValue, const QString& searchKey);
     void onNotifyCommuntityTopicAdded();
     void onNotifyCommuntityFilterValueSelect(const Json& value);
     void onNotifyCommuntityFilterSearchKey(const QString& key);

@@ -12,6 +12,8 @@
 #include "tests/support/logged_events.h"
 #include "toolkit/controls/segments.h"
 #include "toolkit/pictures/image_view.h"
+#include "toolkit/text/label.h"
+#include "ui/style/shop_look.h"
 
 namespace {
 
@@ -138,8 +140,6 @@ TEST_F(ForumLists, OnlyItsOwnLoginLeadsToMyPosts) {
     tapText("LABEL.COMMUNITY.TABMYPOSTS");
     logInOnScreen();
     EXPECT_EQ(rowsOf("ForumMyPosts"), 3);
-    filterBy("Video");
-    EXPECT_EQ(lastAsked(mine, "type"), QStringList({"1", "video", ""}));
 
     goBack();
     IContext::getCtx()->session->lastPopViewControllerClass = "LoginViewController";
@@ -148,6 +148,27 @@ TEST_F(ForumLists, OnlyItsOwnLoginLeadsToMyPosts) {
     Notifications::post(Notify::communityTopicAdded);
     clock.advance(1);
     EXPECT_EQ(rowsOf("ForumMyPosts"), 3);
+}
+
+TEST_F(ForumLists, ANewTopicIsShownWhateverSheHadNarrowedHerPostsTo) {
+    const auto isAllMarked = [&] {
+        app.tap("ForumFilter");
+        clock.advance(1);
+        const bool isMarked = app.find<Label>("All")->color() == ShopLook::accent;
+        goBack();
+        return isMarked;
+    };
+    app.start();
+    logIn();
+    openForum();
+    tapText("LABEL.COMMUNITY.TABMYPOSTS");
+    filterBy("Video");
+    EXPECT_EQ(lastAsked(mine, "type"), QStringList({"1", "video", ""}));
+    EXPECT_FALSE(isAllMarked());
+    Notifications::post(Notify::communityTopicAdded);
+    clock.advance(1);
+    EXPECT_EQ(lastAsked(mine, "type"), QStringList({"1", "", ""}));
+    EXPECT_TRUE(isAllMarked());
 }
 
 TEST_F(ForumLists, AddOpensTheChosenFormAfterTheLogin) {

@@ -76,7 +76,7 @@ void CommunityStickBar::initFilterView() {
     filterView_->setShadow({.offset = {0, 3}, .radius = 3, .opacity = 0.5});
     filterView_->addIcon("triBottom", {33, panel.height(), 13, 10});
     filters_ = {make<MultimediaFilterView>(panel), make<TextTopicFilterView>(panel), make<MyPostFilterView>(panel)};
-    for (const Ref<View>& filter : std::as_const(filters_)) filterView_->addSubview(filter);
+    for (const auto& filter : std::as_const(filters_)) filterView_->addSubview(filter);
     addBelowBar(filterView_);
 }
 
@@ -94,6 +94,7 @@ void CommunityStickBar::hideFilter() {
 void CommunityStickBar::activeFilterByTab(int tab) {
     if (tab < 0 || tab >= filters_.size()) return;
     for (int index = 0; index < filters_.size(); ++index) filters_[index]->setAlpha(index == tab ? 1 : 0);
+    filters_[tab]->mark(controller_->activeFilterValue());
 }
 
 void CommunityStickBar::activeSearch() {

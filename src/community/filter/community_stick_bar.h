@@ -4,6 +4,7 @@
 
 class CommunityViewController;
 class CommuntitySearchView;
+class PostFilterView;
 
 // The dark bar that floats over the forum's lists, with the filter panel and the search box that it opens and the mask
 // that they share. It puts all of them on the screen's view.
@@ -35,7 +36,7 @@ private:
     const Weak<CommunityViewController> controller_;
     Ref<View> filterIcon_, mask_, filterView_;
     // One for each tab.
-    QList<Ref<View>> filters_;
+    QList<Ref<PostFilterView>> filters_;
     Ref<CommuntitySearchView> searchView_;
     bool isQuickFilterOpen_ = false;
     bool isSearchOpen_ = false;

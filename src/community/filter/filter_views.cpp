@@ -56,10 +56,15 @@ Group postKinds() {
 }  // namespace
 
 PostFilterView::PostFilterView(QRectF frame, const QList<Group>& groups, int fontSize)
-    : TableView(frame), groups_(groups), fontSize_(fontSize), currentFilter_(groups.value(0).choices.value(0).value) {
+    : TableView(frame), groups_(groups), fontSize_(fontSize) {
     registerCell<Cell>("Cell");
     setRowHeight(40);
     setDelegate(this);
+}
+
+void PostFilterView::mark(const QString& value) {
+    currentFilter_ = value.isEmpty() ? groups_.value(0).choices.value(0).value : value;
+    reload();
 }
 
 Ref<Cell> PostFilterView::rowCell(TableView&, IndexPath path) {
@@ -75,9 +80,8 @@ Ref<Cell> PostFilterView::rowCell(TableView&, IndexPath path) {
 }
 
 void PostFilterView::didSelectRow(TableView&, IndexPath path) {
-    currentFilter_ = groups_[path.section].choices[path.row].value;
+    mark(groups_[path.section].choices[path.row].value);
     Notifications::post(Notify::communityFilterValueSelect, Json(currentFilter_));
-    reload();
 }
 
 MultimediaFilterView::MultimediaFilterView(QRectF frame) : PostFilterView(frame, {mediaCategories()}, 14) {}

@@ -2,7 +2,7 @@
 
 #include "toolkit/lists/table_view.h"
 
-// Choices of which one is marked, at first the first. A tap marks another and posts its value.
+// Choices of which one is marked. A tap marks another and posts its value.
 class PostFilterView : public TableView, public TableViewDelegate {
 public:
     struct Choice {
@@ -13,6 +13,9 @@ public:
         QString title;
         QList<Choice> choices;
     };
+
+    // Without a value the first.
+    void mark(const QString& value);
 
 protected:
     PostFilterView(QRectF frame, const QList<Group>& groups, int fontSize);
