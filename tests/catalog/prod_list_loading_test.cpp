@@ -72,6 +72,11 @@ TEST_F(ProdListLoading, ProductsAreAskedForInTheWarehouseOfTheListInSight) {
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
     app.swipeBack();
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
+
+    push(american);
+    IContext::getCtx()->rootNavController->popToRoot(false);
+    app.settle();
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
 }
 
 TEST_F(ProdListLoading, OrderAndFilterOfALinkOutlastTheFirstChoice) {

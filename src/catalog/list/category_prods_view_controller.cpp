@@ -106,6 +106,12 @@ void CategoryProdsViewController::viewDidAppear(bool animated) {
     if (++atomTouch > 1 && banners_) banners_->nudge();
 }
 
+// What she finds elsewhere comes from the usual warehouse. A list below notes its own when it appears.
+void CategoryProdsViewController::didLeave() {
+    KelbViewController::didLeave();
+    ctx->session->lastSelectedWarehouse = QString();
+}
+
 void CategoryProdsViewController::initTopNavi() {
     searchField_ = addSearchBar();
     searchField_->setText(query_.keyword);

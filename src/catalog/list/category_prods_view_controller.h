@@ -47,6 +47,7 @@ public:
 
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
+    void didLeave() override;
     void doBackPrev() override;
     void tapQuickSearch() override;
     void backToTop() override;
