@@ -48,6 +48,8 @@ void DetailShippingFlow::drawShipping(const Json& record) {
     std::ranges::stable_sort(methods, {}, [](const Json& method) { return method["price"].toFloat(); });
     canChoose_ = methods.size() > 1;
     chosen_ = {info["defaultShip"]};
+    for (const Json& method : std::as_const(methods))
+        if (!ownChoice_.isEmpty() && method.safeString("code") == ownChoice_) chosen_ = {method};
     others_.clear();
     for (int order = 0; order < methods.size(); ++order) {
         if (methods[order].safeString("code") == defShip())
@@ -110,6 +112,7 @@ void DetailShippingFlow::tapShipping() {
 void DetailShippingFlow::tapShippingMethod(int row) {
     if (!isRTL()) {
         std::swap(chosen_, others_[row]);
+        ownChoice_ = defShip();
         others_.removeIf([](const Method& method) { return !method.record.isDict(); });
         std::ranges::stable_sort(others_, {}, &Method::order);
         drawMethods();

@@ -8,7 +8,7 @@ public:
     // Without `showsMethods` it takes room only to say that there are none.
     explicit DetailShippingFlow(bool showsMethods);
 
-    // From a record with "shipmentInfo". The shop's default becomes the choice again; an open list stays open.
+    // From a record with "shipmentInfo". What she has chosen stays so while it is offered, and an open list open.
     void drawShipping(const Json& record);
 
     // The code of the chosen method.
@@ -34,6 +34,8 @@ private:
 
     const bool showsMethods_;
     Method chosen_;
+    // Empty until she has chosen.
+    QString ownChoice_;
     QList<Method> others_;
     bool canChoose_ = false;
     bool isCanNotShip_ = false;

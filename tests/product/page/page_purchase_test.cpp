@@ -283,6 +283,8 @@ protected:
 TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     const auto heard = make<Heard>(QStringList{Notify::rudiroRefresh.name, Notify::orderListReload.name});
     EXPECT_EQ(shown("ProdPrice"), "US$56.00");
+    tap("ShippingMethod");
+    tap("Shipping-cnems_cnems");
     shop.fail(getStock, 503);
     tap("OptionValue" + dearValue);
     shop.recover();
@@ -290,8 +292,6 @@ TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     tap("DetailAddToCart");
     EXPECT_TRUE(shop.requests(buyProduct).isEmpty());
     EXPECT_EQ(shown("ProdPrice"), "US$60.25");
-    tap("ShippingMethod");
-    tap("Shipping-cnems_cnems");
     EXPECT_TRUE(shipping().contains("US$3.65"));
 
     tap("DetailAddToCart");
