@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "product/options/quick_option_view.h"
 #include "product/options/unbeat_package_view.h"
@@ -22,6 +23,9 @@
 #include "user/login/login_view_controller.h"
 
 namespace {
+
+// Between two questions about a snap-up while the shop does not answer.
+constexpr double secondsToAskAgain = 10;
 
 bool isLoggedIn() {
     return IContext::getCtx()->user->isLogined;
@@ -121,7 +125,8 @@ void DetailPurchase::hideHUD() {
 void DetailPurchase::updatePropertyByPoa(const Json& reply) {
     blocks_.stockLine->setText({});
     if (!reply.isOK()) {
-        AlertUtils::error(reply.errorMsg());
+        // Of a snap-up that goes unanswered the line goes on saying so.
+        if (!isRudiroUnanswered_) AlertUtils::error(reply.errorMsg());
         return;
     }
     const Json stock = reply["result"];
@@ -166,11 +171,15 @@ void DetailPurchase::drawAccPackage(const Json& node) {
     blocks_.accessories->updateAccNode(node);
 }
 
-// A refusal means "not now", and may say in how many seconds the snap-up starts.
+// A refusal means "not now", and may say in how many seconds the snap-up starts. Without an answer she waits on.
 void DetailPurchase::updateRudiroInfo(const Json& reply) {
     const int secondsToStart = reply.isOK() ? 0 : reply.intValueForKey("left_time");
-    blocks_.title->priceRow()->setCountdown(secondsToStart);
+    isRudiroUnanswered_ = !reply.isOK() && secondsToStart <= 0 && isUnanswered(reply);
     rudiroTimer_.cancel();
+    if (isRudiroUnanswered_)
+        rudiroTimer_ = MainQueue::after(secondsToAskAgain, this, [this] { initPropertiesByPOA(false, false); });
+    else
+        blocks_.title->priceRow()->setCountdown(secondsToStart);
     if (secondsToStart > 0) rudiroTimer_ = MainQueue::after(secondsToStart, this, &DetailPurchase::onRudiroTimeReach);
     if (!reply.isOK()) {
         updateBuyCartState(false);

@@ -72,6 +72,7 @@ private:
     bool isUpdatingPOA_ = false;
     int askedInSession_ = 0;
     bool hasStockFailed_ = false;
+    bool isRudiroUnanswered_ = false;
     Ref<ProgressOverlay> hud_;
     Timer rudiroTimer_;
 };

@@ -263,6 +263,30 @@ TEST_F(PagePurchase, FollowsALoginAndItsEndElsewhere) {
     }
 }
 
+TEST_F(PagePurchase, ASnapUpBeginsForHerAlsoWhenTheShopDoesNotAnswerMeanwhile) {
+    QString otherValue;
+    shop.withState<DemoCatalog>([&](DemoCatalog& catalog) {
+        catalog.find("1047")->secondsToSnapUp = 60;
+        otherValue = catalog.find("1047")->options[0].values[1].id;
+    });
+    startAsCustomer();
+    open("1047");
+    shop.fail("/index.php?com=detail&t=getPoaInfoRudiro", 503);
+    tap("OptionValue" + otherValue);
+    EXPECT_TRUE(app.find("ProdCountdown"));
+    shop.recover();
+    clock.advance(10);
+    EXPECT_EQ(shown("ProdStock"), "This deal has not started yet");
+
+    shop.drop("*");
+    clock.advance(60);
+    EXPECT_FALSE(canBuy());
+    EXPECT_EQ(shown("ProdStock"), text("MSG.CONNECTION.LOST"));
+    shop.recover();
+    clock.advance(10);
+    EXPECT_TRUE(canBuy());
+}
+
 class SnapUp : public PagePurchase {
 protected:
     // Its second colour costs more.
