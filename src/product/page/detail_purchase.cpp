@@ -50,6 +50,8 @@ DetailPurchase::DetailPurchase(const Weak<ProdDetailNewViewController>& page, co
     blocks_.title->setPriceAlertViewCurrentWarehouse(currentWarehouse_);
     blocks_.bar->onBuy = {this, isRudiro(product) ? &DetailPurchase::tapRudiroRushToBuy : &DetailPurchase::tapAddCart};
     if (isRudiro(product) || blocks_.shipping->isCanNotShip()) blocks_.bar->updateBuyCartState(false);
+    // The timer stands still while the device sleeps, the countdown does not.
+    if (isRudiro(product)) blocks_.title->priceRow()->onCountdownEnd = {this, &DetailPurchase::onRudiroTimeReach};
 }
 
 void DetailPurchase::start() {

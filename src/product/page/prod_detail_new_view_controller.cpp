@@ -228,7 +228,7 @@ void ProdDetailNewViewController::drawFlows() {
 void ProdDetailNewViewController::drawProductNames() {
     title_ = flows_->addSubview(make<DetailTitleBlock>(json_, loader_->edmMediumPackUrl(), false));
     title_->priceRow()->onLink = {this, &ProdDetailNewViewController::didSelectLink};
-    // With a deal its price has ended. A snap-up only begins then.
+    // With a deal its price has ended. A snap-up only begins then, for which DetailPurchase waits.
     if (!DetailPurchase::isRudiro(json_))
         title_->priceRow()->onCountdownEnd = {this, [this] {
                                                   purchase_->onDealEnd();

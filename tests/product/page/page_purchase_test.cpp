@@ -2,6 +2,7 @@
 #include "app/net/assumed.h"
 #include "demo/records/ledger.h"
 #include "orders/order_detail_view_controller.h"
+#include "platform/queues/clock.h"
 #include "product/page/detail_price_row.h"
 #include "routing/route_handler.h"
 #include "tests/product/page/page_test.h"
@@ -284,6 +285,15 @@ TEST_F(PagePurchase, ASnapUpBeginsForHerAlsoWhenTheShopDoesNotAnswerMeanwhile) {
     EXPECT_EQ(shown("ProdStock"), text("MSG.CONNECTION.LOST"));
     shop.recover();
     clock.advance(10);
+    EXPECT_TRUE(canBuy());
+}
+
+TEST_F(PagePurchase, ASnapUpBeginsForHerAlsoWhenTheDeviceHasSlept) {
+    shop.withState<DemoCatalog>([](DemoCatalog& catalog) { catalog.find("1047")->secondsToSnapUp = 600; });
+    startAsCustomer();
+    open("1047");
+    clock.set(Clock::date().addSecs(700));
+    clock.advance(3);
     EXPECT_TRUE(canBuy());
 }
 
