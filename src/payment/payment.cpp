@@ -141,7 +141,6 @@ void Payment::doubt() const {
         CartRequests::askForCount();
     }
     fail();
-    Notifications::post(Notify::orderListReload);
 }
 
 QString orderNumbersOf(const Json& payResult) {

@@ -2,6 +2,7 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "app/core/notify.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
 #include "platform/queues/main_queue.h"
@@ -25,6 +26,7 @@ void PaymentInDoubt::tell() {
     // The shop may not have answered before, or not have made the account yet.
     SessionRenewal::lookForAccount();
     if (!isTold()) doubt->told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"));
+    Notifications::post(Notify::orderListReload);
 }
 
 bool PaymentInDoubt::isTold() {

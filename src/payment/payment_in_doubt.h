@@ -2,7 +2,7 @@
 
 // For a payment whose answer was lost or not waited for: it may have arrived all the same.
 struct PaymentInDoubt {
-    // Says so. While that can be read, it is not said again.
+    // Says so, and has an open list of her orders loaded anew. While it can be read, it is not said again.
     static void tell();
     // Then another message would only hide it.
     static bool isTold();

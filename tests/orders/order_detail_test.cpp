@@ -254,6 +254,20 @@ TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
     EXPECT_EQ(charges().size(), 2);
 }
 
+TEST_F(OrderDetail, WhileAnOrderIsBeingChargedTheListIsTheShopsOwn) {
+    start();
+    app.open<MyOrdersViewController>();
+    tap(unpaid);
+    acceptCard();
+    shop.hold(customer("braintreeRepay"));
+    tap("Pay now");
+    tap("Pay-credit");
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    app.tap(text("OK"));
+    EXPECT_FALSE(app.find("Pay now"));
+}
+
 TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
     start();
     show(R"({"payment_name": "Cash", "format_sub_total": "$1", "format_cod_fee": "$2", "ship_total": "0.50",

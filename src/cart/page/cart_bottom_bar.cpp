@@ -178,7 +178,6 @@ void CartBottomBar::takeEmptyOrder(const Json& reply) {
         if (wasLogined && !user->isLogined) return checkout_->removeSpin();
         if (!PaymentInDoubt::isCartInDoubt()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
         checkout_->removeSpin();
-        Notifications::post(Notify::orderListReload);
         window() == Window::key() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
     };
     SessionRenewal::check({this, take});
