@@ -254,7 +254,7 @@ TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
     EXPECT_EQ(charges().size(), 2);
 }
 
-TEST_F(OrderDetail, WhileAnOrderIsBeingChargedTheListIsTheShopsOwn) {
+TEST_F(OrderDetail, WhileAnOrderIsBeingChargedItIsNotRemovedAndTheListIsTheShopsOwn) {
     start();
     app.open<MyOrdersViewController>();
     tap(unpaid);
@@ -266,6 +266,13 @@ TEST_F(OrderDetail, WhileAnOrderIsBeingChargedTheListIsTheShopsOwn) {
     app.waitForScreens();
     app.tap(text("OK"));
     EXPECT_FALSE(app.find("Pay now"));
+
+    // For as long as the shop has not charged it.
+    changeOrder(unpaid, [](DemoOrder& order) { order.state = DemoOrder::State::Unpaid; });
+    app.open<OrderDetailViewController>(unpaid);
+    tap("Remove");
+    EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
+    EXPECT_FALSE(app.find("Delete"));
 }
 
 TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
