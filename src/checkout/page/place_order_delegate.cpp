@@ -1,17 +1,23 @@
 #include "checkout/page/place_order_delegate.h"
 
+#include "app/core/notify.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/kq_ui_handler.h"
 
 ChangeEnds OrderChange::of(const Weak<PlaceOrderDelegate>& page) const {
     if (page) page->markBackgroundCalling();
-    const auto takeRecord = [page, changed = changed](const Json& reply) {
+    // She may be back in the cart, which has loaded the order as it was.
+    const auto didChange = [page, changed = changed] {
         changed();
+        if (!page) Notifications::post(Notify::cartProdsDirty, Json());
+    };
+    const auto takeRecord = [page, didChange](const Json& reply) {
+        didChange();
         if (page) page->onPlaceOrderJsonUpdate(reply.result());
     };
-    const auto askForRecord = [page, changed = changed] {
+    const auto askForRecord = [page, didChange] {
         tellAnswerLost();
-        changed();
+        didChange();
         if (page) page->reloadPlaceOrderWithHUD();
     };
     const auto endWaiting = [page, always = always] {

@@ -1,3 +1,6 @@
+#include "cart/cart_requests.h"
+#include "cart/line/cart_item_cell.h"
+#include "cart/page/cart_view_controller.h"
 #include "checkout/segments/place_order_address.h"
 #include "checkout/segments/place_order_error_item.h"
 #include "checkout/segments/place_order_total.h"
@@ -117,6 +120,22 @@ TEST_F(InvalidItems, TheyBeginFoldedAndStayOpenUntilTheLastIsRemoved) {
     EXPECT_EQ(height(), 0);
     EXPECT_EQ(user().shopcartNum, 1);
     EXPECT_EQ(shownTotal(), total);
+}
+
+TEST_F(InvalidItems, OneThatIsRemovedWhileSheGoesBackLeavesTheCartToo) {
+    app.open<CartViewController>();
+    const Json before = KQCloud::get(CartRequests::loadPath);
+    const int lines = all<CartItemCell>().size();
+    openPage();
+    shop.hold(shopcart("removeCartItem"));
+    app.tap("InvalidItems");
+    remove("1004");
+    shop.reply(CartRequests::loadPath, before);
+    app.tap("TopBackBtn");
+    EXPECT_EQ(screenName(), "CartViewController");
+    shop.recover();
+    app.settle();
+    EXPECT_EQ(all<CartItemCell>().size(), lines - 1);
 }
 
 TEST_F(InvalidItems, RemovingTheLastThingClosesThePageAlsoAfterPaymentsThatCameToNothing) {
