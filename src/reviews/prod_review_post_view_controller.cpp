@@ -17,6 +17,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
 
 ProdReviewPostViewController::ProdReviewPostViewController(const Json& prodJson, const QString& orderId)
@@ -60,20 +61,25 @@ void ProdReviewPostViewController::containerSizeToFit() {
 void ProdReviewPostViewController::doSubmit() {
     if (!stars_->isDataLegitimacy() || !text_->isDataLegitimacy()) return;
     view()->endEditing();
-    const auto close = [this] {
-        onPosted();
-        closeScreen(*this);
+    // The request holds the form, which she may leave meanwhile.
+    const auto close = [form = Ref(this)] {
+        form->onPosted();
+        closeScreen(*form);
     };
     const auto didPost = [close](const Json& reply) {
         AlertUtils::ok(reply.msg());
         close();
     };
     const auto look = [=, this] {
+        if (isGone()) return tellAnswerLost();
         ReviewWriting::didLoseAnswer(prodJson_.kq_productId(), {text_->getPostTitle(), text_->getPostText()},
                                      {this, close});
     };
-    change(ReviewWriting::path, formFields(),
-           {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showHUD()] { hud->hide(); }});
+    KQCloud::change(ReviewWriting::path, formFields(),
+                    {.done = didPost,
+                     .refused = tellRefusal,
+                     .unknown = look,
+                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
 }
 
 Json ProdReviewPostViewController::formFields() const {

@@ -14,6 +14,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
@@ -60,7 +61,7 @@ void AddressModifyViewController::viewDidAppear(bool animated) {
 }
 
 bool AddressModifyViewController::isHalfWritten() const {
-    return inputs_ && !isOnItsWay_ && inputs_->fields() != untouched_;
+    return inputs_ && inputs_->fields() != untouched_;
 }
 
 void AddressModifyViewController::fillGPSPlace(const Json& place, const Position&) {
@@ -114,15 +115,11 @@ void AddressModifyViewController::save() {
     if (const QString id = AddressRecord{address_}.id(); !id.isEmpty()) fields.set(Assumed::field("addressSaveId"), id);
     if (isShopCart_) fields.set(Assumed::field("addressCartFlag"), 1);
 
-    isOnItsWay_ = true;
     change("/index.php?com=customer&t=saveCustomerAddress", fields,
            {.done = {this, &AddressModifyViewController::didSave},
             .refused = tellRefusal,
             .unknown = {this, &AddressModifyViewController::didLoseAnswer},
-            .always = [this, hud = showHUDContainer()] {
-                isOnItsWay_ = false;
-                hud->hide();
-            }});
+            .always = [hud = KQUIHandler::showSendingHUD(containerView())] { hud->hide(); }});
 }
 
 // Saved a second time, a new address would stand in the book twice.

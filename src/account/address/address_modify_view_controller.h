@@ -49,9 +49,7 @@ private:
     ResponseField responseField_;
     bool isShopCart_ = false;
     bool isEmptyAdd_ = false;
-    // The shop will have the new address, also when she leaves.
-    bool isOnItsWay_ = false;
-    // Whether it has it already.
+    // Whether the shop has the new address already.
     bool isInDoubt_ = false;
     Ref<KeyboardScrollView> scroller_;
     Ref<AddressInputs> inputs_;

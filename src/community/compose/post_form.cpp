@@ -14,6 +14,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
 
 void PostForm::viewDidLoad() {
@@ -60,15 +61,17 @@ void PostForm::refuse(const char* textKey) {
 }
 
 void PostForm::send(const QString& path, const Json& fields, const Callback<void(const QString&)>& onPosted) {
-    change(path, fields,
-           {.done = [onPosted](const Json& reply) { onPosted(reply.msg()); },
-            .refused = tellRefusal,
-            .unknown = {this, &PostForm::didLoseAnswer},
-            .always = [hud = showHUD()] { hud->hide(); }});
+    // The request holds the form, which she may leave meanwhile.
+    KQCloud::change(path, fields,
+                    {.done = [form = Ref(this), onPosted](const Json& reply) { onPosted(reply.msg()); },
+                     .refused = tellRefusal,
+                     .unknown = [form = Ref(this)] { form->didLoseAnswer(); },
+                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
 }
 
 // The lists below wait until she sees them: now they would most likely fail too, and she would miss her post there.
 void PostForm::didLoseAnswer() {
+    if (isGone()) return tellAnswerLost();
     mayBePosted_ = true;
     placeOfPost()->openOverForm(texts(), {this, &PostForm::close});
 }

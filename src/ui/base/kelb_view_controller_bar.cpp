@@ -13,6 +13,7 @@
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
 
@@ -115,7 +116,7 @@ void KelbViewController::followScrollNavi(const Ref<ScrollView>& list, const Ref
 }
 
 bool KelbViewController::mayGoBack() {
-    if (!isHalfWritten()) return true;
+    if (!isHalfWritten() || KQUIHandler::isSending(*view())) return true;
     const auto leave = [this](int choice) {
         if (choice == 0) return;
         ctx->session->lastPopViewControllerClass = className();

@@ -282,7 +282,7 @@ TEST_F(PostForms, PhotosOnTheirWayAreGivenUpOnlyAfterAYes) {
     EXPECT_TRUE(app.find("UploadedPhoto0"));
 }
 
-TEST_F(PostForms, ThatQuestionGoesWhenTheFormIsSentMeanwhile) {
+TEST_F(PostForms, WhatIsOnItsWayToTheShopCannotBeDiscarded) {
     startLoggedIn();
     app.open<PostTopicViewController>("9", kettle());
     app.swipeBack();
@@ -291,14 +291,14 @@ TEST_F(PostForms, ThatQuestionGoesWhenTheFormIsSentMeanwhile) {
     app.open<PostTopicViewController>("9", kettle());
     app.type("PostTitle", "Is it loud?");
     app.type("PostText", "Does anybody know?");
+    shop.reply(postTopic, refusal("Only one question a day"));
     shop.hold(postTopic);
     tapText("SUBMIT");
     app.swipeBack();
-    EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD")));
-    shop.recover();
-    clock.advance(1);
-    EXPECT_FALSE(app.sees(text("CONFIRM.DISCARD")));
     EXPECT_FALSE(app.top<PostTopicViewController>());
+    shop.release(postTopic);
+    app.settle();
+    EXPECT_TRUE(app.sees("Only one question a day"));
 }
 
 TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSaved) {
