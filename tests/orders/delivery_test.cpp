@@ -48,6 +48,8 @@ TEST_F(Delivery, TheFormNamesWhatIsMissingAndSendsWhatWasGiven) {
     for (const char* key : {"NOT.SATI.REASON.9", "NOT.SATI.REASON.3", "NOT.SATI.REASON.2", "NOT.SATI.REASON.3"})
         tap(text(key));
     app.type("DeliveryComment", "Wet & torn");
+    app.tap("TopBackBtn");
+    tap(text("CANCEL"));
     tap("DeliveryDate");
     tap("11");
     shop.reply(feedback, refusal("Try later"));

@@ -26,6 +26,7 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kelb_navi_bar.h"
+#include "ui/base/kq_ui_handler.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/widgets/clickable_star_view.h"
 #include "ui/widgets/ui_util.h"
@@ -72,6 +73,10 @@ void ConfirmOrderViewController::viewDidLoad() {
         removePageLoading();
         drawIt(reply.result());
     });
+}
+
+bool ConfirmOrderViewController::isHalfWritten() const {
+    return comment_ && !comment_->text().isEmpty() && !isConfirmed_;
 }
 
 void ConfirmOrderViewController::drawIt(const Json& banner) {
@@ -187,10 +192,11 @@ void ConfirmOrderViewController::tapSubmit() {
                              page->onOrderChange();
                              OrderActions::close(page);
                          },
-                     .always = [hud = showHUD()] { hud->hide(); }});
+                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
 }
 
 void ConfirmOrderViewController::didConfirm(const Json& reply) {
+    isConfirmed_ = true;
     DeepLinkKit::actionDone("confirmDelivery", {{"orderId", deliveryOrderId_}, {"time", qint64(Clock::now())}});
     if (const Json action = reply["action"]; action.isDict())
         return AlertUtils::confirm(doneMessage(reply), openerOfPage(action.safeString("url")),

@@ -18,6 +18,7 @@ public:
     ~ConfirmOrderViewController() override;
 
     void viewDidLoad() override;
+    bool isHalfWritten() const override;
 
     // The delivery is confirmed, or may be, since the shop's answer was lost.
     Callback<> onOrderChange;
@@ -42,6 +43,7 @@ private:
     const QString deliveryOrderId_;
     int serviceStarVal_ = 0;
     QDate deliveryDate_;
+    bool isConfirmed_ = false;
 
     Ref<KeyboardScrollView> form_;
     // Only in developers' runs.
