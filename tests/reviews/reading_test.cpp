@@ -105,6 +105,22 @@ TEST_F(ReviewReading, WhatCustomersWroteLoadsNothingAndLeadsNowhere) {
     EXPECT_EQ(shop.requests("/spy.png").count(), 0);
 }
 
+TEST_F(ReviewReading, AnApostropheIsReadAsOneWhereverAReviewIsShown) {
+    const QString sent = "It&#039;s loud", read = "It's loud";
+    const Json rows = Json::list(
+        {review({{"customers_name", sent}, {"reviews_title", sent}, {"reviews_text", sent}, {"images", photos(1)}})});
+    const Json films = Json::list({Json{{"customers_nickname", sent}, {"video_title", sent}}});
+    shop.reply(staticPart, success({{"products_id", "1001"},
+                                    {"reviewsNew", {{"reviews", rows}, {"images", rows}, {"videos", films}}}}));
+    for (const char* path : {allReviews, photoReviews}) shop.reply(path, success(rows));
+    app.start();
+    openProduct();
+    for (const char* next : {"CustomerReviews", "ReviewsTab2", ""}) {
+        EXPECT_TRUE(app.find(read) && !app.find(sent)) << next;
+        if (*next) tapAndWait(next);
+    }
+}
+
 TEST_F(ReviewReading, AVoteOnTheProductPageCountsAndShowsAtTheNextVisit) {
     giveReviews(2, "1020");
     startAsCustomer();

@@ -27,7 +27,7 @@ QString QuestionRow::getReplyContent(const Json& reply) {
     const QString words = TextUtil::skipHTMLTagRemoveAllBlockQuotes(reply.safeString("post_content"));
     if (TextUtil::isEmpty(words)) return "";
     const QString text = Html::escape(Html::unescape(words));
-    const QString name = ReviewRecord::publicName(Html::unescape(reply.safeString("customers_nikename")));
+    const QString name = ReviewRecord::publicName(reply.safeString("customers_nikename"));
     return name.isEmpty() ? text : format("<font color='#F55485'><b>%@</b></font> : %@", Html::escape(name), text);
 }
 

@@ -1,6 +1,7 @@
 #include "reviews/rows/review_block_row.h"
 
 #include "platform/device/device.h"
+#include "platform/text/html.h"
 #include "reviews/rows/kelb_useful_view.h"
 #include "reviews/rows/review_record.h"
 #include "toolkit/text/label.h"
@@ -63,14 +64,14 @@ void ReviewBlockRow::addHead(const Json& review, const QString& avatar, const QS
                            "14,#212121", "12,#9e9e9e");
     ReviewParts::addStars(*this, ReviewRecord{review}.rating());
     ReviewParts::addText(*this, QRectF(80, 51, width() - 90, 20), Font(ReviewRecord::fontSize()), nearBlack,
-                         review.safeString("reviews_title"))
+                         Html::unescape(review.safeString("reviews_title")))
         ->setLines(1);
     addSubview(make<KelbUsefulView>(cacheURL, review));
 }
 
 Ref<Label> ReviewBlockRow::addFittedText(double y, QColor color, const QString& text, int lines) {
-    const auto label =
-        ReviewParts::addText(*this, QRectF(10, y, width() - 20, 0), Font(ReviewRecord::fontSize()), color, text);
+    const auto label = ReviewParts::addText(*this, QRectF(10, y, width() - 20, 0), Font(ReviewRecord::fontSize()),
+                                            color, Html::unescape(text));
     label->setLines(lines);
     label->setHeight(std::ceil(label->sizeThatFits({label->width(), 10000}).height()));
     return label;

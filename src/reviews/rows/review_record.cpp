@@ -5,10 +5,11 @@
 #include "app/util/kelb_string.h"
 #include "app/util/text_util.h"
 #include "platform/device/device.h"
+#include "platform/text/html.h"
 #include "routing/web/kq_text_handler.h"
 
 QString ReviewRecord::publicName(const QString& name) {
-    return KelbString::cutCharIfHas(name, "@");
+    return KelbString::cutCharIfHas(Html::unescape(name), "@");
 }
 
 QList<ReviewPhoto> ReviewRecord::photosIn(const Json& images) {

@@ -2,6 +2,7 @@
 
 #include "app/util/text_util.h"
 #include "platform/device/device.h"
+#include "platform/text/html.h"
 #include "reviews/rows/kelb_useful_view.h"
 #include "reviews/rows/review_record.h"
 #include "routing/web/kq_text_handler.h"
@@ -76,11 +77,11 @@ void ReviewRow::layOutFilm() {
 }
 
 double ReviewRow::placeText(const QString& text, double y, int fontSize, QColor color) {
-    text_ = text;
+    text_ = Html::unescape(text);
     textSize_ = fontSize;
     textColor_ = color;
     const double width = width_ - 2 * margin;
-    textFrame_ = QRectF(margin, y, width, std::ceil(textSize(text, Font(fontSize), {width, 10000}).height()));
+    textFrame_ = QRectF(margin, y, width, std::ceil(textSize(text_, Font(fontSize), {width, 10000}).height()));
     return textFrame_.bottom();
 }
 
@@ -124,7 +125,9 @@ void ReviewRow::draw(View& content) const {
     }
     if (author_ && !isPost) {
         ReviewParts::addStars(content, ReviewRecord{record_}.rating());
-        content.addLabel(QRectF(80, 52, width_ - 90, 20), "14,#000000", record_.safeString("reviews_title"))
+        content
+            .addLabel(QRectF(80, 52, width_ - 90, 20), "14,#000000",
+                      Html::unescape(record_.safeString("reviews_title")))
             ->setFont(Font(ReviewRecord::fontSize()));
     }
     if (!text_.isEmpty()) ReviewParts::addText(content, textFrame_, Font(textSize_), textColor_, text_);
