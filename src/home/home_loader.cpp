@@ -104,7 +104,7 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
         const bool hasStoredLogin = !user->usermail.isEmpty() && !user->userPwd.isEmpty();
         triesStoredLogin = hasStoredLogin && !user->isLogined && !user->isNotAutoLogin;
     });
-    const bool hasAnswered = triesStoredLogin ? UserHandler::autoLogin(true) : fresh.isDict();
+    const bool hasAnswered = (!triesStoredLogin || UserHandler::autoLogin(true)) && fresh.isDict();
 
     MainQueue::now([&] {
         user->isLoginDue = false;

@@ -115,6 +115,23 @@ TEST_F(SocialLogins, WhateverGoesWrongNothingIsKeptAndNoOverlayStays) {
     EXPECT_EQ(secret(KeychainItem::mail) + LoginHandler::getLastLoginType(), "");
 }
 
+// The app cannot make that login again by itself.
+TEST_F(SocialLogins, AfterAStartWithoutAConnectionTheLoginScreenLeadsHerOnOnceTheShopNamesHer) {
+    constexpr auto askShop = "/index.php?com=index&t=getIndexData";
+    confirmEveryone();
+    logInWith("facebook");
+    shop.drop("/index.php*");
+    start();
+    EXPECT_FALSE(user().isLogined);
+    shop.recover();
+    shop.hold(askShop);
+    app.open<LoginViewController>();
+    shop.recover();
+    app.waitForScreens();
+    clock.advance(1);
+    EXPECT_EQ(app.top()->className(), "MyAccountViewController");
+}
+
 TEST_F(SocialLogins, TheStandInsLogInFromTheLoginScreenAndTheWelcomeCouponComesOnce) {
     start({.settings = {{"kits.standIns", true}}});
     const auto login = app.open<LoginViewController>();
