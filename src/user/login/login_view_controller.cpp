@@ -92,6 +92,7 @@ void LoginViewController::viewDidLoad() {
 }
 
 void LoginViewController::afterLogined() {
+    if (guide_) guide_->close();
     if (!plan_.navToClassName.isEmpty()) return goNavToController(makeScreen(plan_.navToClassName));
     if (plan_.navToViewController) return goNavToController(plan_.navToViewController);
     const bool onlyGoesBack = plan_.isAutoBack || plan_.isAutoBackTwo;
@@ -129,6 +130,7 @@ void LoginViewController::offerLastLoginType() {
     guide->addAction(KQLanguage::get("OK"), {this, &LoginViewController::autoLoginUseLastLoginType});
     guide->addCancel(KQLanguage::get("CANCEL"), [] { IContext::getCtx()->state->isAutoLastStatusLoginCancel = true; });
     guide->show();
+    guide_ = guide;
 }
 
 void LoginViewController::autoLoginUseLastLoginType() {

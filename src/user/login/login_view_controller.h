@@ -83,6 +83,7 @@ private:
     void goLostPass();
 
     Plan plan_;
+    Weak<Alert> guide_;
     // The shop may have opened an account for it already.
     QString mailInDoubt_;
     Ref<KeyboardScrollView> loginContainer_, signupContainer_;

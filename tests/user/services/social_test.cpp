@@ -126,10 +126,12 @@ TEST_F(SocialLogins, AfterAStartWithoutAConnectionTheLoginScreenLeadsHerOnOnceTh
     shop.recover();
     shop.hold(askShop);
     app.open<LoginViewController>();
+    EXPECT_TRUE(app.seesPart("Last time you logged in"));
     shop.recover();
     app.waitForScreens();
     clock.advance(1);
     EXPECT_EQ(app.top()->className(), "MyAccountViewController");
+    EXPECT_FALSE(app.seesPart("Last time you logged in"));
 }
 
 TEST_F(SocialLogins, TheStandInsLogInFromTheLoginScreenAndTheWelcomeCouponComesOnce) {
