@@ -9,6 +9,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
+#include "platform/net/cookies.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -51,10 +52,13 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
                                              : KQUIHandler::showHUDFullScreen();
     // She may go on meanwhile.
     overlay->setUserInteraction(false);
-    const auto endWait = [overlay, form, self = weak(this)] {
+    const auto endWait = [overlay, form, change = beginChange(addToCartPath), self = weak(this)] {
         overlay->hide();
-        if (self) self->onTheirWay_.removeOne(form);
+        if (!self) return;
+        self->onTheirWay_.removeOne(form);
+        if (!self->waiting_.isEmpty()) self->waiting_.takeFirst()();
     };
+    const int visit = Cookies::visit();
     const auto takeReply = [=, this](const Json& reply) {
         endWait();
         if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
@@ -72,7 +76,12 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         };
         CartRequests::lookForAddition(item.safeString("pid"), {this, tell});
     };
-    KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
+    const auto send = [=, this] {
+        if (visit != Cookies::visit()) return endWait();
+        KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
+    };
+    // One after the other: each answer counts the whole cart, and the first begins a guest's session.
+    onTheirWay_.count() > 1 ? waiting_.append(send) : send();
 }
 
 void QuickAddCart::tellOfAddition(const Json& item, CartRequests::Addition addition) {

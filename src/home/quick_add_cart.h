@@ -21,4 +21,6 @@ private:
     IContext* const ctx;
     const Weak<KelbViewController> home_;
     QList<Json> onTheirWay_;
+    // Sends those of them that have not gone out yet.
+    QList<Callback<>> waiting_;
 };

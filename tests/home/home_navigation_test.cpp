@@ -2,10 +2,12 @@
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
 #include "app/net/cookie_utils.h"
+#include "app/net/shop_change.h"
 #include "cart/cart_requests.h"
 #include "cart/page/cart_view_controller.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
+#include "platform/net/cookies.h"
 #include "platform/net/images.h"
 #include "platform/store/disk_cache.h"
 #include "platform/store/user_defaults.h"
@@ -274,13 +276,44 @@ TEST_F(HomeCart, TheItemGoesToTheShopWhileSheGoesOn) {
     EXPECT_FALSE(sent.body.contains("prodInfo"));
 }
 
+TEST_F(HomeCart, WhatSheAddsInQuickSuccessionAllArrivesAndIsCounted) {
+    const QString first = QString(addPath) + "&pid=1077", second = QString(addPath) + "&pid=1003";
+    for (const bool isCustomer : {false, true}) {
+        SCOPED_TRACE(isCustomer);
+        isCustomer ? app.restart(withStoredLogin()) : app.start();
+        const int before = ctx()->user->shopcartNum;
+        for (const QString& path : {first, second}) shop.hold(path);
+        add();
+        add({{"pid", "1003"}, {"opt_value", "1-111|6-602"}, {"warehouse", "UK"}});
+        bool mayPay = false;
+        afterChanges([&] { mayPay = true; });
+        shop.release(second);
+        app.settle();
+        shop.hold(second);
+        shop.release(first);
+        app.settle();
+        EXPECT_FALSE(mayPay);
+        shop.recover();
+        app.settle();
+        EXPECT_TRUE(mayPay);
+        EXPECT_EQ(ctx()->user->shopcartNum, before + 4);
+        EXPECT_EQ(KQCloud::get(CartRequests::loadPath).result().intValueForKey("shopcart_num"), before + 4);
+    }
+}
+
 TEST_F(HomeCart, TheNextCustomerWaitsForNothingThatTheFormerOneHasAdded) {
     start();
     shop.hold(addPath);
     add();
+    add({{"pid", "1003"}});
+    Cookies::beginVisit();
     post(Notify::userLogout);
     add();
     EXPECT_EQ(shop.requests(addPath).count(), 2);
+    shop.recover();
+    clock.advance(1);
+    EXPECT_EQ(shop.requests(addPath).count(), 2);
+    EXPECT_FALSE(app.find("ProgressOverlay"));
 }
 
 TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
