@@ -100,6 +100,8 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
     MainQueue::now([&] {
         ctx->state->setMiddleEastKeys(fresh.safeArrayKeyPath("iptocountry.middle_east_countries"));
         if (user->sessionCount == session) visitor = fresh;
+        // What she has put into the cart meanwhile is counted already.
+        if (user->shopcartNum > 0) visitor.set("shopcart_num", user->shopcartNum);
         if (visitor.intValueForKey("isLogin") != 0) UserHandler::takeLogin(visitor, session);
         const bool hasStoredLogin = !user->usermail.isEmpty() && !user->userPwd.isEmpty();
         triesStoredLogin = hasStoredLogin && !user->isLogined && !user->isNotAutoLogin;

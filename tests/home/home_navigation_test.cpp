@@ -301,6 +301,20 @@ TEST_F(HomeCart, WhatSheAddsInQuickSuccessionAllArrivesAndIsCounted) {
     }
 }
 
+TEST_F(HomeCart, AnIndexReplyOlderThanAnAdditionLeavesItsCount) {
+    for (const bool isCustomer : {false, true}) {
+        isCustomer ? app.restart(withStoredLogin()) : app.start();
+        add();
+        const int before = ctx()->user->shopcartNum;
+        shop.hold(indexPath);
+        app.restart();
+        add();
+        shop.recover();
+        app.settle();
+        EXPECT_EQ(ctx()->user->shopcartNum, before + 2) << isCustomer;
+    }
+}
+
 TEST_F(HomeCart, TheNextCustomerWaitsForNothingThatTheFormerOneHasAdded) {
     start();
     shop.hold(addPath);
