@@ -56,6 +56,23 @@ TEST_F(ProdListDisplay, TheSalePriceOrItsRangeIsShownInTheCustomersCurrency) {
     EXPECT_EQ(list()->cellAt(0).as<ProdCell>()->price->text(), "US$7.25");
 }
 
+TEST_F(ProdListDisplay, UntilTheRatesHaveComeTheShopsOwnPricesStand) {
+    shop.hold("/cdn.html?com=detail&t=getCurrencyRate");
+    app.start({.userDefaults = {{UserKey::currency, "EUR"}}});
+    for (const bool haveRatesCome : {false, true}) {
+        if (haveRatesCome) shop.recover();
+        open(electronics);
+        clock.advance(1);
+        EXPECT_TRUE(app.seesPart("€"));
+        EXPECT_FALSE(app.seesPart("US$"));
+        app.tap(list()->cellAt(0));
+        app.waitForScreens();
+        clock.advance(1);
+        EXPECT_TRUE(app.seesPart("€"));
+        EXPECT_FALSE(app.seesPart("US$"));
+    }
+}
+
 TEST_F(ProdListDisplay, BannersOtherThanDealsTurnAboveTheProductsAndOpenTheirPage) {
     open(homeAndGarden);
     const Json picture = screen()->cateNewestModel()->cateListJson["categoryBanners"].at(0)["banners_image"];

@@ -88,6 +88,11 @@ void CurrencyHandler::setCurrentCurrency(const QString& code) {
     if (const auto found = currencies->get().find(code)) setCurrency(*found);
 }
 
+bool CurrencyHandler::canConvert() {
+    return currencies->change(
+        [](const Currencies& state) { return state.current.name == u"USD" || state.lastReply.isDict(); });
+}
+
 QList<KelbCurrency> CurrencyHandler::allCurrencys() {
     return currencies->get().all;
 }

@@ -13,6 +13,9 @@ public:
     static void setCurrency(const KelbCurrency& currency);
     static void setCurrentCurrency(const QString& code);
 
+    // No while the rates have not come: until then prices are formatted in dollars.
+    static bool canConvert();
+
     static QList<KelbCurrency> allCurrencys();
     // Asks the shop for its currencies and rates.
     static void initExchangeRate();
