@@ -8,9 +8,12 @@
 #include "home/home_banners.h"
 #include "home/home_middle_banner_view.h"
 #include "home/home_preorder_view.h"
+#include "home/wishes/wish_button.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/device/device.h"
 #include "platform/kits/rating_kit.h"
 #include "platform/net/network.h"
+#include "platform/store/disk_cache.h"
 #include "platform/store/folders.h"
 #include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
@@ -21,6 +24,7 @@
 #include "toolkit/text/label.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/cells/prod_cell.h"
 #include "ui/widgets/banner_carousel.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
@@ -86,6 +90,25 @@ TEST_F(HomeStartup, ACachedStartNeitherWaitsForTheShopNorMindsItsFailure) {
         EXPECT_FALSE(app.find(KQLanguage::get("RELOAD")));
         shop.recover();
     }
+}
+
+TEST_F(HomeStartup, TheFirstHeartsDrawnKnowWhatSheHasSaved) {
+    startAsCustomer();
+    clock.advance(11);
+    const QSet<QString> saved = WishHandler::wishlistIds();
+    ASSERT_FALSE(saved.isEmpty());
+    shop.hold(indexPath);
+    app.restart();
+    int savedCount = 0;
+    for (int index = 0; index < 6; ++index) {
+        scrollTo(list()->frameOf(index).top() - 100);
+        const Ref<WishButton> heart = list()->cellAt(index).as<ProdCell>()->wishBtn;
+        EXPECT_EQ(heart->isAddedWishList(), saved.contains(heart->prodId())) << qPrintable(heart->prodId());
+        savedCount += heart->isAddedWishList();
+    }
+    EXPECT_GT(savedCount, 0);
+    WishHandler::announceChange({{"products_id", 1077}}, true);
+    EXPECT_EQ(DiskCache().get("wishlistIds").count(), saved.count() + 1);
 }
 
 TEST_F(HomeStartup, AStartThatNeedsTheLoginLeavesTheCacheAlone) {

@@ -17,6 +17,16 @@ constexpr auto cacheKey = "wishlistIds";
 constexpr double secondsBeforeAsking = 10;
 
 struct Wishes {
+    // The first hearts are drawn before the shop has named the customer.
+    Wishes() { readCopy(); }
+
+    void readCopy() {
+        const Json copy = DiskCache().get(cacheKey);
+        const QStringList savedIds = copy.keys();
+        ids = QSet<QString>(savedIds.begin(), savedIds.end());
+        isWhole = copy.isDict();
+    }
+
     QSet<QString> ids;
     // They are all of the customer's, not just those that came up in this run.
     bool isWhole = false;
@@ -116,10 +126,7 @@ void WishHandler::announceRemoved(const Json& productIds) {
 }
 
 void WishHandler::initRemoateWishlistIds() {
-    const Json copy = DiskCache().get(cacheKey);
-    const QStringList savedIds = copy.keys();
-    wishes->ids = QSet<QString>(savedIds.begin(), savedIds.end());
-    wishes->isWhole = copy.isDict();
+    wishes->readCopy();
     if (!wishes->isWhole) MainQueue::after(secondsBeforeAsking, &askShop);
 }
 
