@@ -30,7 +30,7 @@
 namespace {
 
 constexpr auto advertKey = "fullscreenAd";
-// Stored: the address of an advert that came too late to be shown in its own run.
+// Stored: the address of an advert that is due and has not been shown yet.
 constexpr auto waitingAdvert = "waitingAdvert";
 constexpr double slideSeconds = 0.6;
 constexpr int advertHundredths = 600;
@@ -61,6 +61,10 @@ qint64 secondsOf(const QString& text) {
     const QDate day = QDate::fromString(text.section(u' ', 0, 0), u"yyyy-MM-dd");
     const QTime time = QTime::fromString(text.section(u' ', 1), u"HH:mm:ss");
     return day.isValid() && time.isValid() ? QDateTime(day, time, Clock::timeZone()).toSecsSinceEpoch() : 0;
+}
+
+bool isOnDisk(const Json& homeData) {
+    return QFile::exists(advertFile(homeData[advertKey].safeString("image_url")));
 }
 
 QString linkOf(const Json& homeData) {
@@ -101,6 +105,7 @@ QString StartupScreenHandler::getValidFullScreenADImage(const Json& homeData) {
 
 bool StartupScreenHandler::drawAppFakeScreen(const Json& cachedHomeData) {
     drawAppFakeScreenDefault();
+    if (!isOnDisk(cachedHomeData)) return false;
     const Image advert = readAdvert(advertFile(getValidFullScreenADImage(cachedHomeData)));
     if (!advert) return false;
     EXUtil::delKey(waitingAdvert);
@@ -152,10 +157,11 @@ void StartupScreenHandler::askPush() {
 }
 
 void StartupScreenHandler::checkIsFullScreenAD(const Json& homeData) {
+    if (isOnDisk(homeData)) return IContext::debugLog("AD image already downloaded");
     const QString url = getValidFullScreenADImage(homeData);
     const QString file = advertFile(url);
     if (file.isEmpty()) return;
-    if (QFile::exists(file)) return IContext::debugLog(format("AD image already downloaded: %@", url));
+    EXUtil::setKey(waitingAdvert, url);
 
     const auto download = [=, this, link = linkOf(homeData)](const TaskSource& source) {
         // Home data that came meanwhile asked for the same advert, which has been shown by now.
@@ -167,13 +173,13 @@ void StartupScreenHandler::checkIsFullScreenAD(const Json& homeData) {
 
 // A download is stored whole or not at all, so a failed one leaves nothing to delete.
 void StartupScreenHandler::downloadAD(const QString& url, const QString& link, const TaskSource& source) {
-    const auto show = [this, url, link, source](const QString& file) {
+    const auto show = [this, link, source](const QString& file) {
         const Image advert = readAdvert(file);
         if (!advert) return source.fail("Error Domain=APP Code=100");
-        if (controller_ && isBare(*controller_.ref())) return drawFullscreenAD(advert, link, source);
         // The customer may be typing, or about to pay.
-        EXUtil::setKey(waitingAdvert, url);
-        source.finish(true);
+        if (!controller_ || !isBare(*controller_.ref())) return source.finish(true);
+        EXUtil::delKey(waitingAdvert);
+        drawFullscreenAD(advert, link, source);
     };
     Files::download(url, advertFolder(), {this, show}, [source](const QString& error) { source.fail(error); });
 }

@@ -201,6 +201,24 @@ TEST_F(Splash, AnAdvertThatWouldCoverAnotherScreenWaitsForTheNextRun) {
     }
 }
 
+TEST_F(Splash, OnlyAnAdvertThatIsShownSpendsItsRule) {
+    for (const char* rule : {"everyday", "once-spring"}) {
+        SCOPED_TRACE(rule);
+        const Json data = homeData({{"to", rule}});
+        QFile::remove(advertFile());
+        for (const bool fails : {true, false}) {
+            fails ? shop.drop(advertPath) : shop.recover();
+            newRun();
+            EXPECT_FALSE(handler->drawAppFakeScreen(data));
+            receive(data);
+            clock.advance(1);
+            EXPECT_EQ(bool(app.find("Advert")), !fails);
+        }
+        newRun();
+        EXPECT_FALSE(handler->drawAppFakeScreen(data));
+    }
+}
+
 TEST_F(Splash, AFailedOrUnreadableDownloadLeavesNothingAndStallsNothing) {
     for (const DemoReply& reply : {DemoReply::notFound(), DemoReply::text("no picture")}) {
         shop.replyWith(advertPath, reply);
