@@ -222,7 +222,11 @@ void CloudCall::logCacheHit() const {
 Json CloudCall::cached() const {
     if (request_.cache == Cache::None) return {};
     if (request_.cache == Cache::Memory) return MemoryCache::shared().get(request_.cacheKey);
-    return diskCache(request_.cache).get(request_.cacheKey);
+    const DiskCache cache = diskCache(request_.cache);
+    // Each start drops what is older, but a run may last for weeks.
+    const QDateTime oldest = Clock::date().addDays(request_.cache == Cache::Day ? -1 : -7);
+    if (cache.date(request_.cacheKey).value_or(0) < double(oldest.toSecsSinceEpoch())) return {};
+    return cache.get(request_.cacheKey);
 }
 
 // An error that was kept would be the answer for up to a week, and so would a reply that was on its way while the

@@ -4,6 +4,7 @@
 #include "app/net/cloud_request.h"
 #include "app/store/cache_handler.h"
 #include "platform/core/journal.h"
+#include "platform/queues/clock.h"
 #include "tests/support/context_test.h"
 #include "tests/support/test_kits.h"
 #include "user/currency/currency_handler.h"
@@ -156,6 +157,21 @@ TEST_F(Cloud, EachCacheKeepsSuccessesOnlyAndAnswersLateEvenAfterACancel) {
     EXPECT_TRUE(KQCloud::get(path, {{"AutoMemCache", "1"}}).isError());
     ctx()->cacheHandler->dayStore.clear();
     EXPECT_TRUE(KQCloud::get(path, {{"AutoDayCache", "1"}}).isError());
+}
+
+TEST_F(Cloud, ALongRunAsksAnewForWhatAStartWouldHaveDropped) {
+    for (const auto& [cache, days] : {std::pair("AutoDayCache", 1), std::pair("AutoWeekCache", 7)}) {
+        const Json params = {{cache, "1"}};
+        shop.reply(path, success("old"));
+        KQCloud::get(path, params);
+        settle();
+        shop.reply(path, success("new"));
+        const QDateTime end = Clock::date().addDays(days);
+        clock.set(end.addSecs(-60));
+        EXPECT_EQ(KQCloud::get(path, params).msg(), "old") << cache;
+        clock.set(end.addSecs(60));
+        EXPECT_EQ(KQCloud::get(path, params).msg(), "new") << cache;
+    }
 }
 
 TEST_F(Cloud, AReplyInTheFormerLanguageOrCurrencyIsNotKept) {
