@@ -63,7 +63,9 @@ void redeemCredits(const KitAnswer& loaded) {
     if (credits < fewestCredits) return;
     const int amount = std::min(credits, mostCredits);
     DeepLinkKit::redeem(amount, [credits, amount](const KitAnswer& redeemed) {
-        if (redeemed.isDone()) KQPointsHandler::gainPoints(referralType, credits, amount);
+        if (!redeemed.isDone()) return;
+        KQPointsHandler::claim(referralType, credits, amount);
+        KQPointsHandler::sendClaims();
     });
 }
 
@@ -71,18 +73,19 @@ void redeemCredits(const KitAnswer& loaded) {
 
 void KQPointsHandler::checkGainedPoints() {
     if (IContext::debugLevel() > 10) return;
-    const Json open = OpenClaims().all();
-    for (const auto& [claim, reward] : open.entries())
-        send(claim, int(reward.at(0).toInt()), int(reward.at(1).toInt()));
     // Without the shop's key no claim could be made for what is redeemed.
     if (EXUtil::isDayTaskDoneThenSetDone("GainPoint") || !RSA()) return;
     DeepLinkKit::loadRewards(&redeemCredits);
 }
 
-void KQPointsHandler::gainPoints(int type, int credits, int points) {
+void KQPointsHandler::claim(int type, int credits, int points) {
     const QString claim =
         RSA().encryptToString(RSA::rewardText(IContext::getCtx()->user->deviceId, credits, type, points));
-    if (claim.isEmpty()) return;
-    OpenClaims().add(claim, type, points);
-    send(claim, type, points);
+    if (!claim.isEmpty()) OpenClaims().add(claim, type, points);
+}
+
+void KQPointsHandler::sendClaims() {
+    const Json open = OpenClaims().all();
+    for (const auto& [claim, reward] : open.entries())
+        send(claim, int(reward.at(0).toInt()), int(reward.at(1).toInt()));
 }

@@ -61,6 +61,7 @@ void endBackgroundTask() {
 
 void acceptRatingRequest() {
     events->isRatingRewardDue = true;
+    KQPointsHandler::claim(ratingRewardType, 0, ratingRewardPoints);
     const qint64 accepted = Json(EXUtil::getKeyChainValue(acceptedRatingsItem).value_or("")).toInt();
     EXUtil::setKeyChainValue(acceptedRatingsItem, QString::number(accepted + 1));
     RatingKit::openRatingsPage();
@@ -129,8 +130,7 @@ void EventsHandler::showBarScanner() {
 void EventsHandler::onNotifyEnterApp() {
     endBackgroundTask();
     if (Clock::now() - events->left > longAbsence) SessionRenewal::check();
-    if (std::exchange(events->isRatingRewardDue, false))
-        KQPointsHandler::gainPoints(ratingRewardType, 0, ratingRewardPoints);
+    if (std::exchange(events->isRatingRewardDue, false)) KQPointsHandler::sendClaims();
 }
 
 void EventsHandler::notifyEnterBackground() {
@@ -145,6 +145,7 @@ void EventsHandler::notifyEnterBackground() {
 void EventsHandler::onNotifyUserLogined() {
     const IContext* ctx = IContext::getCtx();
     const KQUser& user = *ctx->user;
+    KQPointsHandler::sendClaims();
     if (ctx->remoteConfig->remoteConfigIsCheckGainPoints && TextUtil::isNotEmpty(user.userId.get())) {
         DeepLinkKit::setIdentity(user.userId.get());
         KQPointsHandler::checkGainedPoints();

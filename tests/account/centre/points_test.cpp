@@ -22,6 +22,10 @@ protected:
         KQPointsHandler::checkGainedPoints();
         clock.advance(1);
     }
+    void claimAgain() {
+        KQPointsHandler::sendClaims();
+        clock.advance(1);
+    }
     void exchangeWithoutAnswer() {
         shop.cutShort(Assumed::path("pointsExchange"));
         tap("Exchange-1");
@@ -63,36 +67,31 @@ TEST_F(Points, NothingIsClaimedForCreditsThatWereNotRedeemed) {
 TEST_F(Points, RedeemedCreditsAreClaimedWithTheSameTextUntilTheShopAccepts) {
     shop.fail(customer("gainPoints"), 503);
     checkWith(42);
-    EXPECT_FALSE(app.seesPart("42 points"));
-    shop.recover();
     app.restart();
+    EXPECT_FALSE(app.seesPart("42 points"));
+    EXPECT_EQ(claims().count(), 2);
+    shop.recover();
     const QString owner = user().userId.get();
     user().userId = QString("7002");
-    checkWith(0);
-    EXPECT_EQ(claims().count(), 1);
-    user().userId = owner;
-    checkWith(0);
-    EXPECT_TRUE(app.seesPart("42 points"));
-    checkWith(0);
+    claimAgain();
     EXPECT_EQ(claims().count(), 2);
-    EXPECT_EQ(claims()[0].param("key"), claims()[1].param("key"));
+    user().userId = owner;
+    claimAgain();
+    EXPECT_TRUE(app.seesPart("42 points"));
+    claimAgain();
+    EXPECT_EQ(claims().count(), 3);
+    EXPECT_EQ(claims().first().param("key"), claims().last().param("key"));
 }
 
-TEST_F(Points, ALostConnectionDoesNotCostTheRewardForARating) {
-    shop.drop(customer("gainPoints"));
-    KQPointsHandler::gainPoints(2, 0, 100);
-    clock.advance(1);
-    shop.recover();
+TEST_F(Points, AClaimThatComesTwiceIsToldOnce) {
+    KQPointsHandler::claim(2, 0, 100);
     shop.hold(customer("gainPoints"));
-    for (int login = 0; login < 2; ++login) checkWith(0);
+    for (int login = 0; login < 2; ++login) claimAgain();
     shop.recover();
     clock.advance(1);
     EXPECT_EQ(lastClaim(), "0 2 100");
-    EXPECT_EQ(claims().first().param("key"), claims().last().param("key"));
     EXPECT_TRUE(app.seesPart("100 points"));
     EXPECT_EQ(loggedEvents("User Gain").size(), 1);
-    checkWith(0);
-    EXPECT_EQ(claims().count(), 3);
 }
 
 TEST_F(Points, AnExchangeTellsTheNewBalanceAndItsCouponCanBeChosenFromTheHistory) {

@@ -63,6 +63,22 @@ TEST_F(Events, AnAcceptedRatingRequestIsRewardedOnceOnReturn) {
     EXPECT_EQ(kits.asked("application.setQuickActions").size(), 4);
 }
 
+TEST_F(Events, TheRewardForARatingOutlastsTheRunAndALostAnswer) {
+    for (const bool isAnswerLost : {false, true}) {
+        post(Notify::app100);
+        clock.advance(2.5);
+        app.tap("OK");
+        if (isAnswerLost) {
+            shop.drop("/index.php?com=customer&t=gainPoints");
+            leaveAndReturn();
+            shop.recover();
+        }
+        app.restart();
+        clock.advance(1);
+        EXPECT_TRUE(app.seesPart("100 points")) << isAnswerLost;
+    }
+}
+
 TEST_F(Events, TheRatingPromptWaitsTwoSeconds) {
     post(Notify::rateMe);
     clock.advance(1.9);
