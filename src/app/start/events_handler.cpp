@@ -4,12 +4,14 @@
 #include "analytics/kq_analytics.h"
 #include "analytics/parse_handler.h"
 #include "analytics/product_tracker.h"
+#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
 #include "app/core/startup_serial_tasks.h"
 #include "app/net/assumed.h"
+#include "app/net/cookie_utils.h"
 #include "app/net/shop_change.h"
 #include "app/start/invitation_banner.h"
 #include "app/util/app_utils.h"
@@ -129,6 +131,8 @@ void EventsHandler::showBarScanner() {
 
 void EventsHandler::onNotifyEnterApp() {
     endBackgroundTask();
+    // They last for a month, and a run may be longer.
+    if (!CookieUtils::getCookies().has("currency")) IContext::getCtx()->envs->initAppCookies();
     if (Clock::now() - events->left > longAbsence) SessionRenewal::check();
     if (std::exchange(events->isRatingRewardDue, false)) KQPointsHandler::sendClaims();
 }

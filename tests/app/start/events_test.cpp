@@ -2,15 +2,18 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
+#include "app/net/kq_cloud.h"
 #include "demo/records/customers.h"
 #include "demo/records/secrets.h"
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
 #include "platform/device/permission.h"
+#include "platform/queues/clock.h"
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
 #include "toolkit/media/barcode_reader.h"
 #include "toolkit/motion/animation.h"
+#include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
 
@@ -77,6 +80,16 @@ TEST_F(Events, TheRewardForARatingOutlastsTheRunAndALostAnswer) {
         clock.advance(1);
         EXPECT_TRUE(app.seesPart("100 points")) << isAnswerLost;
     }
+}
+
+TEST_F(Events, ARunOfMoreThanAMonthKeepsLanguageAndCurrency) {
+    CurrencyHandler::setCurrentCurrency("EUR");
+    clock.set(Clock::date().addDays(31));
+    leaveAndReturn();
+    KQCloud::get("/index.php?com=record&t=visit");
+    const DemoRequest asked = shop.requests("record", "visit").last();
+    EXPECT_EQ(asked.cookie("currency"), "EUR");
+    EXPECT_EQ(asked.cookie("_kqLang"), "en-GB");
 }
 
 TEST_F(Events, TheRatingPromptWaitsTwoSeconds) {
