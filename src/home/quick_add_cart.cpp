@@ -10,6 +10,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
 #include "platform/net/cookies.h"
+#include "platform/queues/main_queue.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -25,6 +26,8 @@
 namespace {
 
 constexpr auto addToCartPath = "/index.php?com=ajax&t=addToCart";
+// For so many seconds an addition waits for a slow one before it.
+constexpr double longestTurn = 10;
 
 // The shop names the new row of the cart, at times wrapped in a list or dictionary; 0 means that nothing was added.
 bool namesCartRow(const Json& cartId) {
@@ -56,7 +59,7 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         overlay->hide();
         if (!self) return;
         self->onTheirWay_.removeOne(form);
-        if (!self->waiting_.isEmpty()) self->waiting_.takeFirst()();
+        self->sendNext();
     };
     const int visit = Cookies::visit();
     const auto takeReply = [=, this](const Json& reply) {
@@ -80,8 +83,14 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         if (visit != Cookies::visit()) return endWait();
         KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
     };
-    // One after the other: each answer counts the whole cart, and the first begins a guest's session.
-    onTheirWay_.count() > 1 ? waiting_.append(send) : send();
+    if (onTheirWay_.count() == 1) return send();
+    // After the one before it: each answer counts the whole cart, and the first begins a guest's session.
+    waiting_.append(send);
+    MainQueue::after(longestTurn, this, &QuickAddCart::sendNext);
+}
+
+void QuickAddCart::sendNext() {
+    if (!waiting_.isEmpty()) waiting_.takeFirst()();
 }
 
 void QuickAddCart::tellOfAddition(const Json& item, CartRequests::Addition addition) {

@@ -12,6 +12,7 @@ public:
 
 private:
     void onNotifyQuickAddCart(const Json& item);
+    void sendNext();
     void tellOfAddition(const Json& item, CartRequests::Addition addition);
     void didAdd(const Json& item);
     bool flyToCart(const Json& item);

@@ -301,6 +301,18 @@ TEST_F(HomeCart, WhatSheAddsInQuickSuccessionAllArrivesAndIsCounted) {
     }
 }
 
+TEST_F(HomeCart, AnAdditionWithoutAnAnswerHoldsUpTheNextForTenSecondsAtMost) {
+    start();
+    shop.hold(QString(addPath) + "&pid=1077");
+    add();
+    add({{"pid", "1003"}, {"opt_value", "1-111|6-602"}, {"warehouse", "UK"}});
+    clock.advance(9.9);
+    EXPECT_EQ(shop.requests(addPath).count(), 1);
+    clock.advance(0.2);
+    EXPECT_EQ(shop.requests(addPath).count(), 2);
+    EXPECT_EQ(ctx()->user->shopcartNum, 2);
+}
+
 TEST_F(HomeCart, AnIndexReplyOlderThanAnAdditionLeavesItsCount) {
     for (const bool isCustomer : {false, true}) {
         isCustomer ? app.restart(withStoredLogin()) : app.start();
