@@ -12,6 +12,7 @@
 #include "toolkit/overlays/message_banner.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -19,9 +20,12 @@ constexpr int referralType = 3;
 constexpr int fewestCredits = 10;
 constexpr int mostCredits = 100;
 
+// A shop that never answers one is not asked for ever.
+constexpr int mostLostAnswers = 30;
+
 // The credits behind a claim are gone already, and a rating is asked for once, so each is kept until the shop has
-// accepted it: type and points by encrypted text, for each customer. The shop knows a claim that comes twice by its
-// text.
+// answered it: type, points and lost answers by encrypted text, for each customer. The shop knows a claim that comes
+// twice by its text.
 struct OpenClaims {
     Json all() const { return Json::parse(EXUtil::getKeyChainValue(item).value_or("")).toDict(); }
     void add(const QString& claim, int type, int points) const { store(all().set(claim, Json::list({type, points}))); }
@@ -32,6 +36,12 @@ struct OpenClaims {
         claims.remove(claim);
         store(claims);
         return true;
+    }
+    void countLostAnswer(const QString& claim) const {
+        const Json reward = all()[claim];
+        const int lost = int(reward.at(2).toInt()) + 1;
+        if (lost >= mostLostAnswers) return void(remove(claim));
+        if (reward.isList()) store(all().set(claim, Json::list({reward.at(0), reward.at(1), lost})));
     }
     void store(const Json& claims) const { EXUtil::setKeyChainValue(item, QString::fromUtf8(claims.serialize())); }
 
@@ -48,13 +58,17 @@ void announce(int type, int points) {
 }
 
 void send(const QString& claim, int type, int points) {
-    const auto takeYes = [claim, type, points, open = OpenClaims()] {
+    const OpenClaims open;
+    const auto takeYes = [=] {
         // Two logins in a row send it twice.
         if (open.remove(claim)) announce(type, points);
     };
-    // Otherwise it stays open, and comes again with the next login.
+    // What has not reached the shop, or only after the end of her session, comes again with the next login.
+    const auto takeNo = [=](const Json& refusal) {
+        if (!isUnanswered(refusal) && !SessionRenewal::isDue(refusal)) open.remove(claim);
+    };
     KQCloud::changeByGet("/index.php?com=customer&t=gainPoints", {{"key", claim}, {"UseHttps", "1"}},
-                         {.done = takeYes, .refused = [] {}, .unknown = [] {}});
+                         {.done = takeYes, .refused = takeNo, .unknown = [=] { open.countLostAnswer(claim); }});
 }
 
 void redeemCredits(const KitAnswer& loaded) {
@@ -63,9 +77,7 @@ void redeemCredits(const KitAnswer& loaded) {
     if (credits < fewestCredits) return;
     const int amount = std::min(credits, mostCredits);
     DeepLinkKit::redeem(amount, [credits, amount](const KitAnswer& redeemed) {
-        if (!redeemed.isDone()) return;
-        KQPointsHandler::claim(referralType, credits, amount);
-        KQPointsHandler::sendClaims();
+        if (redeemed.isDone()) KQPointsHandler::gainPoints(referralType, credits, amount);
     });
 }
 
@@ -76,6 +88,11 @@ void KQPointsHandler::checkGainedPoints() {
     // Without the shop's key no claim could be made for what is redeemed.
     if (EXUtil::isDayTaskDoneThenSetDone("GainPoint") || !RSA()) return;
     DeepLinkKit::loadRewards(&redeemCredits);
+}
+
+void KQPointsHandler::gainPoints(int type, int credits, int points) {
+    claim(type, credits, points);
+    sendClaims();
 }
 
 void KQPointsHandler::claim(int type, int credits, int points) {

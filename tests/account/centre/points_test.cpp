@@ -83,6 +83,18 @@ TEST_F(Points, RedeemedCreditsAreClaimedWithTheSameTextUntilTheShopAccepts) {
     EXPECT_EQ(claims().first().param("key"), claims().last().param("key"));
 }
 
+TEST_F(Points, AClaimEndsWithTheShopsOwnNoOrWithManyLostAnswers) {
+    shop.reply(customer("gainPoints"), refusal("Rated already."));
+    KQPointsHandler::gainPoints(2, 0, 100);
+    clock.advance(1);
+    claimAgain();
+    EXPECT_EQ(claims().count(), 1);
+    shop.fail(customer("gainPoints"), 503);
+    KQPointsHandler::gainPoints(2, 0, 100);
+    for (int login = 0; login < 50; ++login) claimAgain();
+    EXPECT_EQ(claims().count(), 31);
+}
+
 TEST_F(Points, AClaimThatComesTwiceIsToldOnce) {
     KQPointsHandler::claim(2, 0, 100);
     shop.hold(customer("gainPoints"));
