@@ -56,11 +56,14 @@ TEST_F(ProdListDisplay, TheSalePriceOrItsRangeIsShownInTheCustomersCurrency) {
     EXPECT_EQ(list()->cellAt(0).as<ProdCell>()->price->text(), "US$7.25");
 }
 
-TEST_F(ProdListDisplay, UntilTheRatesHaveComeTheShopsOwnPricesStand) {
-    shop.hold("/cdn.html?com=detail&t=getCurrencyRate");
+TEST_F(ProdListDisplay, WithoutARateTheShopsOwnPricesStand) {
+    constexpr auto rates = "/cdn.html?com=detail&t=getCurrencyRate";
+    const QList<Callback<>> answers{[this] { shop.hold(rates); }, [this] { shop.reply(rates, success()); },
+                                    [this] { shop.recover(); }};
     app.start({.userDefaults = {{UserKey::currency, "EUR"}}});
-    for (const bool haveRatesCome : {false, true}) {
-        if (haveRatesCome) shop.recover();
+    for (const Callback<>& answer : answers) {
+        answer();
+        app.restart();
         open(electronics);
         clock.advance(1);
         EXPECT_TRUE(app.seesPart("€"));

@@ -10,7 +10,7 @@ class StarView;
 void registerProductCells(CollectionView& list);
 
 // Writes "format_range_price", "format_products_price" and "format_final_price" in the customer's currency, for a
-// record that may have been cached under another. Until the rates have come, what the shop has written stays.
+// record that may have been cached under another. Without a rate for it, what the shop has written stays.
 void setExchangeRate(Json& product);
 // The range of prices where the product has one, else its final price.
 QString productPriceText(const Json& product);

@@ -89,8 +89,7 @@ void CurrencyHandler::setCurrentCurrency(const QString& code) {
 }
 
 bool CurrencyHandler::canConvert() {
-    return currencies->change(
-        [](const Currencies& state) { return state.current.name == u"USD" || state.lastReply.isDict(); });
+    return currencies->change([](const Currencies& state) { return state.rate.name == state.current.name; });
 }
 
 QList<KelbCurrency> CurrencyHandler::allCurrencys() {

@@ -13,7 +13,7 @@ public:
     static void setCurrency(const KelbCurrency& currency);
     static void setCurrentCurrency(const QString& code);
 
-    // No while the rates have not come: until then prices are formatted in dollars.
+    // No without a rate for the customer's currency: prices are formatted in dollars then.
     static bool canConvert();
 
     static QList<KelbCurrency> allCurrencys();
