@@ -131,8 +131,8 @@ void EventsHandler::showBarScanner() {
 
 void EventsHandler::onNotifyEnterApp() {
     endBackgroundTask();
-    // They last for a month, and a run may be longer.
-    if (!CookieUtils::getCookies().has("currency")) IContext::getCtx()->envs->initAppCookies();
+    // They last for a month, and a run may be longer. This one is never renewed by a web page.
+    if (!CookieUtils::getCookies().has("app_version")) IContext::getCtx()->envs->initAppCookies();
     if (Clock::now() - events->left > longAbsence) SessionRenewal::check();
     if (std::exchange(events->isRatingRewardDue, false)) KQPointsHandler::sendClaims();
 }

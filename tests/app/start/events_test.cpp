@@ -1,3 +1,4 @@
+#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
@@ -8,6 +9,7 @@
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
 #include "platform/device/permission.h"
+#include "platform/net/cookies.h"
 #include "platform/queues/clock.h"
 #include "platform/store/keychain.h"
 #include "tests/support/app_test.h"
@@ -84,6 +86,8 @@ TEST_F(Events, TheRewardForARatingOutlastsTheRunAndALostAnswer) {
 
 TEST_F(Events, ARunOfMoreThanAMonthKeepsLanguageAndCurrency) {
     CurrencyHandler::setCurrentCurrency("EUR");
+    // A page of the shop may keep one of them for longer.
+    Cookies::set(IContext::getCtx()->envs->hostServer, "currency", "EUR", 1e8);
     clock.set(Clock::date().addDays(31));
     leaveAndReturn();
     KQCloud::get("/index.php?com=record&t=visit");
