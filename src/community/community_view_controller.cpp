@@ -108,7 +108,6 @@ void CommunityViewController::narrow(const QString& filterValue, const QString& 
     // A link in a post may have opened another forum screen, whose choices are heard here too.
     if (const auto stack = navigationController(); !stack || stack->top().get() != this) return;
     loadNarrowed(filterValue, searchKey);
-    stickBar_->hideFilter();
 }
 
 void CommunityViewController::loadNarrowed(const QString& filterValue, const QString& searchKey) {
@@ -117,6 +116,7 @@ void CommunityViewController::loadNarrowed(const QString& filterValue, const QSt
     list.searchKey = searchKey;
     list.view->setContentOffset({0, 0});
     list.rows->loadFirstPage(PagedRows::Wait::Pull);
+    stickBar_->hideFilter();
 }
 
 // A filter could hide the new post, and she would write it again.

@@ -165,8 +165,12 @@ TEST_F(ForumLists, ANewTopicIsShownWhateverSheHadNarrowedHerPostsTo) {
     filterBy("Video");
     EXPECT_EQ(lastAsked(mine, "type"), QStringList({"1", "video", ""}));
     EXPECT_FALSE(isAllMarked());
+    // The bar above the open panel leads to the form.
+    app.tap("ForumFilter");
+    clock.advance(1);
     Notifications::post(Notify::communityTopicAdded);
     clock.advance(1);
+    EXPECT_TRUE(app.sees("The robot dances"));
     EXPECT_EQ(lastAsked(mine, "type"), QStringList({"1", "", ""}));
     EXPECT_TRUE(isAllMarked());
 }
