@@ -88,9 +88,10 @@ DemoForum::DemoForum() {
 }
 
 DemoPost& DemoForum::add(DemoPost post) {
-    const int number = int(posts_.size()) + 1;
-    post.topicId = 500000 + number;
-    post.mediaId = post.kind == Kind::Image ? 600000 + number : post.kind == Kind::Video ? 700000 + number : 0;
+    post.topicId = 500001 + int(posts_.size());
+    // Pictures and films are counted apart, so a picture and a film share each number.
+    const int former = int(std::ranges::count(posts_, post.kind, &DemoPost::kind));
+    post.mediaId = post.kind == Kind::Text ? 0 : 600001 + former;
     return posts_.emplace_front(std::move(post));
 }
 

@@ -43,7 +43,7 @@ inline QList<Screen> screens() {
              return ProdQuestionsViewController::withProdJson({{"products_id", "1001"}});
          }},
         {"a question", [] { return make<TextTopicViewController>("500001", Json()); }},
-        {"a post", [] { return MediaTopicViewController::withImageId("600026", true); }},
+        {"a post", [] { return MediaTopicViewController::withImageId("600011", true); }},
         {"found posts", [] { return make<CommunitySearchViewController>("H7"); }},
         {"an order", [] { return make<OrderDetailViewController>("52010001"); }},
         {"a parcel",
