@@ -2,8 +2,8 @@
 
 #include "promotions/lists/promotion_screen.h"
 
-// The coupons that the shop offers to everybody. A pick, or taking back the one in use, is told to the cart and closes
-// the screen.
+// The coupons that the shop offers to everybody. A pick copies its code. That, and taking back the one in use, is told
+// to the older cart and closes the screen.
 class HotCouponsViewController : public PromotionScreen {
 public:
     // A pick hands its code over instead.
