@@ -12,7 +12,7 @@ struct OpenPayments {
 
 constexpr auto choices = R"(<p>No money moves here.</p><h2 id="amount">%1</h2>
 <form method="post" action="%2" target="%3"><input type="hidden" name="token" value="%4">
-<button id="pay" name="choice" value="pay">Pay</button>
+<button id="pay" name="choice" value="pay">Pay</button>%5
 <button id="fail" name="choice" value="fail" class="quiet">Let it fail</button>
 <button id="cancel" name="choice" value="cancel" class="quiet">Cancel</button></form>)";
 
@@ -36,9 +36,9 @@ std::optional<DemoProviderPayment> DemoProviderPayment::spend(DemoCall& request)
 }
 
 DemoReply DemoProviderPayment::page(const DemoCall& request, const QString& provider, const QString& action,
-                                    bool inSecondWindow) const {
+                                    bool inSecondWindow, const QString& moreButtons) const {
     return titledPage(provider, QString(choices).arg(bill.amount(), action, inSecondWindow ? "_blank" : "_self",
-                                                     Html::escape(request.param("token"))));
+                                                     Html::escape(request.param("token")), moreButtons));
 }
 
 void DemoProviderPayment::takeChoice(const DemoCall& request) {

@@ -14,8 +14,8 @@ struct DemoProviderPayment {
     static std::optional<DemoProviderPayment> spend(DemoCall& request);
 
     // The amount, and the buttons "pay", "fail" and "cancel", which post "token" and "choice" to `action`.
-    DemoReply page(const DemoCall& request, const QString& provider, const QString& action,
-                   bool inSecondWindow = false) const;
+    DemoReply page(const DemoCall& request, const QString& provider, const QString& action, bool inSecondWindow = false,
+                   const QString& moreButtons = {}) const;
     // Notes the button that was pressed.
     void takeChoice(const DemoCall& request);
 
