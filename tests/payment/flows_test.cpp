@@ -596,23 +596,48 @@ TEST_F(PaymentFlows, PaypalsFailuresAreToldAndLoggedByTheirPlace) {
                 ElementsAre("PaypalSetCheckout", "authcancel", "doExpressCheckout", "doExpressCheckout"));
 }
 
-// By a redirect, or by a page that leads on at once or after a moment.
+// By a redirect, or by a page that leads on after a moment.
 TEST_F(PaymentFlows, SheSeesThatSheHasPaidAlsoWhenTheShopItselfCompletesPaypal) {
     startAsCustomer(paying("USD"));
-    const QString success = shop.address("web", "/checkOutSuccess?orderId=4711");
-    const QString wait = "Please wait<script>%1</script>", leadOn = "location = '" + success + "'";
-    for (const DemoReply& answer : {DemoReply::redirect(success), DemoReply::page(wait.arg(leadOn)),
-                                    DemoReply::page(wait.arg("setTimeout(() => " + leadOn + ", 100)"))}) {
-        shop.replyWith("/checkoutReturn", answer);
+    QStringList due;
+    for (const char* button : {"payAtShop", "payAndWait"}) {
+        SCOPED_TRACE(button);
         addToCart("1020");
         openPage();
         choose("paypal");
+        due.append("paypal " + shownTotal());
         placeOrder();
-        goTo("/checkoutReturn?token=T&PayerID=P");
-        EXPECT_TRUE(eventually([&] { return bool(app.sees(text("LABEL.SHOPCART.PAYSUCCESS"))); }));
+        press(button);
+        EXPECT_TRUE(eventually([&] { return bool(app.top<PlaceOrderViewController>()); }));
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
         EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
+        EXPECT_EQ(charges(), due);
         stack()->popToRoot(false);
     }
+}
+
+// Then its own page has more to say, but she needs it no more than its name.
+TEST_F(PaymentFlows, WhereTheShopNamesNoOrderOfPaypalItsOwnPageTellsOfTheSuccess) {
+    start();
+    shop.replyWith("/checkOutSuccess", DemoReply::page("Thank you"));
+    for (const bool isLost : {false, true}) {
+        outcomes.clear();
+        PaypalHandler::pay(ofCart());
+        goTo("/checkoutReturn?token=T&PayerID=P&next=/checkOutSuccess");
+        EXPECT_THAT(outcomes, IsEmpty());
+        if (isLost) shop.drop("/checkOutSuccess");
+        goTo("/checkOutSuccess");
+        app.waitForScreens();
+        EXPECT_THAT(outcomes, ElementsAre("paid"));
+        EXPECT_EQ(bool(app.top<PayPageViewController>()), !isLost);
+        if (isLost) break;
+        EXPECT_EQ(app.web().text(), "Thank you");
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        EXPECT_FALSE(app.top<PayPageViewController>());
+    }
+    EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
 }
 
 TEST_F(PaymentFlows, PaypalFinishedOnTheShopsPageReportsItsOrder) {

@@ -47,13 +47,20 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
         return false;
     }
     if (isShopAddressWith(url, completingMark)) readAuthorization(address);
-    if (isShopAddressWith(url, "checkOutSuccess")) {
+    if (tellsOfSuccess(url)) {
         const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
+        setStage(Stage::Over);
         std::exchange(onPayed_, nullptr)({End::Paid, authedToken_, payerId_, {{"orderId", orderId}}});
-        closeAsLastPopped();
-        return false;
+        // Where the shop names no order, its own page has more to say.
+        if (!orderId.isEmpty()) closeAsLastPopped();
+        return orderId.isEmpty();
     }
     return PayPageViewController::shouldLoad(view, url, kind, mainFrame);
+}
+
+// The address of the completing page may name this one, to which it will lead on.
+bool PaypalECViewController::tellsOfSuccess(const QUrl& url) {
+    return isShopAddressWith(url, "checkOutSuccess") && !isShopAddressWith(url, completingMark);
 }
 
 void PaypalECViewController::didFinishLoad(WebView& view) {
@@ -62,6 +69,8 @@ void PaypalECViewController::didFinishLoad(WebView& view) {
 }
 
 void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {
+    // She has paid, and can do without the shop's word for it.
+    if (tellsOfSuccess(error.url) && error.code != WebError::cancelled) return closeAsLastPopped();
     PayPageViewController::didFailLoad(view, error);
     log("PayPal page: " + withoutSecrets(error.text));
 }

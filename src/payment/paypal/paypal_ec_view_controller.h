@@ -35,6 +35,7 @@ private:
     // There she only approves.
     bool chargesInPage() const override { return false; }
     void didLeaveInDoubt() override;
+    static bool tellsOfSuccess(const QUrl& url);
     void openWallet();
     void readAuthorization(const QString& address);
     void goPaySuccess();
