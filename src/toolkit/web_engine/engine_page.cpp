@@ -155,21 +155,21 @@ bool EnginePage::canMoveInHistory(int step) const {
 
 // The page's own actions for this would skip every page that a script has left.
 void EnginePage::moveInHistory(int step) {
-    const int place = history()->currentItemIndex() + step;
-    if (place < 0) {
-        if (!windows_.close(*this))
-            tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
-        return;
-    }
-    const QWebEngineHistoryItem item = history()->itemAt(place);
-    if (item.isValid())
-        give(make<PageLoad>(item.url(), WebGuard::wishOf(item.url())), [=, this] { history()->goToItem(item); });
+    if (step < 0 && !history()->canGoBack()) return void(windows_.close(*this));
+    const QUrl url = (step < 0 ? history()->backItem() : history()->forwardItem()).url();
+    give(make<PageLoad>(url, WebGuard::wishOf(url)),
+         [=, this] { step < 0 ? history()->back() : history()->forward(); });
 }
 
 void EnginePage::moveOnInHistory() {
-    const int step = load_->place - history()->currentItemIndex();
+    const int place = load_->place + (load_->place < history()->currentItemIndex() ? -1 : 1);
     cancel();
-    moveInHistory(step < 0 ? step - 1 : step + 1);
+    if (place >= 0 && place < history()->count()) {
+        const QWebEngineHistoryItem item = history()->itemAt(place);
+        return give(make<PageLoad>(item.url(), WebGuard::wishOf(item.url())), [=, this] { history()->goToItem(item); });
+    }
+    if (place < 0 && !windows_.close(*this))
+        tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
 }
 
 void EnginePage::stopLoading() {

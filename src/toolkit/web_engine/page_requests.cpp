@@ -18,8 +18,9 @@ void PageRequests::interceptRequest(Info& request) {
         if (load) page_.refuseLoad();
         return;
     }
-    // Asked for anew, the answer to a form would send it once more.
-    if (load && request.navigationType() == Info::NavigationTypeReload && request.requestMethod() != "GET")
+    // Asked for anew, the answer to a form would send it once more. A page that only says to wait may do so by itself.
+    if (load && load->isOrdered && request.navigationType() == Info::NavigationTypeReload &&
+        request.requestMethod() != "GET")
         return page_.cancel(), request.block(true);
     // After a redirect of status 307 or 308 the engine sends a form again.
     if (load && load->hasLeftHttps && request.requestMethod() != "GET") return request.block(true);

@@ -242,6 +242,10 @@ TEST_F(WebScreens, ARefreshSendsNoFormOnceMore) {
     EXPECT_EQ(shop.requests("/pay").count(), 1);
     EXPECT_EQ(app.web().text(), "Paid More");
     EXPECT_FALSE(app.find("PageLoading"));
+
+    // A page that waits for its server may well do so by itself.
+    app.web().run("location.reload(); 1");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/pay").count() == 2; }));
 }
 
 TEST_F(WebScreens, TheWayBackLeadsPastTheAnswersToForms) {
