@@ -55,20 +55,25 @@ void LastQuestion::askForAccount() {
 }
 
 void LastQuestion::askForOrder() {
-    changesBefore_ = changeCount();
-    const auto take = [question = Ref(this)](const Json& reply) { question->takeOrder(reply); };
-    if (payment_.isOrderRecord)
-        KQCloud::get(OrderRecord::loadPath, {{"orders_id", payment_.orderId()}}, take);
-    else
-        KQCloud::get(payment_.caller == Payment::Caller::Sheet ? CartGroup::loadPath : CartRequests::checkoutPath,
-                     take);
+    // The answer about her account may have taken long.
+    afterChanges([question = Ref(this)] {
+        question->changesBefore_ = changeCount();
+        const Payment& payment = question->payment_;
+        const auto take = [question](const Json& reply) { question->takeOrder(reply); };
+        if (payment.isOrderRecord)
+            KQCloud::get(OrderRecord::loadPath, {{"orders_id", payment.orderId()}}, take);
+        else
+            KQCloud::get(payment.caller == Payment::Caller::Sheet ? CartGroup::loadPath : CartRequests::checkoutPath,
+                         take);
+    });
 }
 
 void LastQuestion::takeOrder(const Json& reply) {
     // The one-page cart may stand beside an empty result.
     const Json order = CartGroup{reply}.json();
     // From her wishes she may have put something into the cart meanwhile.
-    if (reply.isOK() && isAsSeen(order)) return changesBefore_ == changeCount() ? endAsSeen() : ask();
+    const bool isOfNow = changesBefore_ == changeCount();
+    if (reply.isOK() && isOfNow && isAsSeen(order)) return endAsSeen();
     // An answer can be lost, and the shop may have ended her session and have answered as to a guest.
     if (!std::exchange(isSecondTime_, true)) return askForAccount();
     // Of an order that has come back empty the opener says why.

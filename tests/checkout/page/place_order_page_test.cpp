@@ -2,7 +2,9 @@
 
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
+#include "app/net/assumed.h"
 #include "app/net/cookie_utils.h"
+#include "app/net/shop_change.h"
 #include "cart/cart_requests.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "demo/records/ledger.h"
@@ -259,6 +261,35 @@ TEST_F(PlaceOrderPage, WhatSheAddsFromHerWishesWhileTheShopIsAskedIsNotChargedUn
     EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
     EXPECT_NE(shownTotal(), before);
     EXPECT_EQ(shownTotal(), shopsTotal());
+}
+
+TEST_F(PlaceOrderPage, SheStillPaysAfterOneRefusedChangeMeanwhileAndIsNotKeptWaitingByMore) {
+    kits.always("card.deviceData", "x");
+    const auto tryToAdd = [this] {
+        KQCloud::change("/index.php?com=ajax&t=addToCart", {}, {.done = [] {}, .refused = [] {}, .unknown = [] {}});
+        clock.advance(1);
+    };
+    checkOutAsCustomer();
+    for (const bool goesOn : {true, false}) {
+        kits.answer("card.form", "any-nonce");
+        choose("braintree");
+        shop.hold(shopcart("getCartResult"));
+        placeOrder();
+        clock.advance(2);
+        tryToAdd();
+        shop.hold(Assumed::path("accountSummary"));
+        shop.release(shopcart("getCartResult"));
+        clock.advance(1);
+        shop.hold(shopcart("getCartResult"));
+        shop.release(Assumed::path("accountSummary"));
+        clock.advance(1);
+        if (goesOn) tryToAdd();
+        shop.recover();
+        clock.advance(2);
+        EXPECT_EQ(charges().count(), goesOn ? 0 : 1);
+        EXPECT_FALSE(isLocked());
+        if (goesOn) app.tap(text("OK"));
+    }
 }
 
 TEST_F(PlaceOrderPage, TheTotalStaysBesideTheButtonAfterALinkInAnotherLanguage) {
