@@ -60,12 +60,12 @@ void dropProfileTraces(KQUser& user) {
     user.isDropshipUser = user.isWholeSaler = false;
 }
 
-// The card token was made for her account, and the checkout would begin with what she has typed.
+// The next checkout would begin with what she has typed. Only once her screens have closed, since the older cart keeps
+// it then. She who logs in again after the shop has ended her session finds it as it was.
 void dropShoppingTraces(const IContext& ctx) {
-    ctx.user->brainTreeClientToken = ctx.session->payPhone = ctx.session->payComments = QString();
+    ctx.session->payPhone = ctx.session->payComments = QString();
     ShopcartHandler::setTempJsonData({});
     ctx.cacheHandler->save(AddressModifyViewController::localAddressKey, {});
-    SaveLaterHandler::tapCloseLater();
 }
 
 // The screen on which a password was reset stays, to say that it has worked.
@@ -106,6 +106,7 @@ void HomeSession::doLogout(const Callback<>& done) {
     // These are on disk, and the app may be closed before it forgets the rest.
     WishHandler::forgetOnLogout();
     SocialLogin::forgetNames();
+    dropShoppingTraces(*ctx);
     const Ref<ProgressOverlay> wait = home_->showHUDFullScreen();
     const auto leave = [=, this](const Json& reply) {
         if (!wait->isShown()) return;
@@ -129,9 +130,9 @@ void HomeSession::forget(bool hasEndedSession) {
     ctx->user->logout();
     CartRequests::forget();
     drawFloatEvent();
-    // First, since the older cart keeps what has been typed in it.
-    leaveCustomersScreens(*ctx->rootNavController);
     Notifications::post(Notify::userLogout);
+    leaveCustomersScreens(*ctx->rootNavController);
+    dropShoppingTraces(*ctx);
     WebView::beginAnew();
     // Whatever the shop has answered, if anything.
     if (!hasEndedSession) AlertUtils::ok(KQLanguage::get("LOGGED.OUT"));
@@ -149,7 +150,9 @@ void HomeSession::onNotifyUserLogouted() {
     home_->updateTopShopcartNum();
     WishHandler::forgetOnLogout();
     dropProfileTraces(*ctx->user);
-    dropShoppingTraces(*ctx);
+    // It was made for her account.
+    ctx->user->brainTreeClientToken = QString();
+    SaveLaterHandler::tapCloseLater();
     onLoggedOut();
 }
 
@@ -159,6 +162,7 @@ void HomeSession::onNotifyCustomerChange() {
     CartRequests::forget();
     // A payment that finds this out says on its own page that the order has changed.
     if (!Payment::isUnderWay()) leaveSeenScreens(*ctx->rootNavController);
+    dropShoppingTraces(*ctx);
     if (ctx->user->isLogined) {
         ctx->user->becomeGuest();
         Notifications::post(Notify::userLogout);

@@ -1,10 +1,13 @@
 // Two customers use the app one after the other.
 
+#include "account/address/address_modify_view_controller.h"
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/store/cache_handler.h"
 #include "cart/cart_requests.h"
+#include "cart/local/shopcart_handler.h"
 #include "cart/saved/saved_product_list.h"
 #include "demo/records/customers.h"
 #include "home/wishes/wish_handler.h"
@@ -82,6 +85,30 @@ TEST_F(NextCustomer, KeepsWhatSheHasOpenedAsAGuest) {
     signUp();
     EXPECT_EQ(app.top()->className(), "CartViewController");
     EXPECT_EQ(ctx().rootNavController->screens().size(), 2);
+}
+
+TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
+    startAsCustomer();
+    const auto remains = [] {
+        return QStringList{ctx().session->payPhone, ctx().session->payComments,
+                           ShopcartHandler::tempJsonData().toText(),
+                           ctx().cacheHandler->get(AddressModifyViewController::localAddressKey).toText()};
+    };
+    const QStringList hers{"555", "Ring twice", "order", "address"};
+    ctx().session->payPhone = hers[0];
+    ctx().session->payComments = hers[1];
+    ShopcartHandler::setTempJsonData(hers[2]);
+    ctx().cacheHandler->save(AddressModifyViewController::localAddressKey, hers[3]);
+    endSession();
+    ASSERT_FALSE(user().isLogined);
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = DemoCustomer::demoPassword; });
+    logIn();
+    EXPECT_EQ(remains(), hers);
+
+    Notifications::post(Notify::forceLogout);
+    clock.advance(6);
+    EXPECT_EQ(remains(), QStringList(4));
 }
 
 TEST_F(NextCustomer, AnAnswerThatComesAfterTheLogoutTellsAndChangesNothing) {
