@@ -133,8 +133,9 @@ void CartRequests::removeAll(const QStringList& cartIds, const Callback<>& done)
 
 void CartRequests::lookForAddition(const QString& productId, const Callback<void(Addition)>& tell) {
     Notifications::post(Notify::cartProdsDirty, Json());
-    KQCloud::get(loadPath, [=, before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
-        if (!reply.isOK()) return tell(Addition::Unknown);
+    KQCloud::get(loadPath, [=, asking = weak(traffic->visitor),
+                            before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
+        if (!reply.isOK() || !asking) return tell(Addition::Unknown);
         const CartJson cart{reply.result()};
         const int count = cart.kq_cart_total_num();
         announceCount(count);
@@ -168,9 +169,10 @@ void CartRequests::announceCount(int count) {
 }
 
 void CartRequests::askForCount() {
-    KQCloud::get(loadPath, [before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
+    const auto take = [before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
         // What has been announced meanwhile is newer.
         if (reply.isOK() && IContext::getCtx()->user->shopcartNum == before)
             announceCount(CartJson{reply.result()}.kq_cart_total_num());
-    });
+    };
+    KQCloud::get(loadPath, {traffic->visitor, take});
 }

@@ -75,7 +75,7 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
     const auto look = [=, this] {
         const auto tell = [=, this](CartRequests::Addition addition) {
             endWait();
-            tellOfAddition(item, addition);
+            if (visit == Cookies::visit()) tellOfAddition(item, addition);
         };
         CartRequests::lookForAddition(item.safeString("pid"), {this, tell});
     };

@@ -6,6 +6,7 @@
 #include <QRegularExpression>
 
 #include "account/address/address_record.h"
+#include "app/core/notify.h"
 #include "cart/cart_requests.h"
 #include "cart/older/cart_group.h"
 #include "cart/older/shop_cart_new_view_controller.h"
@@ -406,6 +407,20 @@ TEST_P(ChargeTroubles, ABareListIsNoYes) {
     returnToPage();
     EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
     EXPECT_FALSE(seesSuccess());
+}
+
+TEST_P(ChargeTroubles, SheHearsOfALateYesThoughSheHasLoggedOut) {
+    checkOut();
+    shop.hold(method.chargePath);
+    order(Answer::Pay);
+    Notifications::post(Notify::forceLogout);
+    clock.advance(6);
+    app.waitForScreens();
+    ASSERT_FALSE(IContext::getCtx()->user->isLogined);
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_THAT(charges(), ElementsAre(theCharge));
+    EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
 }
 
 TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {

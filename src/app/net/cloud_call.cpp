@@ -13,7 +13,6 @@
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/memory_cache.h"
-#include "ui/base/alert_utils.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
@@ -130,12 +129,9 @@ void CloudCall::answerFromCacheOrSend() {
     MainQueue::after(cachedAnswerDelay, [finish = finish_, hit] { finish(hit); });
 }
 
-// What a former visitor has asked for ends no more than its waits.
 void CloudCall::send() {
-    future_->send(request_.http, [call = Ref(this)](const HttpReply& transfer) {
-        if (call->visit_ == Cookies::visit()) return call->finish(call->takeTransfer(transfer));
-        AlertUtils::silently([call] { call->finish_(KQCloud::errorUnsentJson()); });
-    });
+    future_->send(request_.http,
+                  [call = Ref(this)](const HttpReply& transfer) { call->finish(call->takeTransfer(transfer)); });
 }
 
 // Of what was refused because the shop had ended the customer's session, only what loads something is asked again: the

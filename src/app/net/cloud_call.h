@@ -3,7 +3,6 @@
 #include <QDateTime>
 
 #include "app/net/cloud_request.h"
-#include "platform/net/cookies.h"
 
 // One call to the shop on its way: cache, transfer, reading the reply, reporting what went wrong.
 class CloudCall : public Counted {
@@ -41,6 +40,5 @@ private:
     const QString locale_;
     // The user's session count.
     const int session_;
-    const int visit_ = Cookies::visit();
     bool wasRefusedAsGuest_ = false;
 };

@@ -71,7 +71,7 @@ QString Json::errorTips() const {
 }
 
 QString Json::errorMsg() const {
-    if (!isDict()) return "";
+    if (!isDict() || has("forgotten")) return "";
     const Json payload = (*this)["result"];
     if (payload.isList()) return serverError("EC-103");
     if (payload.isText() && payload.toText() == KQCloud::lostConnection) return KQLanguage::get("MSG.CONNECTION.LOST");

@@ -5,7 +5,9 @@
 #include "app/net/cloud_call.h"
 #include "app/net/shop_change.h"
 #include "app/util/text_util.h"
+#include "payment/pending_charge.h"
 #include "platform/core/journal.h"
+#include "platform/net/cookies.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "promotions/events/pop_action_view_handler.h"
@@ -32,7 +34,12 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
     request.isChange = true;
     logRequest(request, post);
     const Ref<Counted> change = beginChange(request.path);
-    const auto finish = [finish = ends.finish(), change](const Json& reply) { finish(reply); };
+    // What becomes of it concerns nobody after a logout, unless money has moved.
+    const auto finish = [finish = ends.finish(), change, visit = Cookies::visit(),
+                         isCharge = PendingCharge::exists()](const Json& reply) {
+        const bool isHeard = isCharge || visit == Cookies::visit();
+        finish(isHeard ? reply : KQCloud::errorUnsentJson().set("forgotten", "1"));
+    };
     const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();
     // A login whose screen she has left would log her in unseen.
     future->isWaitedFor = change && !request.path.contains(u"com=login");

@@ -24,7 +24,10 @@ ChangeEnds OrderChange::of(const Weak<PlaceOrderDelegate>& page) const {
         if (page) page->unmarkBackgroundCalling();
         always();
     };
-    return {.done = takeRecord, .refused = refused, .unknown = askForRecord, .always = endWaiting};
+    const auto tell = [page, refused = refused](const Json& refusal) {
+        page ? refused(refusal) : tellRefusal(refusal);
+    };
+    return {.done = takeRecord, .refused = tell, .unknown = askForRecord, .always = endWaiting};
 }
 
 Ref<ProgressOverlay> showPageHUD(const Weak<PlaceOrderDelegate>& page) {

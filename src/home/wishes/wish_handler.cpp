@@ -6,6 +6,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
+#include "platform/net/cookies.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/disk_cache.h"
 #include "product/product_price_watcher.h"
@@ -140,10 +141,10 @@ void WishHandler::lookAgain() {
 }
 
 void WishHandler::lookUp(const QString& productId, bool saved, const Callback<void(bool)>& done) {
-    KQCloud::get(idsPath, deviceParams(), [productId, saved, done](const Json& reply) {
+    KQCloud::get(idsPath, deviceParams(), [productId, saved, done, visit = Cookies::visit()](const Json& reply) {
         const Json ids = reply["result"];
         const auto isIt = [id = productId.toLongLong()](const Json& element) { return element.toInt() == id; };
-        done(hasIds(reply) && std::ranges::any_of(ids, isIt) == saved);
+        done(visit == Cookies::visit() && hasIds(reply) && std::ranges::any_of(ids, isIt) == saved);
     });
 }
 

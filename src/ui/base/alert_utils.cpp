@@ -2,16 +2,9 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
-#include "platform/core/per_app.h"
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/message_banner.h"
 #include "toolkit/overlays/toast.h"
-
-namespace {
-
-PerApp<std::atomic<bool>> isSilent;
-
-}  // namespace
 
 Ref<ProgressOverlay> AlertUtils::ok(const QString& text, int seconds) {
     return showMessage(text, seconds);
@@ -26,7 +19,7 @@ Ref<ProgressOverlay> AlertUtils::info(const QString& text, int seconds) {
 }
 
 Ref<ProgressOverlay> AlertUtils::showMessage(const QString& text, int seconds) {
-    return TextUtil::isEmpty(text) || *isSilent ? nullptr : Toast::show(text, seconds);
+    return TextUtil::isEmpty(text) ? nullptr : Toast::show(text, seconds);
 }
 
 Ref<ProgressOverlay> AlertUtils::showTopWinMessage(const QString& text, int seconds) {
@@ -34,7 +27,6 @@ Ref<ProgressOverlay> AlertUtils::showTopWinMessage(const QString& text, int seco
 }
 
 void AlertUtils::alert(const QString& text) {
-    if (*isSilent) return;
     Alert::show("", TextUtil::isEmpty(text) ? KQLanguage::get("MSG.SYSTEM.ERROR") : text, KQLanguage::get("OK"));
 }
 
@@ -47,10 +39,4 @@ void AlertUtils::confirm(const QString& question, Callback<> onOk, const QString
 
 void AlertUtils::showTopMsg(const QString& text) {
     MessageBanner::post({.title = "Kelbrin", .subtitle = text, .picture = Image::named("Icon.png")});
-}
-
-void AlertUtils::silently(const Callback<>& job) {
-    *isSilent = true;
-    job();
-    *isSilent = false;
 }

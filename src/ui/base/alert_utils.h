@@ -23,7 +23,4 @@ public:
     static void confirm(const QString& question, Callback<> onOk, const QString& okTitle = {});
     // A banner that drops from the top.
     static void showTopMsg(const QString& text);
-
-    // What the job says concerns nobody who uses the app now. Main thread.
-    static void silently(const Callback<>& job);
 };
