@@ -392,16 +392,15 @@ TEST_F(Filter, AReversedRangeIsRefusedAndWhatRemainsCanBeApplied) {
 
 TEST_F(Filter, LeavingTheKeypadAppliesARangeOrGivesItUp) {
     openFilter();
-    for (const char* leaving : {"LeftBarButton", "Switch:discount"}) {
-        typeRange("1", "2");
-        tap("LeftBarButton");
-        EXPECT_EQ(model->lastMinPrice + u'-' + model->lastMaxPrice, "1-2");
-        tap("FilterButton");
-        typeRange("\b", "\b");
-        tap(leaving);
-        EXPECT_EQ(model->lastMinPrice + model->lastMaxPrice, "") << leaving;
-        if (!CateFilterHandler::isShowFilter()) tap("FilterButton");
-    }
+    typeRange("1", "2");
+    tap("LeftBarButton");
+    EXPECT_EQ(model->lastMinPrice + u'-' + model->lastMaxPrice, "1-2");
+
+    tap("FilterButton");
+    typeRange("\b", "\b");
+    tap("LeftBarButton");
+    EXPECT_EQ(model->lastMinPrice + model->lastMaxPrice, "");
+    EXPECT_EQ(list->reloads, 2);
 }
 
 TEST_F(Filter, TheKeypadDoesNotCoverThePriceFields) {

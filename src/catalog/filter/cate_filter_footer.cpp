@@ -129,8 +129,6 @@ void CateFilterFooter::changeSwitch(const QString& option, bool on) {
         (*model_).*flag->value = on ? "1" : "0";
         logChoice(flag->event);
     }
-    // The keypad may still be up, and the list is to be as the rows say.
-    priceRanking();
     onChange();
 }
 
