@@ -110,6 +110,8 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
 
     MainQueue::now([&] {
         user->isLoginDue = false;
+        // The kept wishes were those of her whom the shop no longer knows.
+        if (triesStoredLogin && hasAnswered && !user->isLogined) WishHandler::forgetOnLogout();
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));

@@ -5,6 +5,7 @@
 #include "app/core/startup_params.h"
 #include "app/util/ex_util.h"
 #include "demo/records/catalog.h"
+#include "demo/records/customers.h"
 #include "home/home_banners.h"
 #include "home/home_middle_banner_view.h"
 #include "home/home_preorder_view.h"
@@ -109,6 +110,18 @@ TEST_F(HomeStartup, TheFirstHeartsDrawnKnowWhatSheHasSaved) {
     EXPECT_GT(savedCount, 0);
     WishHandler::announceChange({{"products_id", 1077}}, true);
     EXPECT_EQ(DiskCache().get("wishlistIds").count(), saved.count() + 1);
+}
+
+TEST_F(HomeStartup, WhatSheHasSavedIsForgottenWhenTheShopNoLongerTakesHerLogin) {
+    startAsCustomer();
+    clock.advance(11);
+    ASSERT_FALSE(WishHandler::wishlistIds().isEmpty());
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
+    shop.endSessions();
+    app.restart();
+    clock.advance(11);
+    EXPECT_TRUE(WishHandler::wishlistIds().isEmpty());
 }
 
 TEST_F(HomeStartup, AStartThatNeedsTheLoginLeavesTheCacheAlone) {
