@@ -34,10 +34,9 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
     request.isChange = true;
     logRequest(request, post);
     const Ref<Counted> change = beginChange(request.path);
-    // What becomes of it concerns nobody after a logout, unless money has moved.
-    const auto finish = [finish = ends.finish(), change, visit = Cookies::visit(),
-                         isCharge = PendingCharge::exists()](const Json& reply) {
-        const bool isHeard = isCharge || visit == Cookies::visit();
+    const auto finish = [finish = ends.finish(), change, visit = Cookies::visit()](const Json& reply) {
+        // What becomes of it concerns nobody after a logout, unless it may be the charge that is waited for.
+        const bool isHeard = visit == Cookies::visit() || PendingCharge::exists();
         finish(isHeard ? reply : KQCloud::errorUnsentJson().set("forgotten", "1"));
     };
     const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();
