@@ -70,6 +70,10 @@ TEST_F(ProdListLoading, ProductsAreAskedForInTheWarehouseOfTheListInSight) {
     american->updateWarehouse(2);
     push(american);
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
+    open("lamp", Mode::Search);
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
+    app.swipeBack();
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
     app.swipeBack();
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
 
