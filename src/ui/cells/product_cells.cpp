@@ -18,7 +18,7 @@ void registerProductCells(CollectionView& list) {
 }
 
 void setExchangeRate(Json& product) {
-    if (!CurrencyHandler::canConvert() && product.has("format_final_price")) return;
+    if (!CurrencyHandler::canConvert() && TextUtil::isNotEmpty(product["format_final_price"])) return;
     if (const Json range = product["attrRange"]; range.isDict() && range.count() > 0)
         product.set("format_range_price", CurrencyHandler::getAttrRangeString(range));
     for (const auto& [amount, text] :
