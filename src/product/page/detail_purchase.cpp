@@ -24,9 +24,6 @@
 
 namespace {
 
-// Between two questions about a snap-up while the shop does not answer.
-constexpr double secondsToAskAgain = 10;
-
 bool isLoggedIn() {
     return IContext::getCtx()->user->isLogined;
 }
@@ -127,8 +124,7 @@ void DetailPurchase::hideHUD() {
 void DetailPurchase::updatePropertyByPoa(const Json& reply) {
     blocks_.stockLine->setText({});
     if (!reply.isOK()) {
-        // Of a snap-up that goes unanswered the line goes on saying so.
-        if (!isRudiroUnanswered_) AlertUtils::error(reply.errorMsg());
+        AlertUtils::error(reply.errorMsg());
         return;
     }
     const Json stock = reply["result"];
@@ -173,15 +169,18 @@ void DetailPurchase::drawAccPackage(const Json& node) {
     blocks_.accessories->updateAccNode(node);
 }
 
-// A refusal means "not now", and may say in how many seconds the snap-up starts. Without an answer she waits on.
+// A refusal means "not now", and may say in how many seconds the snap-up starts. Without an answer the countdown goes
+// on, and the button asks again.
 void DetailPurchase::updateRudiroInfo(const Json& reply) {
     const int secondsToStart = reply.isOK() ? 0 : reply.intValueForKey("left_time");
-    isRudiroUnanswered_ = !reply.isOK() && secondsToStart <= 0 && isUnanswered(reply);
+    if (!reply.isOK() && secondsToStart <= 0 && isUnanswered(reply)) {
+        hasStockFailed_ = true;
+        updateBuyCartState(true);
+        blocks_.bar->setBuyText(KQLanguage::get("RELOAD"));
+        return blocks_.stockLine->setText(reply.errorMsg());
+    }
+    blocks_.title->priceRow()->setCountdown(secondsToStart);
     rudiroTimer_.cancel();
-    if (isRudiroUnanswered_)
-        rudiroTimer_ = MainQueue::after(secondsToAskAgain, this, [this] { initPropertiesByPOA(false, false); });
-    else
-        blocks_.title->priceRow()->setCountdown(secondsToStart);
     if (secondsToStart > 0) rudiroTimer_ = MainQueue::after(secondsToStart, this, &DetailPurchase::onRudiroTimeReach);
     if (!reply.isOK()) {
         updateBuyCartState(false);
@@ -215,7 +214,7 @@ void DetailPurchase::onDealEnd() {
 }
 
 void DetailPurchase::tapRudiroRushToBuy() {
-    if (!isLoggedIn()) return openLogin();
+    if (!isLoggedIn() && !hasStockFailed_) return openLogin();
     // Price and shipping on the screen may still be those of the choice before.
     if (isUpdatingPOA_ || hasStockFailed_) return initPropertiesByPOA(true, true);
     SnapUpOrder::place(*page_.ref(), product_,

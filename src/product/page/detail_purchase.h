@@ -72,7 +72,6 @@ private:
     bool isUpdatingPOA_ = false;
     int askedInSession_ = 0;
     bool hasStockFailed_ = false;
-    bool isRudiroUnanswered_ = false;
     Ref<ProgressOverlay> hud_;
     Timer rudiroTimer_;
 };

@@ -272,19 +272,25 @@ TEST_F(PagePurchase, ASnapUpBeginsForHerAlsoWhenTheShopDoesNotAnswerMeanwhile) {
     });
     startAsCustomer();
     open("1047");
+    shop.fail(getStock, 503);
     shop.fail("/index.php?com=detail&t=getPoaInfoRudiro", 503);
     tap("OptionValue" + otherValue);
     EXPECT_TRUE(app.find("ProdCountdown"));
+    EXPECT_EQ(shown("DetailAddToCartLabel"), text("RELOAD"));
     shop.recover();
-    clock.advance(10);
+    tap("DetailAddToCart");
     EXPECT_EQ(shown("ProdStock"), "This deal has not started yet");
+    EXPECT_FALSE(canBuy());
 
     shop.drop("*");
-    clock.advance(60);
-    EXPECT_FALSE(canBuy());
+    clock.advance(70);
     EXPECT_EQ(shown("ProdStock"), text("MSG.CONNECTION.LOST"));
+    const int asked = shop.requests(getStock).count();
+    clock.advance(600);
+    EXPECT_EQ(shop.requests(getStock).count(), asked);
     shop.recover();
-    clock.advance(10);
+    tap("DetailAddToCart");
+    EXPECT_EQ(shown("DetailAddToCartLabel"), text("RUSH.TO.BUY"));
     EXPECT_TRUE(canBuy());
 }
 
