@@ -17,7 +17,6 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "ui/base/errands.h"
-#include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
 
 ProdReviewPostViewController::ProdReviewPostViewController(const Json& prodJson, const QString& orderId)
@@ -75,11 +74,9 @@ void ProdReviewPostViewController::doSubmit() {
         ReviewWriting::didLoseAnswer(prodJson_.kq_productId(), {text_->getPostTitle(), text_->getPostText()},
                                      {this, close});
     };
-    KQCloud::change(ReviewWriting::path, formFields(),
-                    {.done = didPost,
-                     .refused = tellRefusal,
-                     .unknown = look,
-                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
+    KQCloud::change(
+        ReviewWriting::path, formFields(),
+        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 Json ProdReviewPostViewController::formFields() const {

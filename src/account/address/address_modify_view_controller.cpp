@@ -14,7 +14,6 @@
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
@@ -119,7 +118,7 @@ void AddressModifyViewController::save() {
            {.done = {this, &AddressModifyViewController::didSave},
             .refused = tellRefusal,
             .unknown = {this, &AddressModifyViewController::didLoseAnswer},
-            .always = [hud = KQUIHandler::showSendingHUD(containerView())] { hud->hide(); }});
+            .always = [hud = showHUDContainer()] { hud->hide(); }});
 }
 
 // Saved a second time, a new address would stand in the book twice.

@@ -22,7 +22,6 @@
 #include "toolkit/text/form.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/kq_user.h"
@@ -157,7 +156,7 @@ void ContactUsViewController::submitMessage() {
                     {.done = thank,
                      .refused = tellRefusal,
                      .unknown = [] { AlertUtils::alert(KQLanguage::get("CONTACT.MAY.HAVE.ARRIVED")); },
-                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
+                     .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void ContactUsViewController::continueShop() {

@@ -14,7 +14,6 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "ui/base/errands.h"
-#include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
 
 void PostForm::viewDidLoad() {
@@ -66,12 +65,12 @@ void PostForm::send(const QString& path, const Json& fields, const Callback<void
                     {.done = [form = Ref(this), onPosted](const Json& reply) { onPosted(reply.msg()); },
                      .refused = tellRefusal,
                      .unknown = [form = Ref(this)] { form->didLoseAnswer(); },
-                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
+                     .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 // The lists below wait until she sees them: now they would most likely fail too, and she would miss her post there.
 void PostForm::didLoseAnswer() {
-    if (isGone()) return tellAnswerLost();
+    if (isGone()) return tellAnswerLost(), reloadLists();
     mayBePosted_ = true;
     placeOfPost()->openOverForm(texts(), {this, &PostForm::close});
 }

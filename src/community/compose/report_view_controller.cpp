@@ -10,7 +10,6 @@
 #include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
-#include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
 
 void ReportViewController::viewDidLoad() {
@@ -35,7 +34,7 @@ bool ReportViewController::isHalfWritten() const {
 void ReportViewController::doSubmit() {
     if (TextUtil::isEmpty(reason_->text())) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.NEEDWHY")));
     view()->endEditing();
-    const auto finish = [this, hud = KQUIHandler::showSendingHUD(view())](const KitAnswer& answer) {
+    const auto finish = [this, hud = showHUD()](const KitAnswer& answer) {
         hud->hide();
         if (!answer.isDone()) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.FAILED")));
         AlertUtils::ok(KQLanguage::get("MSG.REPORT.DONE"));

@@ -26,7 +26,6 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kelb_navi_bar.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/drawer/rtl_helper.h"
 #include "ui/widgets/clickable_star_view.h"
 #include "ui/widgets/ui_util.h"
@@ -192,11 +191,12 @@ void ConfirmOrderViewController::tapSubmit() {
                              page->onOrderChange();
                              OrderActions::close(page);
                          },
-                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
+                     .always = [hud = showHUD()] { hud->hide(); }});
 }
 
 void ConfirmOrderViewController::didConfirm(const Json& reply) {
     isConfirmed_ = true;
+    withdrawQuestion();
     DeepLinkKit::actionDone("confirmDelivery", {{"orderId", deliveryOrderId_}, {"time", qint64(Clock::now())}});
     if (const Json action = reply["action"]; action.isDict())
         return AlertUtils::confirm(doneMessage(reply), openerOfPage(action.safeString("url")),

@@ -15,7 +15,6 @@
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "ui/base/errands.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/star_view.h"
 #include "ui/widgets/ui_util.h"
@@ -153,9 +152,7 @@ void WriteReviewViewController::tapSubmit() {
         form && !form->isGone() ? ReviewWriting::didLoseAnswer(productId, texts, close) : tellAnswerLost();
     };
     // The shop's answer is told also when the customer has left meanwhile.
-    KQCloud::change(ReviewWriting::path, fields,
-                    {.done = didPost,
-                     .refused = tellRefusal,
-                     .unknown = look,
-                     .always = [hud = KQUIHandler::showSendingHUD(view())] { hud->hide(); }});
+    KQCloud::change(
+        ReviewWriting::path, fields,
+        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showHUD()] { hud->hide(); }});
 }

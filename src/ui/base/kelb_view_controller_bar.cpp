@@ -8,14 +8,27 @@
 #include "platform/core/notifications.h"
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/view/button.h"
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
+
+namespace {
+
+bool isUnderHUD(const Ref<View>& view) {
+    if (!view) return false;
+    const auto& children = view->subviews();
+    return std::any_of(children.begin(), children.end(), [](const Ref<View>& child) {
+        const auto hud = child.as<ProgressOverlay>();
+        return hud && hud->isShown();
+    });
+}
+
+}  // namespace
 
 void KelbViewController::drawTopNaviBar() {
     const Ref<View> page = view();
@@ -116,14 +129,16 @@ void KelbViewController::followScrollNavi(const Ref<ScrollView>& list, const Ref
 }
 
 bool KelbViewController::mayGoBack() {
-    if (!isHalfWritten() || KQUIHandler::isSending(*view())) return true;
+    if (!isHalfWritten()) return true;
+    // What is on its way to the shop may arrive all the same.
+    const bool isOnItsWay = isUnderHUD(view()) || isUnderHUD(containerView_);
     const auto leave = [this](int choice) {
         if (choice == 0) return;
         ctx->session->lastPopViewControllerClass = className();
         closeScreen(*this);
     };
-    question_ = Alert::show("", KQLanguage::get("CONFIRM.DISCARD"), KQLanguage::get("CANCEL"),
-                            {KQLanguage::get("DISCARD")}, {this, leave});
+    question_ = Alert::show("", KQLanguage::get(isOnItsWay ? "CONTROL.LEAVE.PAGE" : "CONFIRM.DISCARD"),
+                            KQLanguage::get("CANCEL"), {KQLanguage::get(isOnItsWay ? "OK" : "DISCARD")}, {this, leave});
     return false;
 }
 

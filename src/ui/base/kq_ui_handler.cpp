@@ -4,7 +4,6 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "platform/core/per_app.h"
 #include "platform/json/record.h"
 #include "toolkit/controls/endless_scroll.h"
 #include "toolkit/controls/pull_to_refresh.h"
@@ -26,8 +25,6 @@ using Phase = RefreshControl::Phase;
 constexpr double frontmost = 999999999;
 constexpr int noDataImageTag = -800;
 constexpr int noDataLabelTag = -801;
-
-PerApp<Weak<ProgressOverlay>> sendingHUD;
 
 Ref<View> makeRingBand(const ScrollView& list, double stroke, QColor color, double secondsPerTurn) {
     const auto band = make<View>(QRectF(0, 0, list.width(), 40));
@@ -101,17 +98,6 @@ Ref<ProgressOverlay> KQUIHandler::showHUD(const Ref<View>& view) {
     overlay->setSquare(true);
     if (const Ref<View> wayBack = view ? view->childWithTag(wayBackTag) : nullptr) view->bringToFront(wayBack);
     return overlay;
-}
-
-Ref<ProgressOverlay> KQUIHandler::showSendingHUD(const Ref<View>& view) {
-    const Ref<ProgressOverlay> hud = showHUD(view);
-    *sendingHUD = weak(hud);
-    return hud;
-}
-
-bool KQUIHandler::isSending(const View& screen) {
-    const Ref<ProgressOverlay> hud = sendingHUD->ref();
-    return hud && hud->isShown() && hud->controller() == screen.controller();
 }
 
 Ref<ProgressOverlay> KQUIHandler::showHUDFullScreen() {

@@ -28,10 +28,6 @@ public:
     static constexpr int wayBackTag = -813;
     // Without a view: over the key window. The caller hides it.
     static Ref<ProgressOverlay> showHUD(const Ref<View>& view = nullptr);
-    // The same for a form that sends what is written there. Until it is hidden nothing can be discarded any more, and
-    // going back does not ask.
-    static Ref<ProgressOverlay> showSendingHUD(const Ref<View>& view);
-    static bool isSending(const View& screen);
     // Over the screen on top; its bar stays free.
     static Ref<ProgressOverlay> showHUDFullScreen();
 

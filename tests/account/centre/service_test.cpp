@@ -27,7 +27,13 @@ TEST_F(Service, AMessageAboutAnOrderCarriesTheOrderAndTheDevice) {
     EXPECT_TRUE(app.sees("Try later"));
     shop.recover();
     const int score = user().userValues;
+    shop.hold(send);
     tap(text("SUBMIT"));
+    app.swipeBack();
+    EXPECT_TRUE(app.sees(text("CONTROL.LEAVE.PAGE")));
+    shop.recover();
+    clock.advance(1);
+    EXPECT_FALSE(app.sees(text("CONTROL.LEAVE.PAGE")));
 
     const DemoRequest sent = shop.requests(send).last();
     EXPECT_EQ(sent.param("title"), "About order 77");

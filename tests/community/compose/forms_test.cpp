@@ -275,26 +275,37 @@ TEST_F(PostForms, PhotosOnTheirWayAreGivenUpOnlyAfterAYes) {
     shop.hold(uploadImage);
     pickPhotos(1);
     app.swipeBack();
-    EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD")));
+    EXPECT_TRUE(app.sees(text("CONTROL.LEAVE.PAGE")));
     tapText("CANCEL");
     shop.recover();
     clock.advance(1);
     EXPECT_TRUE(app.find("UploadedPhoto0"));
 }
 
-TEST_F(PostForms, WhatIsOnItsWayToTheShopCannotBeDiscarded) {
+TEST_F(PostForms, WhatIsOnItsWayToTheShopIsNotDiscardedAndSheHearsTheAnswerAlsoWhenSheHasLeft) {
     startLoggedIn();
     app.open<PostTopicViewController>("9", kettle());
     app.swipeBack();
     EXPECT_FALSE(app.top<PostTopicViewController>()) << "nothing was written";
 
-    app.open<PostTopicViewController>("9", kettle());
-    app.type("PostTitle", "Is it loud?");
-    app.type("PostText", "Does anybody know?");
+    const auto submitAndGoBack = [&] {
+        app.open<PostTopicViewController>("9", kettle());
+        app.type("PostTitle", "Is it loud?");
+        app.type("PostText", "Does anybody know?");
+        shop.hold(postTopic);
+        tapText("SUBMIT");
+        app.swipeBack();
+        EXPECT_TRUE(app.sees(text("CONTROL.LEAVE.PAGE")) && !app.sees(text("DISCARD")));
+    };
+    submitAndGoBack();
+    shop.recover();
+    clock.advance(1);
+    EXPECT_FALSE(app.sees(text("CONTROL.LEAVE.PAGE")));
+    EXPECT_FALSE(app.top<PostTopicViewController>());
+
     shop.reply(postTopic, refusal("Only one question a day"));
-    shop.hold(postTopic);
-    tapText("SUBMIT");
-    app.swipeBack();
+    submitAndGoBack();
+    tapText("OK");
     EXPECT_FALSE(app.top<PostTopicViewController>());
     shop.release(postTopic);
     app.settle();

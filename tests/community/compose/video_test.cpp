@@ -124,9 +124,9 @@ TEST_F(VideoPosts, LeavingTheFormEndsItsUploadAndOnlyThat) {
 
 TEST_F(VideoPosts, AFilmBeingTakenOrUploadedIsGivenUpOnlyAfterAYes) {
     openSignedIn();
-    const auto swipeBackAnd = [this](const char* choice) {
+    const auto swipeBackAnd = [this](const char* choice, const char* question = "CONFIRM.DISCARD") {
         app.swipeBack();
-        EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD")));
+        EXPECT_TRUE(app.sees(text(question)));
         tapText(choice);
     };
     QImage scene(64, 48, QImage::Format_RGB32);
@@ -140,10 +140,10 @@ TEST_F(VideoPosts, AFilmBeingTakenOrUploadedIsGivenUpOnlyAfterAYes) {
     swipeBackAnd("CANCEL");
     tapText("DONE");
     ASSERT_TRUE(app.top<PostVideoViewController>());
-    swipeBackAnd("CANCEL");
+    swipeBackAnd("CANCEL", "CONTROL.LEAVE.PAGE");
     kits.release("videoChannel.upload");
     clock.advance(1);
-    swipeBackAnd("CANCEL");
+    swipeBackAnd("CANCEL", "CONTROL.LEAVE.PAGE");
     clock.advance(16);
     EXPECT_TRUE(app.find("UploadedVideo"));
 
