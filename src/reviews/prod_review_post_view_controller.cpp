@@ -70,7 +70,7 @@ void ProdReviewPostViewController::doSubmit() {
         close();
     };
     const auto look = [=, this] {
-        if (isGone()) return tellAnswerLost();
+        if (isGone()) return tellAnswerLost(), onPosted();
         ReviewWriting::didLoseAnswer(prodJson_.kq_productId(), {text_->getPostTitle(), text_->getPostText()},
                                      {this, close});
     };

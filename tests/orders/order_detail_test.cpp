@@ -273,6 +273,12 @@ TEST_F(OrderDetail, WhileAnOrderIsBeingChargedItIsNotRemovedAndTheListIsTheShops
     tap("Remove");
     EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
     EXPECT_FALSE(app.find("Delete"));
+
+    constexpr double untilGivenUp = 121;
+    clock.advance(untilGivenUp);
+    app.tap(text("OK"));
+    tap("Remove");
+    EXPECT_TRUE(app.find("Delete"));
 }
 
 TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
