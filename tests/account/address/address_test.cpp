@@ -258,11 +258,13 @@ TEST_F(Addresses, AHalfTypedOneIsNotLeftWithoutAQuestion) {
     app.tap("AddressSave");
     app.tap("TopBackBtn");
     app.tap(text("CANCEL"));
-    // Once it is on its way to the shop there is nothing left to discard. She hears what has become of it.
+    // What is on its way to the shop cannot be discarded. She hears what has become of it.
     shop.reply(savePath, refusal("There is no such house."));
     shop.hold(savePath);
     app.tap("AddressSave");
     app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(text("CONTROL.LEAVE.PAGE")));
+    app.tap(text("OK"));
     app.waitForScreens();
     EXPECT_FALSE(app.top<AddressModifyViewController>());
     shop.recover();
