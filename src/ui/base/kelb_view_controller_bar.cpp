@@ -133,7 +133,8 @@ bool KelbViewController::mayGoBack() {
     // What is on its way to the shop may arrive all the same.
     const bool isOnItsWay = isUnderHUD(view()) || isUnderHUD(containerView_);
     const auto leave = [this](int choice) {
-        if (choice == 0) return;
+        // Where the answer was lost meanwhile, a list lies over what she has written.
+        if (choice == 0 || !isShown()) return;
         ctx->session->lastPopViewControllerClass = className();
         closeScreen(*this);
     };

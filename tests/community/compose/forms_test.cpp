@@ -288,28 +288,37 @@ TEST_F(PostForms, WhatIsOnItsWayToTheShopIsNotDiscardedAndSheHearsTheAnswerAlsoW
     app.swipeBack();
     EXPECT_FALSE(app.top<PostTopicViewController>()) << "nothing was written";
 
-    const auto submitAndGoBack = [&] {
+    const auto submitAndGoBack = [&](const char* title) {
         app.open<PostTopicViewController>("9", kettle());
-        app.type("PostTitle", "Is it loud?");
+        app.type("PostTitle", title);
         app.type("PostText", "Does anybody know?");
         shop.hold(postTopic);
         tapText("SUBMIT");
         app.swipeBack();
         EXPECT_TRUE(app.sees(text("CONTROL.LEAVE.PAGE")) && !app.sees(text("DISCARD")));
     };
-    submitAndGoBack();
+    submitAndGoBack("Is it loud?");
     shop.recover();
     clock.advance(1);
     EXPECT_FALSE(app.sees(text("CONTROL.LEAVE.PAGE")));
     EXPECT_FALSE(app.top<PostTopicViewController>());
 
     shop.reply(postTopic, refusal("Only one question a day"));
-    submitAndGoBack();
+    submitAndGoBack("Is it slow?");
     tapText("OK");
     EXPECT_FALSE(app.top<PostTopicViewController>());
     shop.release(postTopic);
     app.settle();
     EXPECT_TRUE(app.sees("Only one question a day"));
+
+    // Her yes comes when the answer is given up, and the list has opened in which she is to look.
+    submitAndGoBack("Is it slow?");
+    constexpr double untilGivenUp = 121;
+    clock.advance(untilGivenUp);
+    tapText("OK");
+    app.swipeBack();
+    ASSERT_TRUE(app.top<PostTopicViewController>());
+    EXPECT_EQ(app.find<TextInput>("PostTitle")->text(), "Is it slow?");
 }
 
 TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSaved) {
