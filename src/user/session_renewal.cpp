@@ -139,7 +139,8 @@ void SessionRenewal::check(const Callback<void(Finding)>& done) {
     KQCloud::get(Assumed::path("accountSummary"), [done, session = user().sessionCount.load()](const Json& reply) {
         // An empty one may be a guest's.
         const bool isKnown = reply.result().count() > 0 && isHers(reply.result());
-        if (isKnown) UserHandler::takeSummary(reply.result());
+        // From before a login or a change of her address it may hold the former one.
+        if (isKnown && session == user().sessionCount) UserHandler::takeSummary(reply.result());
         // That call may fail by itself.
         if (!isKnown && !isDue(reply) && session == user().sessionCount) return renewBy(&askShop, done);
         done(findingSince(session, isKnown));

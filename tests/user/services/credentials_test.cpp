@@ -1,4 +1,5 @@
 #include "account/hub/my_account_view_controller.h"
+#include "app/net/assumed.h"
 #include "platform/net/cookies.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/user/services/services_test.h"
@@ -7,6 +8,7 @@
 #include "user/credentials/edit_mail_view_controller.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/credentials/set_new_email_view_controller.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -190,8 +192,13 @@ TEST_F(CredentialScreens, TwoLinksChangeTheAddressWhichThenServesTheNextStart) {
     EXPECT_TRUE(app.seesPart("Please open the link"));
     EXPECT_EQ(secret(KeychainItem::mail), DemoCustomer::demoEmail);
 
+    // On her return from the mail the app also asks whether she is still logged in, and may hear of it later.
+    shop.hold(Assumed::path("accountSummary"));
+    SessionRenewal::check();
     app.open<EditMailViewController>(encodedConfirmLink);
     EXPECT_TRUE(app.find("ic_account_smile"));
+    shop.recover();
+    app.settle();
     EXPECT_EQ(user().usermail, "mia.new@shop.example");
     EXPECT_TRUE(logsInAtNextStart());
 }
