@@ -117,6 +117,7 @@ void CommunityViewController::loadNarrowed(const QString& filterValue, const QSt
     list.view->setContentOffset({0, 0});
     list.rows->loadFirstPage(PagedRows::Wait::Pull);
     stickBar_->hideFilter();
+    stickBar_->hideSearch();
 }
 
 // A filter could hide the new post, and she would write it again.
@@ -131,7 +132,6 @@ void CommunityViewController::onNotifyCommuntityFilterValueSelect(const Json& va
 
 void CommunityViewController::onNotifyCommuntityFilterSearchKey(const QString& key) {
     narrow("", key);
-    stickBar_->hideSearch();
 }
 
 void CommunityViewController::doPostNew() {

@@ -166,11 +166,14 @@ TEST_F(ForumLists, ANewTopicIsShownWhateverSheHadNarrowedHerPostsTo) {
     EXPECT_EQ(lastAsked(mine, "type"), QStringList({"1", "video", ""}));
     EXPECT_FALSE(isAllMarked());
     // The bar above the open panel leads to the form.
-    app.tap("ForumFilter");
-    clock.advance(1);
-    Notifications::post(Notify::communityTopicAdded);
-    clock.advance(1);
-    EXPECT_TRUE(app.sees("The robot dances"));
+    for (const char* panel : {"ForumFilter", "ForumSearch"}) {
+        app.tap(panel);
+        clock.advance(1);
+        Notifications::post(Notify::communityTopicAdded);
+        clock.advance(1);
+        EXPECT_TRUE(app.sees("The robot dances"));
+        EXPECT_FALSE(app.find("ForumMask"));
+    }
     EXPECT_EQ(lastAsked(mine, "type"), QStringList({"1", "", ""}));
     EXPECT_TRUE(isAllMarked());
 }
