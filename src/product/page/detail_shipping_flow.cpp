@@ -50,6 +50,8 @@ void DetailShippingFlow::drawShipping(const Json& record) {
     chosen_ = {info["defaultShip"]};
     for (const Json& method : std::as_const(methods))
         if (!ownChoice_.isEmpty() && method.safeString("code") == ownChoice_) chosen_ = {method};
+    // Once it was not on offer, its price does not come back unasked.
+    if (defShip() != ownChoice_) ownChoice_.clear();
     others_.clear();
     for (int order = 0; order < methods.size(); ++order) {
         if (methods[order].safeString("code") == defShip())

@@ -347,6 +347,14 @@ TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
     EXPECT_TRUE(app.top<ProdDetailNewViewController>());
 }
 
+TEST_F(SnapUp, AShippingThatAnotherWarehouseLacksDoesNotComeBackUnasked) {
+    leave();
+    open("1040");
+    for (const char* choice : {"ShippingMethod", "Shipping-cndhl_cndhl", "WarehouseUSA", "WarehouseCN"}) tap(choice);
+    tap("DetailAddToCart");
+    EXPECT_EQ(shop.requests(buyProduct).last().param("shipping"), "airmail_airmail");
+}
+
 TEST_F(SnapUp, WhatSheHasChosenOutlastsThePageThatIsLoadedAnew) {
     QString colour, plug;
     shop.withState<DemoCatalog>([&](DemoCatalog& catalog) {
