@@ -34,10 +34,6 @@ bool comesFromNewsletter(const Json& params) {
 DetailLoader::DetailLoader(const Weak<KelbViewController>& screen, const QString& productId, const QString& warehouse)
     : screen_(screen), productId_(productId), warehouse_(warehouse), session_(IContext::getCtx()->user->sessionCount) {}
 
-bool DetailLoader::wasAskedAsAnother() const {
-    return session_ != IContext::getCtx()->user->sessionCount;
-}
-
 void DetailLoader::loadDatas(const QString& cardUrl) {
     const Json params = originParams(cardUrl);
     if (!comesFromNewsletter(params)) return loadDatasCore(params);

@@ -19,8 +19,8 @@ public:
     Callback<void(const Json& failure)> onFailed;
 
     bool isLoading() const { return !staticReply_ || !realTimeReply_; }
-    // She has logged in or out since then, and the prices may be others.
-    bool wasAskedAsAnother() const;
+    // The user's session count when it began: her prices are others than a guest's.
+    int session() const { return session_; }
     QString memcacheURL() const { return memcacheURL_; }
     // The promotion page of the newsletter from which the product was opened, or "".
     QString edmMediumPackUrl() const { return edmMediumPackUrl_; }

@@ -35,9 +35,11 @@ Json accessoriesOf(const Json& record) {
 
 }  // namespace
 
-DetailPurchase::DetailPurchase(const Weak<ProdDetailNewViewController>& page, const Json& product, const Blocks& blocks)
+DetailPurchase::DetailPurchase(const Weak<ProdDetailNewViewController>& page, const Json& product, int session,
+                               const Blocks& blocks)
     : page_(page),
       product_(product),
+      session_(session),
       blocks_(blocks),
       currentWarehouse_(product.safeString("cur_warehouse")),
       lastAccNode_(accessoriesOf(product)),
@@ -55,6 +57,10 @@ void DetailPurchase::start() {
     if (isRudiro(product_)) return initPropertiesByPOA(false, true);
     updatePropertyByPoa({{"code", "00"}, {"result", product_}});
     page_->resetAllHeights();
+}
+
+void DetailPurchase::followLogin() {
+    if (session_ != IContext::getCtx()->user->sessionCount) initPropertiesByPOA(false, false);
 }
 
 void DetailPurchase::stop() {
@@ -101,14 +107,14 @@ void DetailPurchase::askStock(bool getsShipment) {
         page_->httpGet("/index.php?com=detail&t=getPoaInfoRudiro&is_json=1", params,
                        {this, [=, this](const Json& rudiroReply) { takeReplies(params, stockReply, rudiroReply); }});
     };
-    askedInSession_ = IContext::getCtx()->user->sessionCount;
+    session_ = IContext::getCtx()->user->sessionCount;
     page_->httpGet("/index.php?com=ajax&t=getStock", params, {this, takeStock});
 }
 
 void DetailPurchase::takeReplies(const Json& params, const Json& stockReply, const Json& rudiroReply) {
     isUpdatingPOA_ = false;
     if (params.safeString("warehouse") != currentWarehouse_ || params.safeString("poa") != combination() ||
-        askedInSession_ != IContext::getCtx()->user->sessionCount)
+        session_ != IContext::getCtx()->user->sessionCount)
         return initPropertiesByPOA(false, true);
     hasStockFailed_ = !stockReply.isOK() || !stockReply["result"].isDict();
     hideHUD();

@@ -32,11 +32,15 @@ public:
 
     static bool isRudiro(const Json& product) { return product.intValueForKey("is_rudiro") == 1; }
 
-    DetailPurchase(const Weak<ProdDetailNewViewController>& page, const Json& product, const Blocks& blocks);
+    // `session` is the user's session count when the product was asked for.
+    DetailPurchase(const Weak<ProdDetailNewViewController>& page, const Json& product, int session,
+                   const Blocks& blocks);
 
     // The product's own record is its first stock reply; only a snap-up has to ask.
     void start();
     void initPropertiesByPOA(bool showsHUD, bool getsShipment);
+    // Asks as whom the shop knows her now, unless it has done so.
+    void followLogin();
     void onUpdateWarehouse(const QString& warehouse);
     QString currentWarehouse() const { return currentWarehouse_; }
     // The option selector may be open, with the price of the deal.
@@ -62,6 +66,7 @@ private:
 
     const Weak<ProdDetailNewViewController> page_;
     const Json product_;
+    int session_;
     const Blocks blocks_;
     Weak<QuickOptionSelectorViewController> selector_;
     QString currentWarehouse_;
@@ -70,7 +75,6 @@ private:
     bool isProdPreorderState_;
     bool isProdPresellState_;
     bool isUpdatingPOA_ = false;
-    int askedInSession_ = 0;
     bool hasStockFailed_ = false;
     Ref<ProgressOverlay> hud_;
     Timer rudiroTimer_;

@@ -68,8 +68,8 @@ void ProdDetailNewViewController::viewDidLoad() {
     flows_ = make<DetailFlow>();
     Notifications::observe(Notify::productPoaChanged + uuid_, this, &ProdDetailNewViewController::onNotifyPOAChanged);
     Notifications::observe(Notify::countrySelected + uuid_, this, &ProdDetailNewViewController::onNotifyCountryChanged);
-    Notifications::observe(Notify::userLogined, this, &ProdDetailNewViewController::refreshStock);
-    Notifications::observe(Notify::userLogout, this, &ProdDetailNewViewController::refreshStock);
+    Notifications::observe(Notify::userLogined, this, &ProdDetailNewViewController::followLogin);
+    Notifications::observe(Notify::userLogout, this, &ProdDetailNewViewController::followLogin);
     if (!isInitByRestoration()) loadDatas();
     addBackButton();
 }
@@ -83,6 +83,7 @@ void ProdDetailNewViewController::viewWillAppear(bool animated) {
 void ProdDetailNewViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
     renewal_.replaceIfOutdated(*this, {this, &ProdDetailNewViewController::madeAnew});
+    followLogin();
     if (atomTouch++ == 0 || !list_) return;
     prodDescView_->resumeState();
     topProdsImgs_->resumeState();
@@ -170,7 +171,8 @@ void ProdDetailNewViewController::drawFullPage(const Json& product) {
     drawDetailBottomBar();
     drawFlows();
     initCollectionContainer();
-    startPurchase();
+    purchase_->start();
+    followLogin();
     topProdsImgs_->startAutoSwipe();
     if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
 }
@@ -222,7 +224,7 @@ void ProdDetailNewViewController::drawFlows() {
                                                {this, &ProdDetailNewViewController::onNotifyProdListStyleChange},
                                                {this, &ProdDetailNewViewController::didSelectLink}));
     resetAllHeights();
-    purchase_ = make<DetailPurchase>(this, json_, blocks);
+    purchase_ = make<DetailPurchase>(this, json_, loader_->session(), blocks);
 }
 
 void ProdDetailNewViewController::drawProductNames() {
@@ -301,13 +303,13 @@ void ProdDetailNewViewController::didSelectLink(const QString& link) {
     DetailLinks::didSelectLink(link, productId_, {this, &ProdDetailNewViewController::refreshStock});
 }
 
-void ProdDetailNewViewController::startPurchase() {
-    purchase_->start();
-    if (loader_->wasAskedAsAnother()) refreshStock();
-}
-
 void ProdDetailNewViewController::refreshStock() {
     if (purchase_) purchase_->initPropertiesByPOA(true, false);
+}
+
+// Under another screen it waits until she comes back.
+void ProdDetailNewViewController::followLogin() {
+    if (purchase_ && isShown()) purchase_->followLogin();
 }
 
 void ProdDetailNewViewController::onNotifyPOAChanged() {
@@ -344,7 +346,8 @@ void ProdDetailNewViewController::redraw(const Json& product) {
     // While the blocks come back one by one the page is short, which would move it.
     const double offset = list_->contentOffset().y(), description = prodDescView_->y();
     drawFlows();
-    startPurchase();
+    purchase_->start();
+    followLogin();
     list_->appendRows(json_["relate"].toList());
     const double moved = offset < description ? 0 : prodDescView_->y() - description;
     list_->setContentOffset({0, std::min(offset + moved, list_->maxOffset().y())});

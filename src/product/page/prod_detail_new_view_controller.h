@@ -66,8 +66,8 @@ private:
     void tapQuickTop();
     void onNotifyProdListStyleChange(int style);
     void didSelectLink(const QString& link);
-    void startPurchase();
     void refreshStock();
+    void followLogin();
     void onNotifyPOAChanged();
     void onNotifyCountryChanged(const Ref<ChosenCountry>& country);
     void takeCountry(const Json& reply);

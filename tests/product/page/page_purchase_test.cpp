@@ -264,6 +264,17 @@ TEST_F(PagePurchase, FollowsALoginAndItsEndElsewhere) {
     }
 }
 
+TEST_F(PagePurchase, UnderAnotherScreenItFollowsALoginOnceSheComesBack) {
+    app.start();
+    open("1015");
+    open("1077");
+    logIn();
+    EXPECT_EQ(shop.requests(getStock).count(), 1);
+    leave();
+    EXPECT_EQ(shown("ProdPrice"), "US$38.73");
+    EXPECT_EQ(shop.requests(getStock).count(), 2);
+}
+
 TEST_F(PagePurchase, ASnapUpBeginsForHerAlsoWhenTheShopDoesNotAnswerMeanwhile) {
     QString otherValue;
     shop.withState<DemoCatalog>([&](DemoCatalog& catalog) {
