@@ -23,13 +23,14 @@ void logInWithProfile(const QString& token, const Callback<>& completion) {
             AlertUtils::error(KQLanguage::get("ERRMSG.LOGIN.NONAME"));
             return hud->hide();
         }
-        if (name.contains(u' ')) SocialLogin::saveNames(name.section(' ', 0, 0), name.section(' ', 1));
         const QString userId = answer.value["id"].toText();
         const SocialLogin login{.type = LoginType::facebook,
                                 .provider = "Facebook",
                                 .userId = userId,
                                 .email = answer.value["email"].toText(),
                                 .name = name,
+                                .givenName = name.contains(u' ') ? name.section(' ', 0, 0) : QString(),
+                                .familyName = name.section(' ', 1),
                                 .token = token,
                                 .avatar = FacebookKit::pictureAddress(userId)};
         login.send(hud, completion);

@@ -83,6 +83,8 @@ void GoogleHandler::didSignIn(const KitAnswer& answer) {
                             .userId = profile["userId"].toText(),
                             .email = profile["email"].toText(),
                             .name = profile["name"].toText(),
+                            .givenName = profile["givenName"].toText(),
+                            .familyName = profile["familyName"].toText(),
                             .token = profile["idToken"].toText(),
                             .avatar = profile.safeString("picture")};
     if (TextUtil::isEmpty(login.email)) {
@@ -90,7 +92,6 @@ void GoogleHandler::didSignIn(const KitAnswer& answer) {
     } else if (TextUtil::isEmpty(login.name)) {
         AlertUtils::error(KQLanguage::get("ERRMSG.LOGIN.NONAME"));
     } else {
-        SocialLogin::saveNames(profile["givenName"].toText(), profile["familyName"].toText());
         login.send(KQUIHandler::showHUDFullScreen(), loginSuccess_);
     }
 }

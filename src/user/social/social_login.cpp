@@ -29,6 +29,7 @@ void rememberAccount(const SocialLogin& login, const Json& reply) {
     if (login.type == LoginType::facebook) EXUtil::setKeyChainValue("fbtoken", login.token);
     LoginHandler::saveUserLastLoginWithSocial(login.type);
     EXUtil::setKey(UserKey::userId, reply.safeString("userid"));
+    SocialLogin::saveNames(login.givenName, login.familyName);
 }
 
 void finish(const SocialLogin& login, const Callback<>& completion) {
@@ -38,8 +39,9 @@ void finish(const SocialLogin& login, const Callback<>& completion) {
 }
 
 void takeLogin(const SocialLogin& login, const Json& reply, const Callback<>& completion) {
-    rememberAccount(login, reply);
+    // First, since it forgets the names of a former customer.
     IContext::getCtx()->user->fetchProperties(reply);
+    rememberAccount(login, reply);
     WishHandler::reloadFromShop();
     AlertUtils::ok(reply.msg());
     Notifications::post(Notify::userLogined, reply);

@@ -23,6 +23,8 @@ struct SocialLogin {
     QString userId;
     QString email;
     QString name;
+    // Kept once she is logged in, each if the profile has it.
+    QString givenName, familyName;
     QString token;
     // Absent when the provider has no pictures.
     Json avatar;

@@ -1,4 +1,6 @@
+#include "app/core/notify.h"
 #include "app/core/remote_config.h"
+#include "platform/core/notifications.h"
 #include "tests/support/logged_events.h"
 #include "tests/user/services/services_test.h"
 #include "user/coupon_handler.h"
@@ -45,9 +47,9 @@ TEST_F(SocialLogins, EachProviderSendsAndKeepsItsOwnFields) {
     } logins[] = {
         {"facebook", "Mara van Dyk", "fb-token", "mara@mail.example", "http://graph.social.example/11/picture",
          "mara@mail.example", "11", "Mara|van Dyk", "Login Facebook_Success"},
-        {"google", "Tomas Okafor", "g-token", "tomas@mail.example", "", "tomas@mail.example", "22", "Tomas|van Dyk",
+        {"google", "Tomas Okafor", "g-token", "tomas@mail.example", "", "tomas@mail.example", "22", "Tomas|",
          "Login Google_Success"},
-        {"vk", "irina@mail.example", "vk-token", "irina@mail.example", "", "tomas@mail.example", "22", "Tomas|van Dyk",
+        {"vk", "irina@mail.example", "vk-token", "irina@mail.example", "", "tomas@mail.example", "22", "|",
          "Login VK_Success"},
     };
     confirmEveryone();
@@ -75,6 +77,7 @@ TEST_F(SocialLogins, EachProviderSendsAndKeepsItsOwnFields) {
     shop.cutShort(loginPath);
     for (const auto& login : logins) {
         user().becomeGuest();
+        Notifications::post(Notify::userLogout);
         expectLogin(login);
     }
 }
