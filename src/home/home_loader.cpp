@@ -25,6 +25,7 @@
 #include "user/language/language_handler.h"
 #include "user/notifications/register_notify_handler.h"
 #include "user/session_renewal.h"
+#include "user/social/social_login.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -110,8 +111,11 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
 
     MainQueue::now([&] {
         user->isLoginDue = false;
-        // The kept wishes were those of her whom the shop no longer knows.
-        if (triesStoredLogin && hasAnswered && !user->isLogined) WishHandler::forgetOnLogout();
+        // The kept wishes and names were those of her whom the shop no longer knows.
+        if (triesStoredLogin && hasAnswered && !user->isLogined) {
+            WishHandler::forgetOnLogout();
+            SocialLogin::forgetNames();
+        }
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));

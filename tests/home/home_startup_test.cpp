@@ -30,6 +30,7 @@
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 #include "user/notifications/register_notify_handler.h"
+#include "user/social/social_login.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -116,12 +117,14 @@ TEST_F(HomeStartup, WhatSheHasSavedIsForgottenWhenTheShopNoLongerTakesHerLogin) 
     startAsCustomer();
     clock.advance(11);
     ASSERT_FALSE(WishHandler::wishlistIds().isEmpty());
+    SocialLogin::saveNames("Mia", "Walker");
     shop.withState<DemoCustomers>(
         [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
     shop.endSessions();
     app.restart();
     clock.advance(11);
     EXPECT_TRUE(WishHandler::wishlistIds().isEmpty());
+    EXPECT_EQ(EXUtil::getVal(SocialLogin::givenNameKey), "");
 }
 
 TEST_F(HomeStartup, AStartThatNeedsTheLoginLeavesTheCacheAlone) {
