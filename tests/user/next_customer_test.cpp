@@ -9,6 +9,7 @@
 #include "cart/cart_requests.h"
 #include "cart/local/shopcart_handler.h"
 #include "cart/saved/saved_product_list.h"
+#include "checkout/page/place_order_view_controller.h"
 #include "demo/records/customers.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/device/application.h"
@@ -74,6 +75,18 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
 
 INSTANTIATE_TEST_SUITE_P(, SignUpAfterHer, testing::Bool());
 
+TEST_F(NextCustomer, IsNotSheWhoLogsInAgain) {
+    startAsCustomer();
+    open("EditProfileViewController");
+    // Not every answer names her.
+    for (const Json& id : {Json("7001"), Json(7001), Json(""), Json()}) {
+        user().becomeGuest();
+        Notifications::post(Notify::userLogout);
+        user().fetchProperties({{"userid", id}});
+        EXPECT_EQ(app.top()->className(), "EditProfileViewController");
+    }
+}
+
 TEST_F(NextCustomer, KeepsWhatSheHasOpenedAsAGuest) {
     startAsCustomer();
     open("EditProfileViewController");
@@ -109,6 +122,20 @@ TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
     Notifications::post(Notify::forceLogout);
     clock.advance(6);
     EXPECT_EQ(remains(), QStringList(4));
+}
+
+TEST_F(NextCustomer, SeesThatHeHasPaidThoughTheShopMakesAnAccountForIt) {
+    startAsCustomer();
+    ctx().rootNavController->push(make<PlaceOrderViewController>(KQCloud::get(CartRequests::checkoutPath).result()));
+    app.waitForScreens();
+    endSession();
+    app.tap(text("CANCEL"));
+    addToCart("1004");
+    app.tap("TopBackBtn");
+    Notifications::post(Notify::placeOrderSuccess, Json{{"userid", "7100"}, {"result", "52020001"}});
+    app.waitForScreens();
+    EXPECT_TRUE(user().isLogined);
+    EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
 }
 
 TEST_F(NextCustomer, AnAnswerThatComesAfterTheLogoutTellsAndChangesNothing) {

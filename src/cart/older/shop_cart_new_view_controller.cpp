@@ -336,6 +336,7 @@ void ShopCartNewViewController::onPaymentSuccess(const Json& payResult) {
 void ShopCartNewViewController::drawSuccessOrder(const Json& payResult) {
     view()->endEditing();
     clearPage();
+    forgetFormerCustomer();
     inputs_->txtCartMemo->setText({});
     ctx->session->payComments.clear();
     setNaviTitle({});

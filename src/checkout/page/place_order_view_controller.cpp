@@ -348,6 +348,8 @@ void PlaceOrderViewController::drawSuccessOrder(const Json& payResult) {
     for (const auto& segment : segments_) segment->removeFromSuperview();
     bottomBar_->removeFromSuperview();
     container_->setHeight(containerView()->height());
+    // The payment may make a customer of a guest, who has to see it.
+    forgetFormerCustomer();
 
     const auto success = container_->addSubview(make<PlaceOrderSuccess>(payResult));
     success->setDelegate(this);

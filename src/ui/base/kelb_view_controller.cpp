@@ -132,6 +132,10 @@ bool KelbViewController::isBackFromLogin() {
     return ctx->user->isLogined && isBackFrom(u"LoginViewController");
 }
 
+void KelbViewController::forgetFormerCustomer() {
+    wasSeenByCustomer_ = ctx->user->isLogined;
+}
+
 void KelbViewController::removeAllSubviewsExceptNavi() {
     for (const Ref<View>& child : view()->subviews())
         if (child != topNavBar_ && child != containerView_) child->removeFromSuperview();

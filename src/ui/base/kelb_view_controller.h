@@ -40,6 +40,8 @@ public:
     bool isGone() const { return isGone_; }
     // While she was logged in: it may hold what is hers, also once the shop has ended her session.
     bool wasSeenByCustomer() const { return wasSeenByCustomer_; }
+    // Nothing of what it showed before is left.
+    void forgetFormerCustomer();
     // Asked by a screen that appears: whether the customer comes back from that one. Yes only once.
     bool isBackFrom(QStringView screen);
     // The same for the login screen, once she has logged in.
