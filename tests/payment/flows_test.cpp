@@ -620,22 +620,26 @@ TEST_F(PaymentFlows, SheSeesThatSheHasPaidAlsoWhenTheShopItselfCompletesPaypal) 
 // Then its own page has more to say, but she needs it no more than its name.
 TEST_F(PaymentFlows, WhereTheShopNamesNoOrderOfPaypalItsOwnPageTellsOfTheSuccess) {
     start();
-    shop.replyWith("/checkOutSuccess", DemoReply::page("Thank you"));
-    for (const bool isLost : {false, true}) {
+    shop.redirect("/checkOutSuccess", shop.address("web", "/thanks.html"));
+    shop.replyWith("/thanks.html", DemoReply::page("Thank you"));
+    enum { Come, Slow, Lost };
+    for (const int page : {Come, Slow, Lost}) {
         outcomes.clear();
         PaypalHandler::pay(ofCart());
         goTo("/checkoutReturn?token=T&PayerID=P&next=/checkOutSuccess");
         EXPECT_THAT(outcomes, IsEmpty());
-        if (isLost) shop.drop("/checkOutSuccess");
+        if (page == Slow) shop.hold("/thanks.html");
+        if (page == Lost) shop.drop("/thanks.html");
         goTo("/checkOutSuccess");
         app.waitForScreens();
         EXPECT_THAT(outcomes, ElementsAre("paid"));
-        EXPECT_EQ(bool(app.top<PayPageViewController>()), !isLost);
-        if (isLost) break;
-        EXPECT_EQ(app.web().text(), "Thank you");
+        EXPECT_EQ(bool(app.top<PayPageViewController>()), page != Lost);
+        if (page == Lost) break;
+        if (page == Come) EXPECT_EQ(app.web().text(), "Thank you");
         app.tap("TopBackBtn");
         app.waitForScreens();
         EXPECT_FALSE(app.top<PayPageViewController>());
+        shop.release("/thanks.html");
     }
     EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
 }

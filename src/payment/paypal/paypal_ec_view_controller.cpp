@@ -46,9 +46,13 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
         goPayCancel();
         return false;
     }
+    // Whatever the shop shows after its yes is no payment on its way.
+    if (isPaid_) return mayStayInPage(url, kind);
     if (isShopAddressWith(url, completingMark)) readAuthorization(address);
-    if (tellsOfSuccess(url)) {
+    // The address of the completing page may name the success page, to which it will lead on.
+    if (isShopAddressWith(url, "checkOutSuccess") && !isShopAddressWith(url, completingMark)) {
         const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
+        isPaid_ = true;
         setStage(Stage::Over);
         std::exchange(onPayed_, nullptr)({End::Paid, authedToken_, payerId_, {{"orderId", orderId}}});
         // Where the shop names no order, its own page has more to say.
@@ -58,19 +62,14 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
     return PayPageViewController::shouldLoad(view, url, kind, mainFrame);
 }
 
-// The address of the completing page may name this one, to which it will lead on.
-bool PaypalECViewController::tellsOfSuccess(const QUrl& url) {
-    return isShopAddressWith(url, "checkOutSuccess") && !isShopAddressWith(url, completingMark);
-}
-
 void PaypalECViewController::didFinishLoad(WebView& view) {
     PayPageViewController::didFinishLoad(view);
-    if (isShopAddressWith(view.url(), completingMark)) setStage(Stage::OnItsWay);
+    if (!isPaid_ && isShopAddressWith(view.url(), completingMark)) setStage(Stage::OnItsWay);
 }
 
 void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {
     // She has paid, and can do without the shop's word for it.
-    if (tellsOfSuccess(error.url) && error.code != WebError::cancelled) return closeAsLastPopped();
+    if (isPaid_ && error.code != WebError::cancelled) return closeAsLastPopped();
     PayPageViewController::didFailLoad(view, error);
     log("PayPal page: " + withoutSecrets(error.text));
 }

@@ -35,7 +35,6 @@ private:
     // There she only approves.
     bool chargesInPage() const override { return false; }
     void didLeaveInDoubt() override;
-    static bool tellsOfSuccess(const QUrl& url);
     void openWallet();
     void readAuthorization(const QString& address);
     void goPaySuccess();
@@ -48,6 +47,8 @@ private:
     const Json extraInfo_;
     QString authedToken_;
     QString payerId_;
+    // The shop has said so by an address, and may still show a page of its own.
+    bool isPaid_ = false;
     // Whoever decides the outcome takes it away.
     OnPayed onPayed_;
 };
