@@ -1,6 +1,7 @@
 #include "routing/web/web_screen.h"
 
 #include "app/core/app_envs.h"
+#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "platform/device/other_apps.h"
@@ -8,6 +9,7 @@
 #include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
+#include "routing/web/web_view_controller.h"
 #include "toolkit/controls/load_bar.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -160,7 +162,7 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     if (!loads && isRedirect) removePageLoading();
     // Once a load has begun, only a redirect can come before its page; a tap or a script comes from one.
     isBlank_ = !loads && !hasPage_ && (isRedirect || !hasBegun_);
-    if (isBlank_) comeBackAfterLogin();
+    if (isBlank_ && isRedirect && !isCovered) comeBackAfterLogin();
     if (isBlank_ && isCovered) MainQueue::post(this, [this] { leaveStackIfBlank(); });
     return loads;
 }
@@ -168,8 +170,17 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
 // The shop may send a guest to the login first. This screen ends there.
 void WebScreen::comeBackAfterLogin() {
     const auto stack = navigationController();
-    if (const auto login = stack ? stack->top().as<LoginViewController>() : nullptr)
-        login->goOnWith([page = link_] { RouteHandler::openWebViewUrl(page); });
+    const auto login = stack ? stack->top().as<LoginViewController>() : nullptr;
+    // The address may lead there whoever asks.
+    if (!login && isAfterLogin_) MainQueue::post(this, [this] { close(); });
+    if (!login) return;
+    login->goOnWith([page = link_] {
+        const auto screen = make<WebViewController>(page);
+        screen->isAfterLogin_ = true;
+        // Otherwise it would be loaded anew as it appears.
+        IContext::getCtx()->session->lastPopViewControllerClass = QString();
+        IContext::getCtx()->rootNavController->push(screen);
+    });
 }
 
 bool WebScreen::takeTurnToOpen() {

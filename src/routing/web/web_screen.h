@@ -86,6 +86,8 @@ private:
     QList<QUrl> retried_;
     // Whether the last address was refused while the screen had no page yet.
     bool isBlank_ = false;
+    // It has been opened once more, now that she is logged in.
+    bool isAfterLogin_ = false;
     bool hasBegun_ = false;
     // A load that has not finished has taken the former page's place already.
     bool hasArrived_ = false;

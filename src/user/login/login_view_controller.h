@@ -24,9 +24,9 @@ public:
     static Ref<LoginViewController> withNavToVCDefaultSingUp(const Ref<ViewController>& screen);
     // Back, and then the block.
     static Ref<LoginViewController> withBlock(const Callback<>& block);
-    // Of one that leads back to where she came from: and then the block.
+    // Of one that leads back to where she came from: and then the block. Whoever was to sign up has done so.
     void goOnWith(const Callback<>& block) {
-        if (plan_.isAutoBack) plan_.loginBlock = block;
+        if (plan_.isAutoBack && !plan_.isDefaultSignup) plan_.loginBlock = block;
     }
 
     void viewDidLoad() override;

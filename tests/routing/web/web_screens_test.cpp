@@ -287,6 +287,25 @@ TEST_F(WebScreens, APageForWhichTheShopWantsALoginOpensAfterIt) {
         EXPECT_EQ(ctx().rootNavController->screens().size(), logsIn ? 2 : 1);
     }
     EXPECT_EQ(app.web().text(), "Your gift");
+    EXPECT_EQ(shop.requests("/gift").count(), 3);
+}
+
+TEST_F(WebScreens, AnAddressThatLeadsToTheLoginWhoeverAsksEndsThere) {
+    app.start();
+    for (const char* form : {"kelbrin://login", "kelbrin://signup"}) {
+        shop.redirect("/advert", form);
+        for (const QString& address : {QString(form), site + "/advert"}) {
+            ctx().user->isLogined = false;
+            RouteHandler::openWebViewUrl(Link::ofShop(address));
+            app.waitForScreens();
+            const auto login = app.top<LoginViewController>();
+            ASSERT_TRUE(login);
+            ctx().user->isLogined = true;
+            login->afterLogined();
+            app.waitForScreens();
+            EXPECT_EQ(ctx().rootNavController->screens().size(), 1) << address.toStdString();
+        }
+    }
 }
 
 TEST_F(WebScreens, TwoAddressesCloseTheScreen) {
