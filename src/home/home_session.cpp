@@ -17,6 +17,7 @@
 #include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
 #include "payment/payment.h"
+#include "payment/web/pay_page_view_controller.h"
 #include "platform/core/notifications.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/net/cookies.h"
@@ -158,16 +159,20 @@ void HomeSession::onNotifyUserLogouted() {
 
 // The last one is still logged in, or the shop has ended her session.
 void HomeSession::onNotifyCustomerChange() {
-    dropCookies(*ctx->envs, true);
-    CartRequests::forget();
     // A payment that finds this out says on its own page that the order has changed.
     if (!Payment::isUnderWay()) leaveSeenScreens(*ctx->rootNavController);
+    // The page on which a guest pays keeps its cookies, and is not loaded a second time.
+    const bool isPaying = std::ranges::any_of(ctx->rootNavController->screens(), [](const Ref<ViewController>& each) {
+        return bool(each.as<PayPageViewController>());
+    });
+    if (!isPaying) dropCookies(*ctx->envs, true);
+    CartRequests::forget();
     dropShoppingTraces(*ctx);
     if (ctx->user->isLogined) {
         ctx->user->becomeGuest();
         Notifications::post(Notify::userLogout);
     }
-    WebView::beginAnew();
+    if (!isPaying) WebView::beginAnew();
 }
 
 // Being asked for the groups makes the shop join the device's wishes to the account's.

@@ -436,6 +436,8 @@ TEST_F(PaymentFlows, SheBuysAlsoWhenTheShopDoesNotSumUpAccounts) {
         user().becomeGuest();
         shop.endSessions();
     }
+    // Each opened once, also where the payment has made a customer of the guest.
+    EXPECT_EQ(shop.requests("/cgi-bin/webscr*").count(), 2);
 }
 
 TEST_F(PaymentFlows, AnAnswerThatIsLostBeforeTheChargeCostsHerNoCard) {
