@@ -9,7 +9,7 @@ ChangeEnds OrderChange::of(const Weak<PlaceOrderDelegate>& page) const {
     // She may be back in the cart, which has loaded the order as it was.
     const auto didChange = [page, changed = changed] {
         changed();
-        if (!page) Notifications::post(Notify::cartProdsDirty, Json());
+        if (!page || !page->isSeen()) Notifications::post(Notify::cartProdsDirty, Json());
     };
     const auto takeRecord = [page, didChange](const Json& reply) {
         didChange();

@@ -11,6 +11,8 @@ class PlaceOrderDelegate {
 public:
     virtual ~PlaceOrderDelegate() = default;
 
+    // No from the moment in which she goes back.
+    virtual bool isSeen() { return true; }
     virtual bool isKeyboardMasking() { return false; }
     virtual void reloadPlaceOrderWithHUD() {}
     // Takes the result of a reply as the new record.

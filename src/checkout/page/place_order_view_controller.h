@@ -32,6 +32,7 @@ public:
     // What goes with the order beside the shop's own record of it.
     Json getPayInfo() const;
 
+    bool isSeen() override { return isShown(); }
     void reloadPlaceOrderWithHUD() override;
     void onPlaceOrderJsonUpdate(const Json& result) override;
     Ref<View> getContainerView() override { return containerView(); }

@@ -124,18 +124,22 @@ TEST_F(InvalidItems, TheyBeginFoldedAndStayOpenUntilTheLastIsRemoved) {
 
 TEST_F(InvalidItems, OneThatIsRemovedWhileSheGoesBackLeavesTheCartToo) {
     app.open<CartViewController>();
-    const Json before = KQCloud::get(CartRequests::loadPath);
-    const int lines = all<CartItemCell>().size();
-    openPage();
-    shop.hold(shopcart("removeCartItem"));
-    app.tap("InvalidItems");
-    remove("1004");
-    shop.reply(CartRequests::loadPath, before);
-    app.tap("TopBackBtn");
-    EXPECT_EQ(screenName(), "CartViewController");
-    shop.recover();
-    app.settle();
-    EXPECT_EQ(all<CartItemCell>().size(), lines - 1);
+    for (const bool hasSlidAway : {false, true}) {
+        SCOPED_TRACE(hasSlidAway);
+        const Json before = KQCloud::get(CartRequests::loadPath);
+        const int lines = all<CartItemCell>().size();
+        openPage();
+        shop.hold(shopcart("removeCartItem"));
+        app.tap("InvalidItems");
+        remove(hasSlidAway ? "1020" : "1004");
+        shop.reply(CartRequests::loadPath, before);
+        app.tap("TopBackBtn");
+        if (hasSlidAway) app.waitForScreens();
+        shop.recover();
+        app.settle();
+        clock.advance(1);
+        EXPECT_EQ(all<CartItemCell>().size(), lines - 1);
+    }
 }
 
 TEST_F(InvalidItems, RemovingTheLastThingClosesThePageAlsoAfterPaymentsThatCameToNothing) {
