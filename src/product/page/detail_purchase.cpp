@@ -179,8 +179,8 @@ void DetailPurchase::drawAccPackage(const Json& node) {
 // on, and the button asks again.
 void DetailPurchase::updateRudiroInfo(const Json& reply) {
     const int secondsToStart = reply.isOK() ? 0 : reply.intValueForKey("left_time");
-    if (!reply.isOK() && secondsToStart <= 0 && isUnanswered(reply)) {
-        hasStockFailed_ = true;
+    isStartUnknown_ = !reply.isOK() && secondsToStart <= 0 && isUnanswered(reply);
+    if (isStartUnknown_) {
         updateBuyCartState(true);
         blocks_.bar->setBuyText(KQLanguage::get("RELOAD"));
         return blocks_.stockLine->setText(reply.errorMsg());
@@ -220,7 +220,8 @@ void DetailPurchase::onDealEnd() {
 }
 
 void DetailPurchase::tapRudiroRushToBuy() {
-    if (!isLoggedIn() && !hasStockFailed_) return openLogin();
+    if (isStartUnknown_) return initPropertiesByPOA(true, true);
+    if (!isLoggedIn()) return openLogin();
     // Price and shipping on the screen may still be those of the choice before.
     if (isUpdatingPOA_ || hasStockFailed_) return initPropertiesByPOA(true, true);
     SnapUpOrder::place(*page_.ref(), product_,

@@ -76,6 +76,7 @@ private:
     bool isProdPresellState_;
     bool isUpdatingPOA_ = false;
     bool hasStockFailed_ = false;
+    bool isStartUnknown_ = false;
     Ref<ProgressOverlay> hud_;
     Timer rudiroTimer_;
 };

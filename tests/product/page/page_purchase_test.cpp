@@ -235,6 +235,15 @@ TEST_F(PagePurchase, ASnapUpWaitsForItsStartAndThenForTheLogin) {
     EXPECT_EQ(shown("DetailAddToCartLabel"), text("RUSH.TO.BUY"));
 }
 
+TEST_F(PagePurchase, AGuestLogsInForASnapUpAlsoWhenItsStockIsNotKnown) {
+    shop.withState<DemoCatalog>([](DemoCatalog& catalog) { catalog.find("1047")->secondsToSnapUp = 0; });
+    shop.reply(getStock, refusal("No stock today"));
+    open("1047");
+    EXPECT_EQ(shown("DetailAddToCartLabel"), text("MENU.LOGIN"));
+    tap("DetailAddToCart");
+    EXPECT_TRUE(app.top<LoginViewController>());
+}
+
 TEST_F(PagePurchase, FollowsALoginAndItsEndElsewhere) {
     app.start();
     const struct {
