@@ -35,6 +35,7 @@ void AccessoryRow::addCheckCell() {
 
 void AccessoryRow::tapCheckView() {
     setToChecked(!isChecked_);
+    onCheck(isChecked_);
 }
 
 Ref<View> AccessoryRow::addInformation() {

@@ -12,6 +12,9 @@ public:
     bool isChecked() const { return isChecked_; }
     void setToChecked(bool checked);
 
+    // After a tap.
+    Callback<void(bool)> onCheck;
+
 private:
     void addCheckCell();
     void tapCheckView();

@@ -12,7 +12,6 @@ UnbeatPackageView::UnbeatPackageView(const Json& node, bool isAddCartMode)
 }
 
 void UnbeatPackageView::updateAccNode(const Json& node) {
-    for (const auto& row : std::as_const(rows_)) ticks_[row->attrId()] = row->isChecked();
     removeAllSubviews();
     rows_.clear();
     if (!node.isDict()) return setHeight(0);
@@ -26,8 +25,10 @@ void UnbeatPackageView::updateAccNode(const Json& node) {
         const auto row = addSubview(make<AccessoryRow>(accessory, !isAddCartMode_));
         row->setY(y);
         y = row->bottom();
-        const bool isLeftOut = parentCheckedAttrIds_ && !parentCheckedAttrIds_->contains(row->attrId());
-        row->setToChecked(ticks_.value(row->attrId(), accessory.safeIntKeyPath("is_bind") == 1 && !isLeftOut));
+        const QString id = row->attrId();
+        const bool isBound = accessory.safeIntKeyPath("is_bind") == 1;
+        row->setToChecked(ownTicks_.value(id, parentCheckedAttrIds_ ? parentCheckedAttrIds_->contains(id) : isBound));
+        row->onCheck = {this, [this, id](bool checked) { ownTicks_[id] = checked; }};
         if (!rows_.isEmpty()) UIUtil::addLine(row, 0, 50)->rtlToParent();
         rows_.append(row);
     }
@@ -37,6 +38,7 @@ void UnbeatPackageView::updateAccNode(const Json& node) {
 
 void UnbeatPackageView::setCheckedAttrIds(const QStringList& ids) {
     parentCheckedAttrIds_ = ids;
+    ownTicks_.clear();
     for (const auto& row : std::as_const(rows_)) row->setToChecked(ids.contains(row->attrId()));
 }
 

@@ -13,8 +13,8 @@ class UnbeatPackageView : public View {
 public:
     explicit UnbeatPackageView(const Json& node, bool isAddCartMode = false);
 
-    // Draws afresh. What was listed before stays as it was ticked; of the rest, ticked is what the shop binds to the
-    // product, unless setCheckedAttrIds() left it out.
+    // Draws afresh. What she has ticked or unticked stays so; of the rest, ticked is what setCheckedAttrIds() named, or
+    // without it what the shop binds to the product.
     void updateAccNode(const Json& node);
 
     QStringList getCheckedAttrIds() const { return ofChecked("accesory_prodcuts_attr_id"); }
@@ -27,6 +27,6 @@ private:
     bool isAddCartMode_;
     QList<Ref<AccessoryRow>> rows_;
     std::optional<QStringList> parentCheckedAttrIds_;
-    // Of all that were ever listed, by id.
-    QHash<QString, bool> ticks_;
+    // Of those that she has tapped, by id.
+    QHash<QString, bool> ownTicks_;
 };

@@ -117,20 +117,21 @@ TEST_F(OptionRows, WarehousesWrapAndAnswerTheirOwnCodes) {
     EXPECT_NE(app.find("US Direct")->borderColor(), app.find("EU Direct")->borderColor());
 }
 
-TEST_F(OptionRows, AccessoriesKeepTheirTicksAndNewOnesFollowTheShopUnlessTheCallerLeftThemOut) {
-    const auto bound = [](const QString& ids) {
+TEST_F(OptionRows, AccessoriesStayAsSheHasTickedThemAndTheOthersFollowTheShopOrTheCaller) {
+    const auto listed = [](const QString& bound, const QString& offered) {
         Json rows;
-        for (const QChar id : ids) rows.append({{"accesory_prodcuts_attr_id", QString(id)}, {"is_bind", 1}});
+        for (const QChar id : bound + offered)
+            rows.append({{"accesory_prodcuts_attr_id", QString(id)}, {"is_bind", int(bound.contains(id))}});
         return Json{{"accesoryProducts", rows}};
     };
-    const auto bundle = app.show(make<UnbeatPackageView>(bound("ab")));
-    app.tap("Accessorya");
+    const auto bundle = app.show(make<UnbeatPackageView>(listed("abe", "f")));
+    for (const char* tapped : {"Accessorya", "Accessoryf"}) app.tap(tapped);
     bundle->updateAccNode({});
     EXPECT_EQ(bundle->height(), 0);
-    bundle->updateAccNode(bound("abc"));
-    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"b", "c"}));
+    bundle->updateAccNode(listed("abc", "ef"));
+    EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"b", "c", "f"}));
     bundle->setCheckedAttrIds({"c", "a"});
-    bundle->updateAccNode(bound("abcd"));
+    bundle->updateAccNode(listed("abd", "c"));
     EXPECT_EQ(bundle->getCheckedAttrIds(), QStringList({"a", "c"}));
 }
 
