@@ -83,6 +83,8 @@ void ProdDetailNewViewController::viewWillAppear(bool animated) {
 void ProdDetailNewViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
     renewal_.replaceIfOutdated(*this, {this, &ProdDetailNewViewController::madeAnew});
+    // Otherwise the screen that she opens next would take itself for the one below the login, and load twice.
+    isBackFromLogin();
     followLogin();
     if (atomTouch++ == 0 || !list_) return;
     prodDescView_->resumeState();

@@ -4,6 +4,7 @@
 #include "orders/order_detail_view_controller.h"
 #include "platform/queues/clock.h"
 #include "product/page/detail_price_row.h"
+#include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"
 #include "tests/product/page/page_test.h"
 #include "tests/support/heard.h"
@@ -282,6 +283,15 @@ TEST_F(PagePurchase, UnderAnotherScreenItFollowsALoginOnceSheComesBack) {
     leave();
     EXPECT_EQ(shown("ProdPrice"), "US$38.73");
     EXPECT_EQ(shop.requests(getStock).count(), 2);
+}
+
+TEST_F(PagePurchase, WhatSheOpensAfterALoginFromItLoadsOnce) {
+    app.start();
+    open("1077");
+    IContext::getCtx()->rootNavController->push(LoginViewController::withAutoBack());
+    logInOnScreen();
+    app.open<WriteReviewViewController>("1077", "");
+    EXPECT_EQ(shop.requests("/index.php?com=detail&t=canWriteReview").count(), 1);
 }
 
 TEST_F(PagePurchase, ASnapUpBeginsForHerAlsoWhenTheShopDoesNotAnswerMeanwhile) {
