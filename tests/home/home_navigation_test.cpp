@@ -67,6 +67,10 @@ TEST_F(HomeNavigation, ALinkOfTheShopIsOfferedToTheRoutesAndClosesTheMenu) {
     clock.advance(1);
     EXPECT_EQ(app.top()->className(), "PreorderViewController");
     EXPECT_EQ(drawer()->openSide(), DrawerSide::None);
+
+    post(Notify::navDeepLink, Json{{"deeplink", "https://chat.livechat.example/licence/1/open_chat.cgi"}});
+    clock.advance(3);
+    app.tap("ChatMinus");
 }
 
 TEST_F(HomeNavigation, OnlyTheMenusSideIsLockedUnderAnotherScreen) {

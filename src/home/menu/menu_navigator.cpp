@@ -60,6 +60,7 @@ MenuNavigator::MenuNavigator(KelbViewController& home) : ctx(IContext::getCtx())
 }
 
 void MenuNavigator::onNotifyCenterNavTo(const MenuKeyOrWishGroup& target) {
+    RouteHandler::shrinkFloatingViews();
     if (const Ref<WishGroup> group = target.object<WishGroup>())
         openWishGroup(group);
     else
@@ -99,6 +100,8 @@ void MenuNavigator::openWishGroup(const Ref<WishGroup>& group) {
 }
 
 void MenuNavigator::onNotifyNavDeepLink(const Json& entry) {
+    // Before the link: it may open the chat.
+    RouteHandler::shrinkFloatingViews();
     if (TextUtil::isDictionaryNoNULL(entry))
         RouteHandler::canHandelURLByString(Link::ofShop(entry.safeString("deeplink")));
     focusCenterArea();
@@ -109,7 +112,6 @@ void MenuNavigator::push(const Ref<ViewController>& screen) {
 }
 
 void MenuNavigator::focusCenterArea() {
-    RouteHandler::shrinkFloatingViews();
     const Ref<DrawerController> drawer = home_->drawerController();
     if (drawer && drawer->openSide() != DrawerSide::None) drawer->toggleDrawerSide(drawer->openSide(), true);
 }
