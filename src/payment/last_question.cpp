@@ -55,9 +55,9 @@ void LastQuestion::askForAccount() {
 }
 
 void LastQuestion::askForOrder() {
-    // The answer about her account may have taken long.
+    // Taken before the wait: of what she changes during that, nobody knows whether it has reached the shop.
+    changesBefore_ = changeCount();
     afterChanges([question = Ref(this)] {
-        question->changesBefore_ = changeCount();
         const Payment& payment = question->payment_;
         const auto take = [question](const Json& reply) { question->takeOrder(reply); };
         if (payment.isOrderRecord)

@@ -292,6 +292,29 @@ TEST_F(PlaceOrderPage, SheStillPaysAfterOneRefusedChangeMeanwhileAndIsNotKeptWai
     }
 }
 
+TEST_F(PlaceOrderPage, NothingIsChargedWhileAChangeIsUnansweredAlsoWhenOneFollowsAnother) {
+    checkOutAsCustomer();
+    kits.always("card.deviceData", "x");
+    kits.answer("card.form", "any-nonce");
+    choose("braintree");
+    const auto change = [this](const QString& action) {
+        shop.hold(shopcart(action));
+        KQCloud::change(shopcart(action), {}, {.done = [] {}, .refused = [] {}, .unknown = [] {}});
+    };
+    change("first");
+    placeOrder();
+    clock.advance(2);
+    for (const auto& [answered, next] : {std::pair("first", "second"), std::pair("second", "third")}) {
+        change(next);
+        shop.release(shopcart(answered));
+        clock.advance(2);
+    }
+    EXPECT_EQ(charges(), QStringList());
+    shop.recover();
+    clock.advance(2);
+    EXPECT_EQ(charges().count(), 1);
+}
+
 TEST_F(PlaceOrderPage, TheTotalStaysBesideTheButtonAfterALinkInAnotherLanguage) {
     checkOutAsCustomer();
     Application::open({.address = "kelbrin://prod-1077?lang=ar-AR"});
