@@ -46,7 +46,8 @@ bool isInDoubt(const Json& failure) {
 
 Ref<Counted> beginChange(const QString& path) {
     // The checkout's calls for "phone" only text her a code, and check it.
-    static const QRegularExpression waitedFor("com=login&|com=shopcart&t=(?!phone)|t=addToCart|Address|Orders");
+    static const QRegularExpression waitedFor(
+        "com=login&|com=shopcart&t=(?!phone)|t=addToCart|t=setCurrency|Address|Orders");
     if (!path.contains(waitedFor)) return nullptr;
     ++*count;
     const auto change = make<ChangeUnderWay>();

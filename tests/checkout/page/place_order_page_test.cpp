@@ -16,6 +16,7 @@
 #include "tests/support/heard.h"
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "user/currency/currency_change.h"
 #include "user/session_renewal.h"
 #include "user/user_handler.h"
 
@@ -313,6 +314,21 @@ TEST_F(PlaceOrderPage, NothingIsChargedWhileAChangeIsUnansweredAlsoWhenOneFollow
     shop.recover();
     clock.advance(2);
     EXPECT_EQ(charges().count(), 1);
+}
+
+TEST_F(PlaceOrderPage, ACurrencyThatSheChoosesWhileTheShopIsAskedIsNotChargedUnseen) {
+    checkOutAsCustomer();
+    kits.always("card.deviceData", "x");
+    kits.answer("card.form", "any-nonce");
+    choose("braintree");
+    shop.hold(shopcart("getCartResult"));
+    placeOrder();
+    clock.advance(2);
+    changeCurrency(*app.open<KelbViewController>(), "EUR", [](bool) {});
+    clock.advance(2);
+    shop.recover();
+    clock.advance(2);
+    EXPECT_EQ(charges(), QStringList());
 }
 
 TEST_F(PlaceOrderPage, TheTotalStaysBesideTheButtonAfterALinkInAnotherLanguage) {
