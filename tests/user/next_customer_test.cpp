@@ -6,6 +6,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/store/cache_handler.h"
+#include "app/util/ex_util.h"
 #include "cart/cart_requests.h"
 #include "cart/local/shopcart_handler.h"
 #include "cart/saved/saved_product_list.h"
@@ -18,6 +19,8 @@
 #include "toolkit/screens/screen_registry.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
+#include "user/social/social_login.h"
+#include "user/user_keys.h"
 
 namespace {
 
@@ -74,6 +77,24 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, SignUpAfterHer, testing::Bool());
+
+TEST_F(NextCustomer, FindsNothingOfHersWhenTheStartHasNotNamedHerYet) {
+    startAsCustomer();
+    clock.advance(11);
+    SocialLogin::saveNames("Mia", "Walker");
+    shop.hold("/index.php?com=index&t=getIndexData");
+    app.restart({.userDefaults = {{UserKey::notAutoLogin, "0"}}});
+    ASSERT_TRUE(WishHandler::isProdInWish("1002"));
+    Application::open({.address = "kelbrin://signup"});
+    app.waitForScreens();
+    signUp();
+    EXPECT_EQ(user().usermail, "new@shop.example");
+    EXPECT_FALSE(WishHandler::isProdInWish("1002"));
+    EXPECT_EQ(EXUtil::getVal(SocialLogin::givenNameKey), "");
+    clock.advance(11);
+    app.restart();
+    EXPECT_FALSE(WishHandler::isProdInWish("1002"));
+}
 
 TEST_F(NextCustomer, IsNotSheWhoLogsInAgain) {
     startAsCustomer();

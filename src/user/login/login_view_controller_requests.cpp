@@ -22,6 +22,7 @@
 #include "user/login/login_view_controller.h"
 #include "user/login/signup_avatar_view.h"
 #include "user/session_renewal.h"
+#include "user/social/social_login.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
@@ -44,8 +45,9 @@ bool checkLength(const QString& mail, const QString& password) {
     return false;
 }
 
-// For the automatic login of the next start.
+// For the automatic login of the next start. The names of a social profile are another login's.
 void rememberAccount(const QString& mail, const QString& password, const Json& reply) {
+    SocialLogin::forgetNames();
     EXUtil::setKeyChainValue(KeychainItem::mail, mail);
     EXUtil::setKeyChainValue(KeychainItem::password, password);
     LoginHandler::saveUserLastLoginWithSiteAccount();
@@ -123,6 +125,8 @@ void LoginViewController::tapSignup(Recognizer& tap) {
     CollectionUtils::populateAttributionToMap(params);
     const auto didSignUp = [=, screen = Ref(this)](const Json& reply) {
         hud->hide();
+        // The kept wishes may be those of a customer who has not logged out, and whom this start has not named yet.
+        if (EXUtil::getVal(UserKey::notAutoLogin) == u"0") WishHandler::reloadFromShop();
         rememberAccount(mail, password, reply);
         screen->finishSignup(reply, mail);
     };
