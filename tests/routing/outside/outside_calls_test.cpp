@@ -700,7 +700,6 @@ TEST_F(OutsideCalls, AnAnswerToAPageOfTheShopMayLeadOverPlainHttp) {
     shop.redirect("/index.php?com=customer&t=saved", "https" + call + "thanks");
     shop.replyWith("/index.php?com=customer&t=thanks", DemoReply::page("Thanks"));
     const QString form = "<form method=post action='https" + call + "save'></form>";
-    int sent = 0;
     for (const QString& page : {form + "<script>onclick = () => document.forms[0].submit()</script>",
                                 // Many a page only sends its form on, while it is still being read.
                                 form + "<script>document.forms[0].submit()</script>",
@@ -708,9 +707,7 @@ TEST_F(OutsideCalls, AnAnswerToAPageOfTheShopMayLeadOverPlainHttp) {
         shop.replyWith("/article.html", DemoReply::page(page));
         app.open<WebViewController>("https://www.shop.example/article.html");
         if (page.contains("onclick")) tapPage();
-        ++sent;
-        EXPECT_TRUE(eventually([&] { return shop.requests("customer", "thanks").count() == sent; }))
-            << qPrintable(page);
+        EXPECT_TRUE(eventually([&] { return app.web().text() == "Thanks"; })) << qPrintable(page);
         goHome();
     }
 }
