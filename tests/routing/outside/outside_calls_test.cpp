@@ -306,7 +306,11 @@ TEST_F(OutsideCalls, NoAdvertMakesOneAfterATap) {
           "const own = open('https://www.shop.example/harmless.html');"
           "setTimeout(() => { own.location = '" +
               call + "' }, 500)"}) {
-        shop.replyWith("/advert", DemoReply::page("<script>onclick = () => { " + way + " }</script>"));
+        // Clicks come before timers: on a busy machine, opening a window at each would leave no time for those.
+        shop.replyWith("/advert",
+                       DemoReply::page("<script>let next = 0; onclick = () => { if (Date.now() < next) return;"
+                                       "next = Date.now() + 3000; " +
+                                       way + " }</script>"));
         // It writes itself anew, which takes all listeners from it.
         shop.replyWith(
             "/article.html",
