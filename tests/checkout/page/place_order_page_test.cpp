@@ -22,7 +22,18 @@
 
 namespace {
 
-using PlaceOrderPage = PlaceOrderTest;
+class PlaceOrderPage : public PlaceOrderTest {
+protected:
+    // Until shop.recover() the last question before the card is charged has no answer.
+    void placeOrderAtASlowShop() {
+        kits.always("card.deviceData", "x");
+        kits.answer("card.form", "any-nonce");
+        choose("braintree");
+        shop.hold(shopcart("getCartResult"));
+        placeOrder();
+        clock.advance(2);
+    }
+};
 
 TEST_F(PlaceOrderPage, TheTotalOnTheBarIsWhatTheCardIsCharged) {
     checkOutAsCustomer(DemoAddressBook::inGermany, "EUR");
@@ -242,12 +253,7 @@ TEST_F(PlaceOrderPage, AChangeThatIsStillOnItsWayIsMadeBeforeTheOrderIsPaid) {
 TEST_F(PlaceOrderPage, WhatSheAddsFromHerWishesWhileTheShopIsAskedIsNotChargedUnseen) {
     checkOutAsCustomer();
     const QString before = shownTotal();
-    kits.always("card.deviceData", "x");
-    kits.answer("card.form", "any-nonce");
-    choose("braintree");
-    shop.hold(shopcart("getCartResult"));
-    placeOrder();
-    clock.advance(2);
+    placeOrderAtASlowShop();
     app.dragFrom({372, 400}, {-260, 0}, 0.2);
     clock.advance(1);
     app.tap("QuickBuy");
@@ -318,12 +324,7 @@ TEST_F(PlaceOrderPage, NothingIsChargedWhileAChangeIsUnansweredAlsoWhenOneFollow
 
 TEST_F(PlaceOrderPage, ACurrencyThatSheChoosesWhileTheShopIsAskedIsNotChargedUnseen) {
     checkOutAsCustomer();
-    kits.always("card.deviceData", "x");
-    kits.answer("card.form", "any-nonce");
-    choose("braintree");
-    shop.hold(shopcart("getCartResult"));
-    placeOrder();
-    clock.advance(2);
+    placeOrderAtASlowShop();
     changeCurrency(*app.open<KelbViewController>(), "EUR", [](bool) {});
     clock.advance(2);
     shop.recover();
