@@ -71,10 +71,9 @@ void dropShoppingTraces(const IContext& ctx) {
 
 // The screen on which a password was reset stays, to say that it has worked.
 void leaveCustomersScreens(NavigationController& stack) {
-    if (stack.top().as<ResetPasswordViewController>())
-        stack.setScreens({stack.screens().first(), stack.top()});
-    else
-        stack.popToRoot(false);
+    QList<Ref<ViewController>> screens{stack.screens().first()};
+    if (stack.top().as<ResetPasswordViewController>()) screens.append(stack.top());
+    stack.setScreens(screens);
 }
 
 // What has been opened since her session ended stays, and so does the login, which leads on by itself.

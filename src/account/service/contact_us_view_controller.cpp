@@ -68,7 +68,7 @@ void ContactUsViewController::viewDidLoad() {
 
 // The fields have gone once the message is sent.
 bool ContactUsViewController::isHalfWritten() const {
-    return message_->window() && !message_->text().isEmpty();
+    return message_->isInside(bgContainer) && !message_->text().isEmpty();
 }
 
 void ContactUsViewController::drawPrompt() {

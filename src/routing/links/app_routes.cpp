@@ -159,7 +159,7 @@ void signup(const Link&) {
 
 void helpCenter(const Link&) {
     const Ref<ViewController> below = stack()->backViewController();
-    if (below && below->className() == u"HelpCenterViewController") return void(stack()->pop());
+    if (below && below->className() == u"HelpCenterViewController") return stack()->popTo(below);
     LinkSteps::push(make<HelpCenterViewController>());
 }
 
@@ -222,7 +222,7 @@ std::optional<LinkAction> actionFor(const QString& route) {
         {"scan", Do::always([](const Link&) { Notifications::post(Notify::scanBarCode); })},
         {"preorder", Do::screen("PreorderViewController")},
         {"fb-", Do::always(shareAsConfigured)},
-        {"back", Do::always([](const Link&) { stack()->pop(); })},
+        {"back", Do::always([](const Link&) { stack()->popTo(stack()->backViewController()); })},
         {"mycoupons", Do::behindLogin("MyCouponViewController")},
         {"editprofile", Do::behindLogin("EditProfileViewController")},
         {"vip", Do::always(vip).forCustomers()},

@@ -31,7 +31,7 @@ public:
     virtual void push(const Ref<ViewController>& screen, bool animated = true);
     // Answers the popped screen; the last one stays.
     Ref<ViewController> pop(bool animated = true);
-    void popTo(const Ref<ViewController>& screen, bool animated = true);
+    virtual void popTo(const Ref<ViewController>& screen, bool animated = true);
     void popToRoot(bool animated = true);
     void popTwoViewControllersAnimated(bool animated);
     void popThreeViewControllersAnimated(bool animated);

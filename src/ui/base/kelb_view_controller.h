@@ -58,9 +58,12 @@ public:
     void setIsEmbedVC(bool embedded) { isEmbedVC_ = embedded; }
     bool isInitByRestoration() const { return isInitByRestoration_; }
     void setIsInitByRestoration(bool restored) { isInitByRestoration_ = restored; }
-    // Yes for a form that holds what the customer has written. Going back, also by a swipe, then asks her first.
+    // Yes for a form that holds what the customer has written. Going back, also by a swipe or past it to a screen
+    // further below, then asks her first.
     virtual bool isHalfWritten() const { return false; }
     bool mayGoBack() override;
+    // Closes the screen if she agrees, and then goes on.
+    void askToLeave(const Callback<>& goOn = {});
     // Yes for the screen at the bottom of the root stack: there is no way back from it, and it alone may be turned.
     virtual bool isHome() const { return false; }
 
@@ -169,7 +172,7 @@ private:
     void toggleDrawer(Button& button, bool opensLeft, const QString& event);
 
     Shared<QList<Weak<Counted>>> netFutures_;
-    // The one that mayGoBack() has asked.
+    // The one that askToLeave() has asked.
     Weak<Alert> question_;
     Callback<> loadPageAgain_;
     int pageLoads_ = 0;

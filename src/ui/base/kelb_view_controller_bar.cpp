@@ -130,17 +130,23 @@ void KelbViewController::followScrollNavi(const Ref<ScrollView>& list, const Ref
 
 bool KelbViewController::mayGoBack() {
     if (!isHalfWritten()) return true;
+    askToLeave();
+    return false;
+}
+
+void KelbViewController::askToLeave(const Callback<>& goOn) {
+    withdrawQuestion();
     // What is on its way to the shop may arrive all the same.
     const bool isOnItsWay = isUnderHUD(view()) || isUnderHUD(containerView_);
-    const auto leave = [this](int choice) {
+    const auto leave = [this, goOn](int choice) {
         // Where the answer was lost meanwhile, a list lies over what she has written.
         if (choice == 0 || !isShown()) return;
         ctx->session->lastPopViewControllerClass = className();
         closeScreen(*this);
+        goOn();
     };
     question_ = Alert::show("", KQLanguage::get(isOnItsWay ? "CONTROL.LEAVE.PAGE" : "CONFIRM.DISCARD"),
                             KQLanguage::get("CANCEL"), {KQLanguage::get(isOnItsWay ? "OK" : "DISCARD")}, {this, leave});
-    return false;
 }
 
 void KelbViewController::withdrawQuestion() {

@@ -1,3 +1,5 @@
+#include "account/address/address_modify_view_controller.h"
+#include "account/service/contact_us_view_controller.h"
 #include "analytics/recommend_tracker.h"
 #include "analytics/utm_handler.h"
 #include "app/core/ad_params.h"
@@ -378,6 +380,21 @@ TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByAnythingThatLiesOverTheScreens) {
     clock.advance(1);
     EXPECT_EQ(ctx().translateView->frame(), icon);
     app.tap("DetailAddToCart");
+}
+
+TEST_F(WaysIn, ALinkHomeAsksAtEachFormThatIsHalfWritten) {
+    app.open<ContactUsViewController>();
+    app.type("ContactMessage", "Where is my order?");
+    app.open<AddressModifyViewController>();
+    app.type("AddressCity", "Leeds");
+    for (const char* answer : {"CANCEL", "DISCARD"}) {
+        follow("kelbrin://prod-1001");
+        EXPECT_EQ(follow("kelbrin://home"), "ContactUsViewController AddressModifyViewController");
+        app.tap(KQLanguage::get(answer));
+    }
+    EXPECT_EQ(opened(), "ContactUsViewController");
+    app.tap(KQLanguage::get("DISCARD"));
+    EXPECT_EQ(opened(), "");
 }
 
 TEST_F(WaysIn, EachLoginLinkShowsItsFormAndLeadsItsOwnWay) {
