@@ -177,6 +177,23 @@ TEST_F(PaymentFlows, OnceSheHasBeenLoggedInAnewOnlyAnOrderIsStillCharged) {
     EXPECT_EQ(payAfterLogin(unpaidOrderId), "paid");
 }
 
+TEST_F(PaymentFlows, ALinkHomeEndsNoPaymentUnasked) {
+    startAsCustomer(paying("USD"));
+    for (const char* method : {"braintree", "paypal"}) {
+        addToCart("1020");
+        openPage();
+        choose(method);
+        placeOrder();
+        app.waitForScreens();
+        Application::open({.address = "kelbrin://home"});
+        if (app.sees(text("NO"))) app.tap(text("NO"));
+        method == QString("paypal") ? press("pay") : app.tap("Pay");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("VIEW.ORDER.LIST"))) << method;
+    }
+    EXPECT_EQ(charges().size(), 2);
+}
+
 TEST_F(PaymentFlows, ACardIsNotChargedWithoutAClientDeviceDataOrTheShopsYes) {
     start();
     CreditCardHandler::instance()->pay(nullptr, ofCart());

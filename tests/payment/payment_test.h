@@ -32,4 +32,6 @@ protected:
         return {.userDefaults = {{UserKey::currency, currency}}, .settings = {{"kits.standIns", true}}};
     }
     static Ref<NavigationController> stack() { return IContext::getCtx()->rootNavController; }
+    // As a logout does, without a question.
+    static void closeAllScreens() { stack()->setScreens({stack()->screens().first()}); }
 };

@@ -365,7 +365,7 @@ TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
     placeOrder();
     if (!LastQuestion::isOpen()) method.answer(*this, Answer::Pay);
     EXPECT_TRUE(LastQuestion::isOpen());
-    stack()->popToRoot(false);
+    closeAllScreens();
     shop.recover();
     app.waitForScreens();
     ASSERT_THAT(charges(), IsEmpty());
@@ -374,7 +374,7 @@ TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
     shop.hold(method.chargePath);
     order(Answer::Pay);
     EXPECT_FALSE(seesSuccess());
-    stack()->popToRoot(false);
+    closeAllScreens();
     shop.recover();
     app.waitForScreens();
 

@@ -43,12 +43,17 @@ bool PayPageViewController::leaveWindow() {
 void PayPageViewController::doBackPrev() {
     if (leaveWindow()) return;
     if (stage_ == Stage::Receipt && webView()->canGoBack()) return webView()->goBack();
-    if (stage_ == Stage::Over) return closeAsLastPopped();
-    const auto leave = [this](int choice) {
+    stage_ == Stage::Over ? closeAsLastPopped() : askToLeave();
+}
+
+void PayPageViewController::askToLeave(const Callback<>& goOn) {
+    if (question_) question_->close();
+    const auto leave = [this, goOn](int choice) {
         if (choice != 1) return;
         // Before the screen below loads anew, and says that it could not.
         if (isOnItsWay()) PaymentInDoubt::tell();
         closeAsLastPopped();
+        goOn();
     };
     const QString question = isOnItsWay() ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
     question_ = Alert::show("", question, KQLanguage::get("NO"), {KQLanguage::get("YES")}, {this, leave});

@@ -14,6 +14,8 @@ public:
     void didLeave() override;
     void doBackPrev() override;
     bool mayGoBack() override;
+    bool isHalfWritten() const override { return stage_ != Stage::Over; }
+    void askToLeave(const Callback<>& goOn = {}) override;
 
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
 

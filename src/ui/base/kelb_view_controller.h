@@ -63,7 +63,7 @@ public:
     virtual bool isHalfWritten() const { return false; }
     bool mayGoBack() override;
     // Closes the screen if she agrees, and then goes on.
-    void askToLeave(const Callback<>& goOn = {});
+    virtual void askToLeave(const Callback<>& goOn = {});
     // Yes for the screen at the bottom of the root stack: there is no way back from it, and it alone may be turned.
     virtual bool isHome() const { return false; }
 

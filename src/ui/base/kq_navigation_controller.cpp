@@ -11,6 +11,8 @@ void KQNavigationController::push(const Ref<ViewController>& screen, bool animat
 }
 
 void KQNavigationController::popTo(const Ref<ViewController>& screen, bool animated) {
+    // A card's form, for one, pays the order on the screen below it.
+    if (presented()) return;
     const QList<Ref<ViewController>> all = screens();
     const qsizetype target = all.indexOf(screen);
     for (qsizetype place = all.size() - 1; target >= 0 && place > target; --place) {

@@ -486,6 +486,7 @@ TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
     tap("DetailAddToCart");
     app.web().click("#pay");
     IContext::getCtx()->rootNavController->popToRoot(false);
+    app.tap(text("YES"));
     clock.advance(1);
     EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
     app.tap(text("OK"));
