@@ -19,11 +19,11 @@
 #include "payment/payment.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/core/notifications.h"
-#include "platform/kits/facebook_kit.h"
 #include "platform/net/cookies.h"
 #include "platform/net/images.h"
 #include "platform/store/user_defaults.h"
 #include "promotions/events/float_event_handler.h"
+#include "promotions/events/pop_action_view_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -33,6 +33,7 @@
 #include "user/coupon_handler.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
+#include "user/login/login_handler.h"
 #include "user/login/login_view_controller.h"
 #include "user/session_renewal.h"
 #include "user/social/social_login.h"
@@ -61,10 +62,14 @@ void dropProfileTraces(KQUser& user) {
     user.isDropshipUser = user.isWholeSaler = false;
 }
 
-// The next checkout would begin with what she has typed. Only once her screens have closed, since the older cart keeps
-// it then. She who logs in again after the shop has ended her session finds it as it was.
-void dropShoppingTraces(const IContext& ctx) {
+// All that is the customer's and would outlive her screens: it goes when she logs out, and when somebody else logs in.
+// She who logs in again after the shop has ended her session finds it as it was. Only once her screens have closed,
+// since the older cart keeps what she has typed then.
+void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
+    SocialLogin::signOut(loginInUse);
+    PopActionViewHandler::forget();
     ctx.session->payPhone = ctx.session->payComments = QString();
+    ctx.user->shippingToCountryCode = QString();
     ShopcartHandler::setTempJsonData({});
     ctx.cacheHandler->save(AddressModifyViewController::localAddressKey, {});
 }
@@ -106,7 +111,7 @@ void HomeSession::doLogout(const Callback<>& done) {
     // These are on disk, and the app may be closed before it forgets the rest.
     WishHandler::forgetOnLogout();
     SocialLogin::forgetNames();
-    dropShoppingTraces(*ctx);
+    dropWhatIsHers(*ctx);
     const Ref<ProgressOverlay> wait = home_->showHUDFullScreen();
     const auto leave = [=, this](const Json& reply) {
         if (!wait->isShown()) return;
@@ -123,7 +128,6 @@ void HomeSession::doLogout(const Callback<>& done) {
 }
 
 void HomeSession::forget(bool hasEndedSession) {
-    if (!FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
     dropCookies(*ctx->envs, hasEndedSession);
     UserDefaults::remove(UserKey::isLeaving);
     // The shop may have named her once more meanwhile, or be about to.
@@ -132,7 +136,7 @@ void HomeSession::forget(bool hasEndedSession) {
     drawFloatEvent();
     Notifications::post(Notify::userLogout);
     leaveCustomersScreens(*ctx->rootNavController);
-    dropShoppingTraces(*ctx);
+    dropWhatIsHers(*ctx);
     WebView::beginAnew();
     // Whatever the shop has answered, if anything.
     if (!hasEndedSession) AlertUtils::ok(KQLanguage::get("LOGGED.OUT"));
@@ -166,7 +170,7 @@ void HomeSession::onNotifyCustomerChange() {
     });
     if (!isPaying) dropCookies(*ctx->envs, true);
     CartRequests::forget();
-    dropShoppingTraces(*ctx);
+    dropWhatIsHers(*ctx, LoginHandler::getLastLoginType());
     if (ctx->user->isLogined) {
         ctx->user->becomeGuest();
         Notifications::post(Notify::userLogout);

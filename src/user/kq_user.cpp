@@ -38,8 +38,10 @@ void KQUser::fetchProperties(const Json& reply) {
 
 // Before anything is asked for in her name.
 void KQUser::takeOver(const QString& customer) {
-    if (customer.isEmpty() || customer == lastCustomer_) return;
-    if (!std::exchange(lastCustomer_, customer).isEmpty()) Notifications::post(Notify::customerChange);
+    const QString last = UserDefaults::get(UserKey::lastCustomer).toText();
+    if (customer.isEmpty() || customer == last) return;
+    UserDefaults::set(UserKey::lastCustomer, customer);
+    if (!last.isEmpty()) Notifications::post(Notify::customerChange);
 }
 
 void KQUser::takeProfile(const Json& reply) {
@@ -112,8 +114,8 @@ void KQUser::becomeGuest() {
 
 void KQUser::logout() {
     becomeGuest();
-    lastCustomer_.clear();
     userPwd.clear();
+    UserDefaults::remove(UserKey::lastCustomer);
     UserDefaults::set(UserKey::notAutoLogin, "1");
     for (const char* secret : {KeychainItem::password, KeychainItem::unconfirmedPassword})
         Keychain::remove(KeychainItem::service, secret);

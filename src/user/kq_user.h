@@ -93,7 +93,4 @@ private:
     void takeOver(const QString& customer);
     void takeProfile(const Json& reply);
     void takeVipLevel(const Json& level);
-
-    // Unless she has logged out.
-    QString lastCustomer_;
 };

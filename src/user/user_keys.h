@@ -17,6 +17,8 @@ struct UserKey {
     static constexpr auto isLeaving = "isLeaving";
     static constexpr auto loginType = "logintype";
     static constexpr auto userId = "userid";
+    // Who was logged in last, unless she has logged out.
+    static constexpr auto lastCustomer = "lastCustomer";
     static constexpr auto language = "userlanguage";
     static constexpr auto currency = "currency";
     static constexpr auto disableHttps = "disableHttps";

@@ -14,6 +14,8 @@
 #include "demo/records/customers.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/device/application.h"
+#include "platform/net/cookies.h"
+#include "routing/route_handler.h"
 #include "tests/support/shopper_test.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
@@ -41,8 +43,8 @@ protected:
         clock.advance(60);
         open("MyCouponViewController");
     }
-    void signUp() {
-        app.type("SignupMail", "new@shop.example");
+    void signUp(const QString& mail = "new@shop.example") {
+        app.type("SignupMail", mail);
         for (const char* field : {"SignupPass", "SignupRepass"}) app.type(field, "secret-1");
         app.tap("SignupSubmit");
         clock.advance(3);
@@ -96,6 +98,32 @@ TEST_F(NextCustomer, FindsNothingOfHersWhenTheStartHasNotNamedHerYet) {
     EXPECT_FALSE(WishHandler::isProdInWish("1002"));
 }
 
+TEST_F(NextCustomer, IsKnownAsAnotherAlsoAfterARestart) {
+    startAsCustomer();
+    const QString bank = "http://bank.example/";
+    Cookies::set(bank, "customer", "hers", 3600);
+    endSession();
+    app.restart();
+    EXPECT_EQ(Cookies::forUrl(bank).size(), 1);
+    Application::open({.address = "kelbrin://signup"});
+    app.waitForScreens();
+    signUp();
+    EXPECT_EQ(Cookies::forUrl(bank).size(), 0);
+}
+
+TEST_F(NextCustomer, GetsNoPopUpThatHasWaitedForHer) {
+    app.start();
+    RouteHandler::openMyAccount();
+    app.waitForScreens();
+    app.tap("Sign up");
+    signUp("party@shop.example");
+    app.tap("OK");
+    app.tap(text("ACCOUNT.LOGOUT"));
+    clock.advance(6);
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    EXPECT_FALSE(app.find("EventPopup"));
+}
+
 TEST_F(NextCustomer, IsNotSheWhoLogsInAgain) {
     startAsCustomer();
     open("EditProfileViewController");
@@ -124,15 +152,16 @@ TEST_F(NextCustomer, KeepsWhatSheHasOpenedAsAGuest) {
 TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
     startAsCustomer();
     const auto remains = [] {
-        return QStringList{ctx().session->payPhone, ctx().session->payComments,
+        return QStringList{ctx().session->payPhone, ctx().session->payComments, user().shippingToCountryCode,
                            ShopcartHandler::tempJsonData().toText(),
                            ctx().cacheHandler->get(AddressModifyViewController::localAddressKey).toText()};
     };
-    const QStringList hers{"555", "Ring twice", "order", "address"};
+    const QStringList hers{"555", "Ring twice", "276", "order", "address"};
     ctx().session->payPhone = hers[0];
     ctx().session->payComments = hers[1];
-    ShopcartHandler::setTempJsonData(hers[2]);
-    ctx().cacheHandler->save(AddressModifyViewController::localAddressKey, hers[3]);
+    user().shippingToCountryCode = hers[2];
+    ShopcartHandler::setTempJsonData(hers[3]);
+    ctx().cacheHandler->save(AddressModifyViewController::localAddressKey, hers[4]);
     endSession();
     ASSERT_FALSE(user().isLogined);
     shop.withState<DemoCustomers>(
@@ -142,7 +171,7 @@ TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
 
     Notifications::post(Notify::forceLogout);
     clock.advance(6);
-    EXPECT_EQ(remains(), QStringList(4));
+    EXPECT_EQ(remains(), QStringList(hers.size()));
 }
 
 TEST_F(NextCustomer, SeesThatHeHasPaidThoughTheShopMakesAnAccountForIt) {

@@ -34,6 +34,11 @@ bool VideoChannelKit::mayUpload() {
     return !Keychain::get(keychainItem(), keychainAccount).value_or("").isEmpty();
 }
 
+void VideoChannelKit::signOut() {
+    Kit::note("videoChannel.signOut");
+    Keychain::remove(keychainItem(), keychainAccount);
+}
+
 void VideoChannelKit::Upload::cancel() {
     if (!std::exchange(isOver_, true)) Kit::note("videoChannel.cancelUpload");
 }

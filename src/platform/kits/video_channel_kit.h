@@ -21,6 +21,7 @@ public:
     // The screen to push; the caller pops it. The answer is the authorisation, which the keychain keeps.
     static Ref<Counted> signInScreen(const KitCompletion& completion);
     static bool mayUpload();
+    static void signOut();
 
     // Answers the film's id.
     static Ref<Upload> upload(const QString& file, const Json& details, const Progress& onProgress,

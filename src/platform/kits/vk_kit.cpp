@@ -41,6 +41,11 @@ void VkKit::authorize(const QStringList& scope) {
                  {.present = Kit::toDelegate(session->delegate, &VkDelegate::presentAuthorization)});
 }
 
+void VkKit::logOut() {
+    Kit::note("vk.logOut");
+    session->account = Json();
+}
+
 bool VkKit::openAddress(const QString& address, const QString& sourceApp) {
     return Kit::offerAddress("vk.openAddress", address, sourceApp).value.toBool();
 }

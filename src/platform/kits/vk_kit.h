@@ -20,5 +20,6 @@ public:
     // Absent unless the customer is logged in already.
     static Json account();
     static void authorize(const QStringList& scope);
+    static void logOut();
     static bool openAddress(const QString& address, const QString& sourceApp);
 };

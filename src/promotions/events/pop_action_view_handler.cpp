@@ -102,7 +102,7 @@ private:
 };
 
 struct PopEvents {
-    const Ref<PopEventQueue> queue = make<PopEventQueue>();
+    Ref<PopEventQueue> queue = make<PopEventQueue>();
 };
 
 PerApp<PopEvents> popEvents;
@@ -119,4 +119,8 @@ void PopActionViewHandler::setIndexPopEvent(const Json& event) {
 
 void PopActionViewHandler::invoke() {
     popEvents->queue->showNext();
+}
+
+void PopActionViewHandler::forget() {
+    popEvents->queue = make<PopEventQueue>();
 }

@@ -12,4 +12,6 @@ public:
     static void setIndexPopEvent(const Json& event);
     // Shows the next one, unless it has to wait.
     static void invoke();
+    // Those that wait are meant for the customer who is leaving.
+    static void forget();
 };

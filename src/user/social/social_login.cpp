@@ -10,6 +10,9 @@
 #include "app/util/collection_utils.h"
 #include "app/util/ex_util.h"
 #include "home/wishes/wish_handler.h"
+#include "platform/kits/facebook_kit.h"
+#include "platform/kits/video_channel_kit.h"
+#include "platform/kits/vk_kit.h"
 #include "platform/store/user_defaults.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
@@ -39,7 +42,8 @@ void finish(const SocialLogin& login, const Callback<>& completion) {
 }
 
 void takeLogin(const SocialLogin& login, const Json& reply, const Callback<>& completion) {
-    // First, since it forgets the names of a former customer.
+    LoginHandler::saveUserLastLoginWithSocial(login.type);
+    // Before the rest, since it forgets the names of a former customer.
     IContext::getCtx()->user->fetchProperties(reply);
     rememberAccount(login, reply);
     WishHandler::reloadFromShop();
@@ -58,6 +62,12 @@ void SocialLogin::saveNames(const QString& givenName, const QString& familyName)
 void SocialLogin::forgetNames() {
     UserDefaults::remove(givenNameKey);
     UserDefaults::remove(familyNameKey);
+}
+
+void SocialLogin::signOut(const QString& typeInUse) {
+    if (typeInUse != LoginType::facebook && !FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
+    if (typeInUse != LoginType::vk && VkKit::account().isDict()) VkKit::logOut();
+    if (VideoChannelKit::mayUpload()) VideoChannelKit::signOut();
 }
 
 void SocialLogin::send(const Ref<ProgressOverlay>& hud, const Callback<>& completion) const {

@@ -12,6 +12,8 @@ struct SocialLogin {
     // Keeps those that are not empty.
     static void saveNames(const QString& givenName, const QString& familyName);
     static void forgetNames();
+    // Ends what the customer has signed in to at outside services, but for the one that she has just logged in with.
+    static void signOut(const QString& typeInUse = {});
 
     // Hides the overlay however it ends. The completion runs only once the customer is logged in.
     void send(const Ref<ProgressOverlay>& hud, const Callback<>& completion) const;

@@ -1,6 +1,10 @@
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
 #include "platform/core/notifications.h"
+#include "platform/kits/facebook_kit.h"
+#include "platform/kits/video_channel_kit.h"
+#include "platform/store/keychain.h"
+#include "platform/store/settings.h"
 #include "tests/support/logged_events.h"
 #include "tests/user/services/services_test.h"
 #include "user/coupon_handler.h"
@@ -80,6 +84,20 @@ TEST_F(SocialLogins, EachProviderSendsAndKeepsItsOwnFields) {
         Notifications::post(Notify::userLogout);
         expectLogin(login);
     }
+}
+
+TEST_F(SocialLogins, OnlyWhoeverIsLoggedInStaysSignedInElsewhere) {
+    const auto signedIn = [] { return FacebookKit::currentToken() + VkKit::account().safeString("token"); };
+    confirmEveryone();
+    for (const auto& [type, token] : {std::pair{"facebook", "fb-token"}, {"vk", "vk-token"}, {"google", ""}}) {
+        logInWith(type);
+        EXPECT_EQ(signedIn(), token);
+        EXPECT_FALSE(VideoChannelKit::mayUpload());
+        Keychain::set(Settings::text("kits.videoChannel.keychainItem"), "OAuth", "hers");
+    }
+    logInWith("vk");
+    Notifications::post(Notify::forceLogout);
+    EXPECT_EQ(signedIn(), "");
 }
 
 TEST_F(SocialLogins, WhateverGoesWrongNothingIsKeptAndNoOverlayStays) {
