@@ -7,6 +7,7 @@
 #include "app/core/notify.h"
 #include "app/core/startup_params.h"
 #include "app/start/startup_screen_handler.h"
+#include "app/store/cache_handler.h"
 #include "app/util/app_utils.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
@@ -17,7 +18,6 @@
 #include "platform/core/notifications.h"
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
-#include "platform/store/disk_cache.h"
 #include "promotions/events/float_event_handler.h"
 #include "routing/push/push_handler.h"
 #include "ui/base/kelb_view_controller.h"
@@ -31,7 +31,6 @@
 namespace {
 
 constexpr auto indexDataPath = "/index.php?com=index&t=getIndexData";
-constexpr auto indexDataCacheKey = "indexData";
 constexpr int favouriteCategoryCount = 4;
 
 // Waits for the shop. Absent when the request failed or the reply holds no data.
@@ -68,7 +67,7 @@ HomeLoader::HomeLoader(KelbViewController& home, const Ref<HomeIndex>& index)
 HomeLoader::~HomeLoader() = default;
 
 void HomeLoader::firstTimeLoad() {
-    const Json cached = DiskCache().get(indexDataCacheKey);
+    const Json cached = DiskCache().get(CacheHandler::homeDataKey);
     const bool showsAdvert = startupScreenHandler_->drawAppFakeScreen(cached);
     // A turn later the launch has ended, and has said whether this start needs the login.
     MainQueue::post(this, [=, this] {
@@ -151,7 +150,7 @@ Json HomeLoader::getIndexData(int load) {
     if (data.isAbsent() || load != indexLoad_) return data;
     startupScreenHandler_->checkIsFullScreenAD(data);
     parseIndexData(data, false);
-    DiskCache().set(indexDataCacheKey, withoutProfile(data));
+    DiskCache().set(CacheHandler::homeDataKey, withoutProfile(data));
     return data;
 }
 

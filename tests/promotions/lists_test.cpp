@@ -9,6 +9,7 @@
 #include "tests/support/heard.h"
 #include "toolkit/screens/screen_registry.h"
 #include "user/currency/currency_change.h"
+#include "user/language/language_change.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -58,6 +59,17 @@ TEST_F(PromotionLists, EachSaysThatItFailedAndThenLoadsAgain) {
     }
     follow("collection-99");
     EXPECT_TRUE(app.sees("Nothing here yet"));
+}
+
+TEST_F(PromotionLists, SnapUpsDoNotBeginInTheFormerLanguage) {
+    app.start();
+    for (const bool isForeign : {false, true}) {
+        if (isForeign) adoptLanguage("de-DE");
+        follow("rudiro");
+        EXPECT_EQ(bool(app.sees("Ionic Hair Dryer 1800 W")), !isForeign);
+        goHome();
+        shop.hold(Assumed::path("snapUps"));
+    }
 }
 
 TEST_F(PromotionLists, FlashDealsBeginAsTheLinkSaysAndFollowTheirMenus) {

@@ -66,6 +66,9 @@ void CacheHandler::restoreOnStartup() const {
 void CacheHandler::dropShortLivedReplies() const {
     MemoryCache::shared().clear();
     dayStore.clear();
+    DiskCache().remove(homeDataKey);
+    for (const char* key : {snapUpsKey, warehouseBannersKey}) fileStore.remove(key);
+    session().directHouseBanners = {};
 }
 
 void CacheHandler::cleanOldData() const {

@@ -20,12 +20,16 @@ public:
     // Gives the session its brands: the saved ones, else those shipped.
     void restoreOnStartup() const;
 
-    // The memory cache and the day store, whose texts and prices are those of one language and currency.
+    // Whatever is kept in the texts and prices of one language and currency: the memory cache, the day store, and what
+    // the home screen, the snap-up deals and the warehouse banners begin with.
     void dropShortLivedReplies() const;
     // Keeps a week of the shared cache and a day of the day store.
     void cleanOldData() const;
     // Whether a folder of the caches folder is one of the key-value caches.
     static bool isStoreFolder(const QString& name);
+
+    // In the shared cache and in the file store.
+    static constexpr auto homeDataKey = "indexData", snapUpsKey = "rudiroContent";
 
     // Kept until overwritten.
     const DiskCache fileStore;

@@ -8,15 +8,8 @@
 #include "app/store/cache_handler.h"
 #include "promotions/snap_up/rudiro_space.h"
 #include "toolkit/screens/screen_registry.h"
-#include "user/currency/currency_handler.h"
 
 SCREEN(RudiroViewController);
-
-namespace {
-
-constexpr auto storeKey = "rudiroContent";
-
-}  // namespace
 
 void RudiroViewController::viewDidLoad() {
     PromotionScreen::viewDidLoad();
@@ -26,15 +19,12 @@ void RudiroViewController::viewDidLoad() {
                     [](QRectF frame, const Json& deal) -> Ref<DealRow> { return make<RudiroSpace>(frame, deal); });
     Notifications::observe(Notify::rudiroRefresh, this, [this] { deals_->refresh(PagedRows::Wait::Unseen); });
 
-    // The kept prices are texts, in the currency of their day.
-    const Json kept = ctx->cacheHandler->get(storeKey);
-    if (kept["deals"].count() == 0 || kept.safeString("currency") != CurrencyHandler::usingCurrencyName())
-        return loadList();
-    deals_->setRows(kept["deals"]);
+    const Json kept = ctx->cacheHandler->get(CacheHandler::snapUpsKey)["deals"];
+    if (kept.count() == 0) return loadList();
+    deals_->setRows(kept);
     deals_->refresh(PagedRows::Wait::Unseen);
 }
 
 void RudiroViewController::didLoadList(const Json& reply) {
-    ctx->cacheHandler->save(storeKey,
-                            {{"currency", CurrencyHandler::usingCurrencyName()}, {"deals", deals_->rowsOf(reply)}});
+    ctx->cacheHandler->save(CacheHandler::snapUpsKey, {{"deals", deals_->rowsOf(reply)}});
 }
