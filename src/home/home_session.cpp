@@ -70,6 +70,7 @@ void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
     PopActionViewHandler::forget();
     ctx.session->payPhone = ctx.session->payComments = QString();
     ctx.user->shippingToCountryCode = QString();
+    ctx.session->orderChoices = Json();
     ShopcartHandler::setTempJsonData({});
     ctx.cacheHandler->save(AddressModifyViewController::localAddressKey, {});
 }

@@ -1,5 +1,6 @@
 #include "payment/last_question.h"
 
+#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/net/assumed.h"
@@ -8,8 +9,8 @@
 #include "cart/older/cart_group.h"
 #include "orders/order_record.h"
 #include "platform/core/per_app.h"
+#include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
@@ -76,8 +77,10 @@ void LastQuestion::takeOrder(const Json& reply) {
     if (reply.isOK() && isOfNow && isAsSeen(order)) return endAsSeen();
     // An answer can be lost, and the shop may have ended her session and have answered as to a guest.
     if (!std::exchange(isSecondTime_, true)) return askForAccount();
+    if (!reply.isOK()) return endUnanswered(reply);
+    if (!payment_.isOrderRecord) lost_ = PlaceOrderRecord{order}.lostSince(PlaceOrderRecord{payment_.record}.choices());
     // Of an order that has come back empty the opener says why.
-    reply.isOK() ? endChanged(!PlaceOrderRecord{order}.isNothingToPay()) : endUnanswered(reply);
+    endChanged(!PlaceOrderRecord{order}.isNothingToPay());
 }
 
 bool LastQuestion::isAsSeen(const Json& order) const {
@@ -108,6 +111,9 @@ void LastQuestion::endChanged(bool isTold) {
     end();
     refuse_();
     if (!payment_.isOpenerThere()) return;
-    if (isTold) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
+    for (QString& part : lost_) part = KQLanguage::get(part);
+    if (isTold) Alert::show(lost_.join(u'\n'), KQLanguage::get("ORDER.CHANGED"), KQLanguage::get("OK"));
+    // What the opener loads now is what she has been told of.
+    IContext::getCtx()->session->orderChoices = Json();
     payment_.fail();
 }

@@ -29,5 +29,6 @@ private:
     const Callback<> charge_, refuse_;
     bool isSecondTime_ = false;
     int changesBefore_ = 0;
+    QStringList lost_;
     const Ref<ProgressOverlay> spinner_;
 };

@@ -2,6 +2,7 @@
 
 #include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
+#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
@@ -119,6 +120,8 @@ void Payment::succeed(const Json& payResult) const {
     if (orderId().isEmpty()) {
         PaymentInDoubt::endForCart();
         CartRequests::askForCount();
+        // The next order begins without them.
+        IContext::getCtx()->session->orderChoices = Json();
     }
     if (isShown || isOfFormerCustomer(*this)) return;
 

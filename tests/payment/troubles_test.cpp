@@ -190,12 +190,13 @@ protected:
         method.answer(*this, answer);
         app.waitForScreens();
     }
-    // Past whatever tells of a failure.
+    // Past whatever tells of a failure, and then of a changed order.
     void returnToPage() {
         app.waitForScreens();
         if (app.sees(text("OK"))) app.tap(text("OK"));
         if (app.top<PayPageViewController>()) leaveWebPage();
         if (app.find("TopCloseBtn")) app.tap("TopCloseBtn");
+        if (app.sees(text("OK"))) app.tap(text("OK"));
     }
     bool seesSuccess() {
         app.waitForScreens();

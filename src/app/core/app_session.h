@@ -19,6 +19,8 @@ struct AppSession : Counted {
 
     QString payComments;
     QString payPhone;
+    // As `PlaceOrderRecord::choices`, of the order that she has seen last and not paid.
+    Json orderChoices;
     QString lastUsePayment;
     Shared<QString> lastListCateId;
     Shared<QString> lastSelectedWarehouse;

@@ -121,10 +121,14 @@ void PlaceOrderCouponPoints::tapCoupon() {
 
     const auto chooser = make<PlaceOrderUseCouponViewController>(placeOrderJson());
     chooser->setOnUsed([page] {
-        if (page) page->reloadPlaceOrderWithHUD();
+        if (!page) return;
+        page->willChoose(PlaceOrderRecord::savingsPart);
+        page->reloadPlaceOrderWithHUD();
     });
     chooser->setOnUsedPoints([page](const Json& reply) {
-        if (page) page->onPlaceOrderJsonUpdate(reply.result());
+        if (!page) return;
+        page->willChoose(PlaceOrderRecord::savingsPart);
+        page->onPlaceOrderJsonUpdate(reply.result());
     });
     IContext::getCtx()->rootNavController->push(chooser);
 }
@@ -160,7 +164,8 @@ void PlaceOrderCouponPoints::send(const QString& action, const Json& fields, con
                                  [refused](const Json& refusal) {
                                      if (!isUnanswered(refusal)) refused();
                                      AlertUtils::alert(refusal.errorMsg());
-                                 }};
+                                 },
+                             .part = PlaceOrderRecord::savingsPart};
     ChangeEnds ends = change.of(delegate());
     ends.done = [done, takeRecord = ends.done](const Json& reply) {
         done();

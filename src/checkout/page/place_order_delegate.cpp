@@ -5,7 +5,10 @@
 #include "ui/base/kq_ui_handler.h"
 
 ChangeEnds OrderChange::of(const Weak<PlaceOrderDelegate>& page) const {
-    if (page) page->markBackgroundCalling();
+    if (page) {
+        page->markBackgroundCalling();
+        page->willChoose(part);
+    }
     // She may be back in the cart, which has loaded the order as it was.
     const auto didChange = [page, changed = changed] {
         changed();

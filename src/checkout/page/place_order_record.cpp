@@ -57,6 +57,32 @@ bool PlaceOrderRecord::isHasPoBox() const {
            });
 }
 
+Json PlaceOrderRecord::choices() const {
+    const AddressRecord to{address()};
+    const QStringList destination{to.fullName(), to.streetAddress(), to.streetAddress2(),
+                                  to.city(),     to.postcode(),      to.countryId()};
+    const QString points = usedPoints() > 0 ? QString::number(usedPoints()) : QString();
+    Json choices = {{addressPart, destination.join(u' ').trimmed()},
+                    {savingsPart, (couponCode() + u' ' + points).trimmed()}};
+    for (const SplitOrder& order : splitOrders()) {
+        const bool isProposed = order.shipments().value(0).code == order.defaultShip();
+        const QStringList chosen{isProposed ? QString() : order.defaultShip(), order.usesInsurance() ? "insured" : "",
+                                 order.usesTariff() ? "tariff" : ""};
+        choices.set(shippingPart + (u' ' + order.warehouse()), chosen.join(u' ').trimmed());
+    }
+    return choices;
+}
+
+QStringList PlaceOrderRecord::lostSince(const Json& choices) const {
+    QStringList lost;
+    const Json now = this->choices();
+    for (const auto& [part, chosen] : choices.entries())
+        // A parcel may have gone with its products.
+        if (now.has(part) && !chosen.toText().isEmpty() && now[part] != chosen) lost.append(part.section(u' ', 0, 0));
+    lost.removeDuplicates();
+    return lost;
+}
+
 QByteArrayList PlaceOrderRecord::contents() const {
     const AddressRecord to{address()};
     QByteArrayList contents;

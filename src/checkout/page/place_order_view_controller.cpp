@@ -28,6 +28,7 @@
 #include "payment/web/web_pay_handler.h"
 #include "routing/web/cookie_synchronous_handler.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
+#include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
@@ -113,16 +114,26 @@ void PlaceOrderViewController::installNotifys() {
     using Page = PlaceOrderViewController;
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
-    Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
-    for (const auto& record : {Notify::cartAddressChange, Notify::codChoose})
-        Notifications::observe(record, this, &Page::takeRecordOf);
+    Notifications::observe(Notify::currencyChange, this, [this] {
+        changesBefore_ = -1;
+        reloadPlaceOrderWithHUD();
+    });
+    Notifications::observe(Notify::codChoose, this, &Page::takeRecordOf);
+    Notifications::observe(Notify::cartAddressChange, this, [this](const Json& reply) {
+        willChoose(PlaceOrderRecord::addressPart);
+        takeRecordOf(reply);
+    });
     // Under another screen she sees none of it, and coming back loads anyway.
     const auto followInFront = [this] {
         if (isInFront(*this)) follow();
     };
-    Notifications::observe(Notify::cartProdsDirty, this, followInFront);
+    Notifications::observe(Notify::cartProdsDirty, this, [this, followInFront] {
+        changesBefore_ = -1;
+        followInFront();
+    });
     Notifications::observe(Notify::userLogined, this, [this, followInFront] {
-        if (totalBeforeLogin_.isEmpty()) totalBeforeLogin_ = record_.cartAmount();
+        // Her account's prices and coupons join the order, which is no change of hers.
+        if (changesBefore_ >= 0) changesBefore_ = changeCount();
         followInFront();
     });
 }
@@ -189,8 +200,6 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
         if (record_.address() != seen.address()) placeOrderToTop();
         // In the new currency she has not seen it yet, and would not hear that there is more to it.
         if (!isAsSeen && reorder_.end()) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
-        // Otherwise the shop is being asked once more.
-        if (backgroundCalls_ == 0) tellWhatLoginChanged();
         // A guest's order has none. The shop may have ended her session.
         if (!record_.address().isDict()) SessionRenewal::check();
         if (!reorder_.didReload(hud)) hud->hide();
@@ -198,10 +207,19 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
     });
 }
 
-// Her account's prices and coupons have joined the order.
-void PlaceOrderViewController::tellWhatLoginChanged() {
-    const QString before = std::exchange(totalBeforeLogin_, {});
-    if (!before.isEmpty() && before != record_.cartAmount()) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
+// With an address, a product or a session may have gone what she had chosen. She would pay for less, or more, unseen.
+void PlaceOrderViewController::tellChanges() {
+    // Otherwise a newer record is on its way.
+    if (backgroundCalls_ > 0) return;
+    QStringList changed = record_.lostSince(std::exchange(ctx->session->orderChoices, record_.choices()));
+    for (const QString& part : std::exchange(ownChoices_, {})) changed.removeAll(part);
+    const bool hasSeenAmount = std::exchange(seenAmount_, record_.amount()) == record_.amount();
+    if (std::exchange(changesBefore_, changeCount()) == changeCount() && !hasSeenAmount) changed.append("ORDER.TOTAL");
+    if (changed.isEmpty()) return;
+
+    reorder_.end();
+    for (QString& part : changed) part = KQLanguage::get(part);
+    Alert::show(changed.join(u'\n'), KQLanguage::get("ORDER.CHANGED"), KQLanguage::get("OK"));
 }
 
 void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hud, const Callback<>& onRenewed) {
@@ -246,6 +264,7 @@ void PlaceOrderViewController::updateUIState(const Json& record) {
     Notifications::post(Notify::placeOrderState, record_.json);
     reorderFlows();
     confirmCodChoice();
+    tellChanges();
 }
 
 void PlaceOrderViewController::confirmCodChoice() {
@@ -331,7 +350,7 @@ void PlaceOrderViewController::continueReorder() {
 void PlaceOrderViewController::onNotifyPlaceOrderFail() {
     if (!takesChanges()) return;
     // She has been told why.
-    totalBeforeLogin_.clear();
+    changesBefore_ = -1;
     CookieSynchronousHandler::SetCookieLocalCurrency();
     reloadPlaceOrderWithHUD();
 }

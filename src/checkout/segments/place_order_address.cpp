@@ -199,7 +199,9 @@ void PlaceOrderAddress::selectAddress(const QString& addressId) {
         MemoryCache::shared().clear();
         user().brainTreeClientToken.clear();
     };
-    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); }, .changed = forgetPrices};
+    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); },
+                             .changed = forgetPrices,
+                             .part = PlaceOrderRecord::addressPart};
     KQCloud::change("/index.php?com=shopcart&t=selectCartAddress", {{"addr_id", addressId}}, change.of(delegate()));
 }
 

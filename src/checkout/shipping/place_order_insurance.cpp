@@ -33,7 +33,8 @@ void PlaceOrderSwitch::drawCheckBox() {
 void PlaceOrderSwitch::tapSwitch() {
     if (warehouse_.isEmpty() || holder_->isHasRunningSpin()) return;
     holder_->addSpinWithMaskWhite();
-    const OrderChange change{.always = [holder = holder_] { holder->removeSpin(); }};
+    const OrderChange change{.always = [holder = holder_] { holder->removeSpin(); },
+                             .part = PlaceOrderRecord::shippingPart};
     KQCloud::changeByGet("/index.php?com=shopcart&t=" + offer_.action,
                          {{"warehouse", warehouse_}, {offer_.field, offer_.isChosen ? "0" : "1"}}, change.of(page_));
 }

@@ -88,7 +88,8 @@ void PlaceOrderShipMethod::tapOrderShipmentChange(const SplitOrder::Shipment& sh
         showConfirmed();
     };
     const OrderChange change{.always = endWaiting,
-                             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); }};
+                             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); },
+                             .part = PlaceOrderRecord::shippingPart};
     KQCloud::change("/index.php?com=shopcart&t=setCartShipment",
                     {{"warehouse", order_.warehouse()}, {"shipcode", shipment.code}}, change.of(page_));
 }

@@ -144,6 +144,39 @@ TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageSeesHerAddressAndIsToldOfHerN
     EXPECT_EQ(app.find<ScrollView>("PlaceOrderSegments")->contentOffset().y(), 0);
 }
 
+TEST_F(PlaceOrderPage, SheHearsWhichOfHerChoicesHaveGoneAndNothingOfHerOwnChanges) {
+    const auto hearsOnlyOf = [this](const char* part) {
+        app.waitForScreens();
+        const bool hears = app.sees(text("ORDER.CHANGED")) && app.sees(text(part));
+        app.tap(text("OK"));
+        clock.advance(1);
+        return hears && !app.find("Alert");
+    };
+    checkOutAsCustomer(DemoAddressBook::inEmirates);
+    app.tap("Shipment-CN");
+    clock.advance(1);
+    app.tap("Shipment-CN-mid_east_dt_mail");
+    app.tap("OrderAddress");
+    app.tap("Address502");
+    EXPECT_TRUE(hearsOnlyOf("SHIPPING.DETAILS")) << "Nobody takes that mail to Germany.";
+
+    app.tap("CouponRow");
+    app.type("CouponField", "BASKET7\n");
+    app.waitForScreens();
+    EXPECT_EQ(page->record().couponCode(), "BASKET7");
+    app.top<KelbViewController>()->doBackPrev();
+    RouteHandler::goShopcart();
+    app.tap("CartSelect");
+    app.tap("CartCheckout");
+    EXPECT_TRUE(hearsOnlyOf("COUPON.POINTS")) << "What is left costs too little for it.";
+
+    app.tap("OrderAddress");
+    app.tap("AddressDelete502");
+    app.tap(text("OK"));
+    app.top<KelbViewController>()->doBackPrev();
+    EXPECT_TRUE(hearsOnlyOf("SHIPPING.ADDRESS"));
+}
+
 // To the shop she is a guest then, whose order and cart are empty.
 TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenTheShopHasEndedHerSession) {
     startAsCustomer();
