@@ -48,8 +48,9 @@ void CountrySelectView::onCountryChanged(const Ref<ChosenCountry>& country) {
 }
 
 void CountrySelectView::setSelCountry(const Country& country) {
+    const bool isOther = country.nodeId != country_.nodeId;
     country_ = country;
-    if (zoneRow_) zone_ = firstZone();
+    if (zoneRow_ && isOther) zone_ = firstZone();
     showChoice();
     onCountryChange(country.nodeId);
     onCountryObjChange(country);

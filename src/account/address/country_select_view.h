@@ -15,7 +15,8 @@ public:
     // is none.
     explicit CountrySelectView(const QString& countryId, const std::optional<QString>& zoneId = {});
 
-    // These four call the callbacks; an unknown id changes nothing. A country brings its first zone, without telling.
+    // These four call the callbacks; an unknown id changes nothing. Another country brings its first zone, without
+    // telling.
     void setSelCountry(const Country& country);
     void setSelZone(const Zone& zone);
     void setCountryId(const QString& countryId);

@@ -139,10 +139,12 @@ TEST_F(Addresses, TheStreetInputShowsInTheMiddleEastOrWhenAskedForAndTheAskedInp
     EXPECT_EQ(miasAddress(1)["entry_street"], Json("Backyard"));
 }
 
-TEST_F(Addresses, EditingKeepsAStateThatComesWithoutItsIdOrIsNotInOurList) {
+TEST_F(Addresses, AStateStaysWithoutItsIdOutsideOurListAndWhenItsCountryIsChosenAgain) {
     startAsCustomer();
     for (const auto& [state, zoneId] : {std::pair{"Arizona", "1976"}, {"Armed Forces Europe", ""}}) {
         openCartForm(miasAddress(0).remove("entry_zone_id").set("entry_state", state));
+        app.tap("CountryLine");
+        app.tap("United States");
         app.tap("AddressSave");
         app.waitForScreens();
         EXPECT_EQ(shop.requests(savePath).last().param("zone_name"), state);
