@@ -40,9 +40,6 @@ DetailShippingFlow::DetailShippingFlow(bool showsMethods) : showsMethods_(showsM
 
 void DetailShippingFlow::drawShipping(const Json& record) {
     const Json info = record["shipmentInfo"];
-    isCanNotShip_ = !info["shipmentList"].isDict();
-    if (isCanNotShip_) return drawCannotShip();
-
     QList<Json> methods;
     for (const auto& [key, method] : info["shipmentList"].entries()) methods.append(method);
     std::ranges::stable_sort(methods, {}, [](const Json& method) { return method["price"].toFloat(); });
@@ -52,6 +49,9 @@ void DetailShippingFlow::drawShipping(const Json& record) {
         if (!ownChoice_.isEmpty() && method.safeString("code") == ownChoice_) chosen_ = {method};
     // Once it was not on offer, its price does not come back unasked.
     if (defShip() != ownChoice_) ownChoice_.clear();
+    isCanNotShip_ = !info["shipmentList"].isDict();
+    if (isCanNotShip_) return drawCannotShip();
+
     others_.clear();
     for (int order = 0; order < methods.size(); ++order) {
         if (methods[order].safeString("code") == defShip())

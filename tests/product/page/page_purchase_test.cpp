@@ -378,11 +378,17 @@ TEST_F(SnapUp, TheChoiceOnThePageIsWhatIsPricedAndPaid) {
 }
 
 TEST_F(SnapUp, AShippingThatAnotherWarehouseLacksDoesNotComeBackUnasked) {
-    leave();
-    open("1040");
-    for (const char* choice : {"ShippingMethod", "Shipping-cndhl_cndhl", "WarehouseUSA", "WarehouseCN"}) tap(choice);
-    tap("DetailAddToCart");
-    EXPECT_EQ(shop.requests(buyProduct).last().param("shipping"), "airmail_airmail");
+    const Json cannotShip{{"shipmentInfo", Json{{"shipmentList", Json::list()}}}};
+    for (const bool shipsOthers : {true, false}) {
+        leave();
+        open("1040");
+        if (!shipsOthers) shop.reply(QString(getStock) + "&warehouse=USA", stock("US$38.55", cannotShip));
+        for (const char* choice : {"ShippingMethod", "Shipping-cndhl_cndhl", "WarehouseUSA", "WarehouseCN"})
+            tap(choice);
+        tap("DetailAddToCart");
+        EXPECT_EQ(shop.requests(buyProduct).last().param("shipping"), "airmail_airmail");
+        leave();
+    }
 }
 
 TEST_F(SnapUp, WhatSheHasChosenOutlastsThePageThatIsLoadedAnew) {
