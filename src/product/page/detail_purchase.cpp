@@ -83,6 +83,7 @@ QString DetailPurchase::combination() const {
 }
 
 void DetailPurchase::initPropertiesByPOA(bool showsHUD, bool getsShipment) {
+    if (showsHUD && !hud_) hud_ = page_->showHUD();
     if (isUpdatingPOA_) return;
     if (combination().isEmpty()) {
         hideHUD();
@@ -91,7 +92,6 @@ void DetailPurchase::initPropertiesByPOA(bool showsHUD, bool getsShipment) {
     }
     isUpdatingPOA_ = true;
     blocks_.stockLine->showChecking();
-    if (showsHUD) hud_ = page_->showHUD();
     askStock(getsShipment);
 }
 

@@ -391,6 +391,13 @@ TEST_F(SnapUp, AShippingThatAnotherWarehouseLacksDoesNotComeBackUnasked) {
     }
 }
 
+TEST_F(SnapUp, ATapWhileTheShopIsSlowShowsThatSheHasToWait) {
+    shop.hold(getStock);
+    tap("WarehouseUK");
+    tap("DetailAddToCart");
+    EXPECT_TRUE(app.find("ProgressOverlay"));
+}
+
 TEST_F(SnapUp, WhatSheHasChosenOutlastsThePageThatIsLoadedAnew) {
     QString colour, plug;
     shop.withState<DemoCatalog>([&](DemoCatalog& catalog) {
