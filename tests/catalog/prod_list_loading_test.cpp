@@ -70,6 +70,12 @@ TEST_F(ProdListLoading, ProductsAreAskedForInTheWarehouseOfTheListInSight) {
     american->updateWarehouse(2);
     push(american);
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
+    app.tap(list()->cellAt(0).as<ProdCell>()->image);
+    app.waitForScreens();
+    EXPECT_EQ(shop.requests("/cdn.html?com=detail&t=getDetailCDN").last().param("warehouse"), "USA");
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
+    app.tap("DetailBackPrevBtn");
+    app.waitForScreens();
     open("lamp", Mode::Search);
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
     app.swipeBack();

@@ -100,15 +100,14 @@ void CategoryProdsViewController::viewDidLoad() {
 
 void CategoryProdsViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
-    // Another list may have lain over this one.
     noteWarehouse();
     dropForeignPriceRange();
     if (++atomTouch > 1 && banners_) banners_->nudge();
 }
 
-// What she finds elsewhere comes from the usual warehouse. A list below notes its own when it appears.
-void CategoryProdsViewController::didLeave() {
-    KelbViewController::didLeave();
+// What she finds elsewhere, also above this list, comes from the usual warehouse.
+void CategoryProdsViewController::viewDidDisappear(bool animated) {
+    KelbViewController::viewDidDisappear(animated);
     ctx->session->lastSelectedWarehouse = QString();
 }
 

@@ -47,7 +47,7 @@ public:
 
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
-    void didLeave() override;
+    void viewDidDisappear(bool animated) override;
     void doBackPrev() override;
     void tapQuickSearch() override;
     void backToTop() override;

@@ -1,7 +1,6 @@
 #include "product/page/detail_rows.h"
 
 #include "analytics/kq_analytics.h"
-#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
@@ -83,9 +82,8 @@ Ref<View> DetailRows::drawWarehouse(const Json& product, bool wasOpenedForWareho
                                     const Callback<void(const QString&)>& onChange) {
     const Json warehouses = offeredWarehouses(product, wasOpenedForWarehouse);
     const QString current = product.safeString("cur_warehouse");
-    const bool goesWithoutSaying = warehouses.count() == 1 && (current.isEmpty() || current == mainWarehouse) &&
-                                   !wasOpenedForWarehouse &&
-                                   IContext::getCtx()->session->lastSelectedWarehouse.get().isEmpty();
+    const bool goesWithoutSaying =
+        warehouses.count() == 1 && (current.isEmpty() || current == mainWarehouse) && !wasOpenedForWarehouse;
     if (warehouses.count() == 0 || goesWithoutSaying) return nullptr;
 
     const auto row = make<DetailFlow>();

@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "analytics/recommend_tracker.h"
 #include "app/core/app_envs.h"
+#include "app/core/app_session.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -54,6 +55,7 @@ ProdDetailNewViewController::ProdDetailNewViewController(const QString& productI
 Ref<ProdDetailNewViewController> ProdDetailNewViewController::withProductCardCell(const Json& card) {
     const auto page = make<ProdDetailNewViewController>(card.kq_productId());
     page->json_ = card;
+    page->warehouse_ = page->ctx->session->lastSelectedWarehouse;
     return page;
 }
 

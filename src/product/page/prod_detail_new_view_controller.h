@@ -20,7 +20,7 @@ struct ChosenCountry;
 class ProdDetailNewViewController : public KelbViewController {
 public:
     explicit ProdDetailNewViewController(const QString& productId);
-    // Shows what the card knows before its own requests return.
+    // Shows what the card knows before its own requests return, and asks for the warehouse of the list in sight.
     static Ref<ProdDetailNewViewController> withProductCardCell(const Json& card);
     // Before the page loads: 1 asks for the warehouse "UK", 2 for "USA".
     void updateInitWarehouse(int warehouse) { warehouse_ = warehouse == 1 ? "UK" : warehouse == 2 ? "USA" : ""; }
