@@ -69,6 +69,7 @@ void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
     SocialLogin::signOut(loginInUse);
     PopActionViewHandler::forget();
     ctx.session->payPhone = ctx.session->payComments = QString();
+    ctx.session->typedTexts.clear();
     ctx.user->shippingToCountryCode = QString();
     ctx.session->orderChoices = Json();
     ShopcartHandler::setTempJsonData({});

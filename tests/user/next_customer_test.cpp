@@ -61,6 +61,7 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
     ASSERT_GT(user().shopcartNum, 0);
     open("EditProfileViewController");
     user().brainTreeClientToken = ctx().session->payPhone = ctx().session->payComments = "hers";
+    ctx().session->typedTexts["OrderPhone"] = "hers";
     if (GetParam()) {
         endSession();
         app.tap(text("MENU.LOGIN"));
@@ -75,6 +76,7 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     EXPECT_FALSE(WishHandler::isProdInWish("1002"));
     EXPECT_EQ(user().brainTreeClientToken + ctx().session->payPhone + ctx().session->payComments, "");
+    EXPECT_TRUE(ctx().session->typedTexts.isEmpty());
     EXPECT_EQ(user().shopcartNum, 0);
 }
 

@@ -30,6 +30,10 @@ KQUser& user() {
     return *IContext::getCtx()->user;
 }
 
+QHash<QString, QString>& typedTexts() {
+    return IContext::getCtx()->session->typedTexts;
+}
+
 void openFormOn(const Json& address, ResponseField field) {
     const auto form = make<AddressModifyViewController>(address, field);
     form->setIsShopCart(true);
@@ -69,7 +73,7 @@ void PlaceOrderAddress::drawInput(Input& input, const QString& icon, const QStri
     setUpEntryField(*field, Font(14), placeholder);
     field->setColor(ShopLook::ink);
     field->setAlignment(Alignment::Left);
-    field->onChange = {this, [&input] { input.isTyped = true; }};
+    field->onChange = {this, [&input] { typedTexts()[input.key] = input.field->text(); }};
     field->onReturn = [](TextInput& edited) { edited.blur(); };
 }
 
@@ -81,13 +85,12 @@ void PlaceOrderAddress::drawColorBand() {
 
 void PlaceOrderAddress::onNewPlaceOrderJson() {
     user().shippingToCountryCode = record().countryId();
-    const bool isOtherAddress = isHasValidateAddr() && record().address() != defAddr_;
-    if (isOtherAddress) defAddr_ = record().address();
+    if (isHasValidateAddr()) defAddr_ = record().address();
 
     block_->removeAllSubviews();
     isHasValidateAddr() ? drawDefaultAddress() : drawNoAddress();
     block_->rtlChilds();
-    drawPhoneAndCpf(isOtherAddress);
+    drawPhoneAndCpf();
     contents_->reorderSubviews();
     setHeight(contents_->bottom());
 }
@@ -112,7 +115,7 @@ void PlaceOrderAddress::drawNoAddress() {
     block_->resizeHightToFitSubviews(10);
 }
 
-void PlaceOrderAddress::drawPhoneAndCpf(bool isOtherAddress) {
+void PlaceOrderAddress::drawPhoneAndCpf() {
     const auto show = [](const Input& input, bool isAsked) {
         input.row->setAlpha(isAsked || IContext::debugLevel() > 10 ? 1 : 0);
         if (!input.isShown()) input.row->endEditing();
@@ -121,10 +124,12 @@ void PlaceOrderAddress::drawPhoneAndCpf(bool isOtherAddress) {
     show(phone_, record().asksForPhone());
     phone_.row->childWithTag(ViewTag::hairline)->setHidden(cpf_.isShown());
 
-    if (!cpf_.isTyped) cpf_.field->setText(record().cpfNumber());
-    if (isOtherAddress && TextUtil::isNotEmpty(defAddr_.safeString("address_telephone"))) phone_.isTyped = false;
-    if (phone_.isTyped) return;
-    if (phone_.isShown() || (isOtherAddress && !getPhoneNo().isEmpty())) phone_.field->setText(knownPhone(defAddr_));
+    const auto fill = [](Input& input, const QString& known) {
+        input.key = input.field->identifier() + known;
+        input.field->setText(typedTexts().value(input.key, known));
+    };
+    fill(cpf_, record().cpfNumber());
+    if (phone_.isShown() || !getPhoneNo().isEmpty()) fill(phone_, knownPhone(defAddr_));
 }
 
 QString PlaceOrderAddress::knownPhone(const Json& address) {

@@ -5,7 +5,7 @@
 class TextField;
 
 // Where the order goes, with inputs for a phone and a CPF number when the shop asks for them. What the customer has
-// typed outlasts new records.
+// typed outlasts new records and the page.
 class PlaceOrderAddress : public PlaceOrderSegmentView {
 public:
     void drawIt() override;
@@ -32,7 +32,8 @@ private:
 
         Ref<View> row;
         Ref<TextField> field;
-        bool isTyped = false;
+        // Of what she has typed in place of what the shop knows.
+        QString key;
     };
 
     void drawInput(Input& input, const QString& icon, const QString& placeholder, const QString& identifier);
@@ -40,7 +41,7 @@ private:
     void onNewPlaceOrderJson() override;
     void drawDefaultAddress();
     void drawNoAddress();
-    void drawPhoneAndCpf(bool isOtherAddress);
+    void drawPhoneAndCpf();
     bool isFilledIn(const Input& input, const QString& messageKey);
 
     void tapShippingAddress();

@@ -23,12 +23,18 @@ TEST(FirstAddress, ComesInTwoShapesAndIsNeverEmpty) {
 
 using OrderAddress = PlaceOrderTest;
 
-TEST_F(OrderAddress, TypedNumbersOutlastARecordButNotThePhoneAnotherAddress) {
+TEST_F(OrderAddress, TypedNumbersOutlastACorrectionAndThePageButNotThePhoneAnotherAddress) {
     checkOutAsCustomer(DemoAddressBook::inBrazil);
     EXPECT_EQ(page->getPayInfo(), (Json{{"phone_info", "71955501234"}}));
     app.type("OrderCpf", "529\n");
     app.type("OrderPhone", "\b\b99");
-    app.tap("useInsurance-CN");
+    openPage();
+    EXPECT_EQ(page->getPayInfo(), (Json{{"phone_info", "71955501299"}, {"cpf_number", "529"}}));
+    app.tap("OrderAddress");
+    app.tap("AddressEdit" + QString(DemoAddressBook::inBrazil));
+    app.type("AddressLine2", "B");
+    app.tap("AddressSave");
+    EXPECT_EQ(screenName(), "PlaceOrderViewController");
     EXPECT_EQ(page->getPayInfo(), (Json{{"phone_info", "71955501299"}, {"cpf_number", "529"}}));
 
     const QString token = user().brainTreeClientToken;
