@@ -114,6 +114,8 @@ Ref<ViewController> ProdDetailNewViewController::madeAnew() const {
     const auto page = make<ProdDetailNewViewController>(productId_);
     page->warehouse_ = warehouse_;
     page->chosenValueIds_ = chosenValueIds_;
+    page->shipping_ = shipping_;
+    page->accessories_ = accessories_;
     return page;
 }
 
@@ -214,11 +216,14 @@ void ProdDetailNewViewController::drawFlows() {
     flows_->addSubview(DetailRows::drawWarehouse(json_, !warehouse_.isEmpty(), {this, changeWarehouse}));
 
     const bool showsMethods = DetailPurchase::isRudiro(json_) || ctx->remoteConfig->remoteConfigIsShowShipMethod;
-    blocks.shipping = flows_->addSubview(make<DetailShippingFlow>(showsMethods));
+    if (!shipping_) shipping_ = make<DetailShippingFlow>(showsMethods);
+    blocks.shipping = flows_->addSubview(shipping_);
     blocks.shipping->onHeightChange = restack;
     blocks.shipping->drawShipping(json_);
     blocks.stockLine = flows_->addSubview(make<DetailStockLine>());
-    blocks.accessories = flows_->addSubview(make<UnbeatPackageView>(json_["accesories"]));
+    if (!accessories_) accessories_ = make<UnbeatPackageView>(Json());
+    accessories_->updateAccNode(json_["accesories"]);
+    blocks.accessories = flows_->addSubview(accessories_);
 
     if (!prodDescView_) prodDescView_ = make<DetailProdDescriptionView>(json_, this, restack);
     flows_->addSubview(prodDescView_);

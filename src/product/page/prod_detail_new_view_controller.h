@@ -10,9 +10,11 @@ class DetailPredrawView;
 class DetailProdDescriptionView;
 class DetailPurchase;
 class DetailRelatedList;
+class DetailShippingFlow;
 class DetailTitleBlock;
 class DetailTopProdImgsBanner;
 class QuickOptionView;
+class UnbeatPackageView;
 struct ChosenCountry;
 
 // The product page: a stack of blocks, called flows, above the related products, and a bar with the buy button.
@@ -81,6 +83,9 @@ private:
     // Her choices, which hold when the page loads anew. Empty where they are still the shop's.
     QString warehouse_;
     QStringList chosenValueIds_;
+    // They keep theirs, also on the page that takes the place of this one.
+    Ref<DetailShippingFlow> shipping_;
+    Ref<UnbeatPackageView> accessories_;
 
     Ref<DetailLoader> loader_;
     Ref<DetailPredrawView> predraw_;

@@ -416,15 +416,17 @@ TEST_F(SnapUp, WhatSheHasChosenOutlastsThePageThatIsLoadedAnew) {
         tap("DetailAddToCart");
         const DemoRequest order = shop.requests(buyProduct).last();
         leave();
-        return order.param("opt_value") + ' ' + order.param("warehouse");
+        return order.param("opt_value") + ' ' + order.param("warehouse") + ' ' + order.param("shipping");
     };
     leave();
     open("1040");
-    for (const QString& choice : {"OptionValue" + colour, "OptionValue" + plug, QString("WarehouseUSA")}) tap(choice);
+    for (const QString& choice : {"OptionValue" + colour, "OptionValue" + plug, QString("WarehouseUSA"),
+                                  QString("ShippingMethod"), QString("Shipping-us_express")})
+        tap(choice);
     comeBackAfterChangeTo("EUR");
     comeBackAfterChangeTo("USD");
     EXPECT_EQ(shown("ProdPrice"), "US$38.55");
-    EXPECT_EQ(bought(), "1-" + colour + "|4-" + plug + " USA");
+    EXPECT_EQ(bought(), "1-" + colour + "|4-" + plug + " USA us_express");
 
     // The shop no longer has that plug.
     shop.withState<DemoCatalog>([&](DemoCatalog& catalog) { catalog.find("1040")->options[1].values.remove(2); });
@@ -433,7 +435,15 @@ TEST_F(SnapUp, WhatSheHasChosenOutlastsThePageThatIsLoadedAnew) {
                success(KQCloud::get(staticPart, product).result().merge(KQCloud::get(realTimePart, product).result())));
     comeBackAfterChangeTo("EUR");
     EXPECT_EQ(shown("ProdPrice"), "€31.56");
-    EXPECT_EQ(bought(), "1-" + colour + "|4-401 USA");
+    EXPECT_EQ(bought(), "1-" + colour + "|4-401 USA us_express");
+
+    shop.recover();
+    open("1017");
+    tap("Accessory9002");
+    comeBackAfterChangeTo("USD");
+    tap("DetailAddToCart");
+    app.tap("SelectorButton");
+    EXPECT_FALSE(shop.requests("ajax", "addToCart").last().body.contains("9002"));
 }
 
 TEST_F(SnapUp, ACombinationThatTheShopDoesNotSellHasNoPriceAndCannotBeBought) {
