@@ -18,7 +18,14 @@ Json tagsOf(const DemoCall& request, const DemoProduct& product) {
 }
 
 Json cartItem(DemoCall& request, const DemoCartRow& row, int limit) {
-    const QString limitTip = translated("Only %1 left in stock.", request).arg(limit);
+    const DemoProduct* product = request.state<DemoCatalog>().find(row.productId);
+    const char* reason = "Only %1 left in stock.";
+    // One more would raise the price of all.
+    if (product && product->hasVipPriceFor(vipLevelOf(request)) && product->vipOffer->limit < limit) {
+        reason = "The VIP price holds for %1 pieces at most.";
+        limit = product->vipOffer->limit;
+    }
+    const QString limitTip = translated(reason, request).arg(limit);
     Json item{{"cart_id", row.id},
               {"selected", int(row.selected)},
               {"qty", row.quantity},

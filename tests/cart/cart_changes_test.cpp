@@ -78,6 +78,14 @@ TEST_F(CartChanges, OnlyWholeNumbersUpToTheLimitAreSent) {
     EXPECT_EQ(asked("updateCartQty").count(), 1);
 }
 
+TEST_F(CartChanges, NoPieceIsAddedWithWhichAllWouldLoseTheirVipPrice) {
+    startAsCustomer();
+    addToCart("1015", 2);
+    app.open<CartViewController>();
+    tap(2, "CartPlus");
+    EXPECT_TRUE(app.sees("The VIP price holds for 2 pieces at most."));
+}
+
 TEST_F(CartChanges, TicksDecideTheTotal) {
     openCart();
     tap(0, "CartSelect");
