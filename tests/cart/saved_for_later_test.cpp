@@ -4,6 +4,7 @@
 #include "cart/saved/saved_product_list.h"
 #include "tests/cart/cart_test.h"
 #include "toolkit/overlays/form_sheet.h"
+#include "user/currency/currency_change.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -63,6 +64,15 @@ TEST_F(SavedForLater, TheBuyButtonMovesAProductBackUnlessTheShopRefuses) {
     shop.recover();
     app.settle();
     EXPECT_EQ(badge(), 4) << "the count follows after the page has gone";
+}
+
+TEST_F(SavedForLater, PricesFollowAChangeOfCurrency) {
+    logInAndSave();
+    app.open<MySaveForLaterViewController>();
+    changeCurrencyLocally("EUR");
+    Notifications::post(Notify::reloadIndex);
+    app.settle();
+    EXPECT_TRUE(app.seesPart("€"));
 }
 
 TEST_F(SavedForLater, AMovedProductShowsInTheCartBelowThePage) {

@@ -235,6 +235,22 @@ TEST_F(PromotionLists, SnapUpsAreKeptForTheirCurrencyAndReloadAfterAPurchase) {
     EXPECT_FALSE(hasRows());
 }
 
+TEST_F(PromotionLists, PricesFollowAChangeOfCurrency) {
+    app.start();
+    follow("prod-1020");
+    for (const char* route : {"deal", "preorder", "best", "rudiro", "collection-31", "history"}) {
+        SCOPED_TRACE(route);
+        follow(route);
+        clock.advance(1);
+        EXPECT_TRUE(app.seesPart("US$"));
+        changeCurrencyLocally("EUR");
+        Notifications::post(Notify::reloadIndex);
+        clock.advance(1);
+        EXPECT_TRUE(app.seesPart("€"));
+        changeCurrencyLocally("USD");
+    }
+}
+
 TEST_F(PromotionLists, TheTalkShowsAGivenPageAsPlainTextAndElseLoadsOne) {
     app.open<RudiroTalkViewController>(
         success(Json::list({Json{{"nickname", "Ann"}, {"content", "Fast &amp; cheap"}}})));

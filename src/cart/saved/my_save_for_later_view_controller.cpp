@@ -20,9 +20,10 @@ void MySaveForLaterViewController::viewDidLoad() {
     StatboxTracker::sharedIntance()->trackCall("/index.php?com=customer&t=wishlist", className());
     setNaviTitle(KQLanguage::get("MY.SAVE.FOR.LATER"));
     loadPage(SavedProductList::loadPath, {{"page", 1}}, {this, &MySaveForLaterViewController::takeProducts});
-    Notifications::observe(Notify::userLogined, this, [this] {
-        if (list_) reloadPage();
-    });
+    for (const char* change : {Notify::userLogined.name, Notify::reloadIndex.name})
+        Notifications::observe(QString(change), this, [this] {
+            if (list_) reloadPage();
+        });
 }
 
 void MySaveForLaterViewController::takeProducts(const Json& reply) {

@@ -7,6 +7,7 @@
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "ui/base/alert_utils.h"
+#include "ui/cells/product_cells.h"
 
 namespace {
 
@@ -19,8 +20,13 @@ Json readPage(Database& database, int page) {
                           (page - 1) * pageSize, pageSize);
     });
     Json products = Json::list();
-    for (const Json& row : stored)
-        if (const Json product = Json::parse(row["json"].toText()); product.isDict()) products.append(product);
+    for (const Json& row : stored) {
+        Json product = Json::parse(row["json"].toText());
+        if (!product.isDict()) continue;
+        // She may have seen it in another currency.
+        setExchangeRate(product);
+        products.append(product);
+    }
     return products;
 }
 

@@ -20,6 +20,7 @@ HistoryPage::HistoryPage(QRectF frame, KelbViewController& screen) : View(frame)
     Notifications::observe(BrowsingHistory::cleared, this, &HistoryPage::reloadPageHistory);
     Notifications::observe(Notify::historyProdAdded, this, &HistoryPage::onNotifyHistoryProdAdded);
     Notifications::observe(Notify::languageChange, this, &HistoryPage::onNotifyLanguageChange);
+    Notifications::observe(Notify::reloadIndex, this, &HistoryPage::reloadPageHistory);
 }
 
 void HistoryPage::drawTitleBar() {

@@ -4,7 +4,6 @@
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/core/notify.h"
 #include "catalog/list/list_mode_switcher.h"
 #include "home/wishes/wish_pages.h"
 #include "platform/core/notifications.h"
@@ -40,10 +39,6 @@ void MyWishlistViewController::viewDidLoad() {
                          if (!listStickBar_ && !page.failed()) drawCardList();
                      }};
     list_->loadFirstPage(PagedRows::Wait::PageLoading);
-    // All that a change of currency announces; the prices are texts in the former one.
-    Notifications::observe(Notify::reloadIndex, this, [this] {
-        if (listStickBar_) list_->refresh(PagedRows::Wait::Unseen);
-    });
 }
 
 void MyWishlistViewController::drawCardList() {

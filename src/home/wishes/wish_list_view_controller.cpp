@@ -41,8 +41,6 @@ void WishListViewController::viewDidLoad() {
                            editor_->isSelecting() ? editor_->flip(row) : list_->openProduct(row);
                        }};
     Notifications::observe(Notify::wishGroupChange, this, &WishListViewController::onNotifyWishGroupChange);
-    // All that a change of currency announces; the prices are texts in the former one.
-    Notifications::observe(Notify::reloadIndex, this, &WishListViewController::onNotifyWishGroupChange);
     navGroup(group_);
 }
 

@@ -16,8 +16,9 @@ PagedProducts::PagedProducts(QRectF frame, KelbViewController& screen, int listS
     onSelect = {this, &PagedProducts::openProduct};
     setListStyle(listStyle);
     // All that a change of currency announces.
-    Notifications::observe(Notify::reloadIndex, this, [this] {
-        if (convertsPrices) reload();
+    Notifications::observe(Notify::reloadIndex, this, [this, isPaged = bool(request)] {
+        if (convertsPrices) return reload();
+        if (isPaged && (hasFirstPage() || isLoading())) refresh(Wait::Unseen);
     });
 }
 

@@ -21,7 +21,8 @@ public:
     void setListStyle(int style);
     bool showsRows() const { return showsRows_; }
 
-    // Yes for replies whose prices are dollars: the cells show them in the customer's currency.
+    // Yes for replies whose prices are dollars: the cells show them in the customer's currency. Other lists load anew
+    // when it changes.
     bool convertsPrices = false;
     // Before a tapped product opens.
     Callback<void(const Json& product)> willOpen;
