@@ -39,8 +39,8 @@ TEST_F(Service, AMessageAboutAnOrderCarriesTheOrderAndTheDevice) {
     EXPECT_EQ(sent.param("title"), "About order 77");
     EXPECT_EQ(sent.param("email"), DemoCustomer::demoEmail);
     EXPECT_EQ(sent.param("msg").section("\nModel number: ", 0, 0),
-              "  Where?\n\n\n----- Order Info -----\nID1001 Lamp x 3\n\n" + text("ORDER.STATE.2") +
-                  " - May 5 10:15\n\nTrackNo:T9\n\nTotal:$31.50\nShipFee:$4.20");
+              "  Where?\n\n\n----- Order Info -----\nID1001 Lamp x 3\n\nProcessing - May 5 10:15\n\n"
+              "TrackNo:T9\n\nTotal:$31.50\nShipFee:$4.20");
     EXPECT_TRUE(sent.param("msg").endsWith("Connection method: Network_WIFI"));
     EXPECT_EQ(user().userValues, score - 3);
     app.keepPicture("contact-thanks");
