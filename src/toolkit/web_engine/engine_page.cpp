@@ -1,5 +1,6 @@
 #include "toolkit/web_engine/engine_page.h"
 
+#include <QAction>
 #include <QFileInfo>
 #include <QWebEngineCertificateError>
 #include <QWebEngineHistory>
@@ -150,26 +151,29 @@ void EnginePage::loadAgain() {
 }
 
 bool EnginePage::canMoveInHistory(int step) const {
-    return step < 0 ? history()->canGoBack() || windows_.isWindow(*this) : history()->canGoForward();
+    return action(step < 0 ? Back : Forward)->isEnabled() || (step < 0 && windows_.isWindow(*this));
 }
 
-// The page's own actions for this would skip every page that a script has left.
 void EnginePage::moveInHistory(int step) {
-    if (step < 0 && !history()->canGoBack()) return void(windows_.close(*this));
-    const QUrl url = (step < 0 ? history()->backItem() : history()->forwardItem()).url();
-    give(make<PageLoad>(url, WebGuard::wishOf(url)),
-         [=, this] { step < 0 ? history()->back() : history()->forward(); });
+    if (step < 0 && !action(Back)->isEnabled()) return void(windows_.close(*this));
+    moveFrom(history()->currentItemIndex(), step);
 }
 
-void EnginePage::moveOnInHistory() {
-    const int place = load_->place + (load_->place < history()->currentItemIndex() ? -1 : 1);
-    cancel();
-    if (place >= 0 && place < history()->count()) {
-        const QWebEngineHistoryItem item = history()->itemAt(place);
-        return give(make<PageLoad>(item.url(), WebGuard::wishOf(item.url())), [=, this] { history()->goToItem(item); });
-    }
-    if (place < 0 && !windows_.close(*this))
-        tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
+// The engine's own step leads past pages that have sent her on untouched: they would do so again.
+void EnginePage::moveFrom(int place, int step) {
+    const auto order = make<PageLoad>(QUrl(), WebWish::Others);
+    give(order, [=, this, order = order.get()] {
+        if (place != history()->currentItemIndex()) history()->goToItem(history()->itemAt(place));
+        triggerAction(step < 0 ? Back : Forward);
+        // That of the page about which it will ask.
+        order->url = history()->currentItem().url();
+        order->wish = WebGuard::wishOf(order->url);
+        if (history()->currentItemIndex() != place) return;
+        order_ = nullptr;
+        triggerAction(Stop);
+        if (step < 0 && !windows_.close(*this))
+            tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
+    });
 }
 
 void EnginePage::stopLoading() {
@@ -322,7 +326,11 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     const WebError error{info.errorCode(), load_->url, info.errorString()};
     if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);
     // A payment could lead back to a form that pays.
-    if (info.errorCode() == engineHasNoAnswer && !isForPayment()) return moveOnInHistory();
+    if (info.errorCode() == engineHasNoAnswer && !isForPayment()) {
+        const int place = load_->place;
+        cancel();
+        return moveFrom(place, place - history()->currentItemIndex());
+    }
     if (info.errorCode() != engineAborted) return failToCome(error);
     // A page that tried to leave while it loaded is told no end of its own.
     if (load_->stage == Stage::Arrived) return finish();

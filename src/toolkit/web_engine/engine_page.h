@@ -87,8 +87,8 @@ private:
     bool mayFollow(const QUrl& url);
     bool mayLoadFrame(const QUrl& url, WebNavigation kind);
     bool refuse();
-    // Beyond the page to which a step back or forward has led.
-    void moveOnInHistory();
+    // From a place in the history, whether its page is the one that shows or not.
+    void moveFrom(int place, int step);
 
     void loadChanged(const QWebEngineLoadingInfo& info);
     void arrive(const QUrl& origin);

@@ -14,7 +14,7 @@ struct PageLoad : Counted {
     PageLoad(const QUrl& url, WebWish wish, WebNavigation kind = WebNavigation::Other)
         : url(url), wish(wish), kind(kind) {}
 
-    // None yet for an order of HTML text.
+    // None yet for an order of HTML text or of a step in the history.
     QUrl url;
     WebWish wish;
     const WebNavigation kind;

@@ -601,6 +601,7 @@ TEST_F(OutsideCalls, AnAdvertsLinkThatIsLostFirstLeadsToNone) {
 
 TEST_F(OutsideCalls, APageThatIsLoadedAgainLeadsToNone) {
     openPage("First");
+    tapPage();
     app.web().go(stranger + "/harmless.html");
     shop.redirect("/page", api + removal);
     app.web().view()->goBack();
@@ -631,6 +632,7 @@ TEST_F(OutsideCalls, APageMakesNoneWhileSheLeavesIt) {
         if (!policy.isEmpty()) page.headers.set("Content-Security-Policy", policy);
         shop.replyWith("/page", page);
         app.open<WebViewController>("https://www.shop.example/harmless.html");
+        tapPage();
         app.web().go(stranger + "/page");
         tapPage();
         shop.hold("/harmless.html");
@@ -802,6 +804,7 @@ TEST_F(OutsideCalls, AStepBackByAnotherSitesPageRepeatsNone) {
     shop.replyWith("/page", DemoReply::page("<script>history.back()</script>"));
     app.open<WebViewController>("http://www.shop.example/harmless.html");
     app.web().go("http://api.shop.example/index.php?com=customer&t=deleteAllMessage");
+    tapPage();
     app.web().go(stranger + "/page");
     app.web().run("1");
     EXPECT_EQ(callsInHerName().count(), 1);

@@ -98,11 +98,11 @@ TEST_F(WebScreens, OverAPageOfAnotherSiteTheBarNamesItsHost) {
         app.restart({.userDefaults = {{UserKey::language, language}}});
         app.open<WebViewController>(site + "/a");
         EXPECT_TRUE(app.sees("Kelbrin"));
-        app.web().click("a");
+        app.web().tap("a");
         EXPECT_TRUE(eventually([&] { return bool(app.sees("track.carrier.example")); }));
         EXPECT_FALSE(app.sees("Kelbrin") || app.sees("Call 0900 1"));
         app.keepPicture(QString("other-site-") + language);
-        app.web().click("a");
+        app.web().tap("a");
         EXPECT_EQ(app.web().text(), "Thank you");
         EXPECT_FALSE(app.sees("Call 0900 1"));
         back();
@@ -125,7 +125,7 @@ TEST_F(WebScreens, SoDoesAStripOverOneThatHasTheWholeScreen) {
                 push(make<FullScreenWebViewController>(site + "/a"));
             app.settle();
             const QRectF whole = app.web().view()->frame();
-            app.web().click("a");
+            app.web().tap("a");
             EXPECT_TRUE(eventually([&] { return bool(app.sees(host)); }));
             EXPECT_EQ(app.web().view()->frame(), whole.adjusted(0, app.find("TopSite")->height(), 0, 0));
             app.keepPicture(QString(isWide ? "wide" : "whole") + "-other-site-" + language);
@@ -183,8 +183,8 @@ TEST_F(WebScreens, OnlyTheMobileSiteIsAskedForItsAppView) {
 TEST_F(WebScreens, LinksFormsAndStepsBackOnTheMobileSiteStayAsTheyAre) {
     serve("/a*", R"(<a href="/a2">Next</a><form method="post" action="/a3"><button name="q" value="7">Go</button>)");
     const auto screen = app.open<WebViewController>(mobile + "/a1");
-    app.web().click("a");
-    app.web().click("button");
+    app.web().tap("a");
+    app.web().tap("button");
     EXPECT_EQ(shop.requests("/a3").last().param("q"), "7");
     back();
     EXPECT_EQ(screen->webView()->url(), QUrl(mobile + "/a2"));
@@ -255,7 +255,7 @@ TEST_F(WebScreens, TheWayBackLeadsPastTheAnswersToForms) {
     serve("/c", "<a href=/d>Go</a>");
     serve("/d", "The end");
     const auto screen = app.open<WebViewController>(site + "/a");
-    for (const char* next : {"button", "button", "a"}) app.web().click(next);
+    for (const char* next : {"button", "button", "a"}) app.web().tap(next);
     EXPECT_EQ(app.web().text(), "The end");
     back();
     EXPECT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + "/a"); }));
@@ -266,10 +266,27 @@ TEST_F(WebScreens, TheWayBackLeadsPastTheAnswersToForms) {
     // Before the answer to a form that the first page has sent by itself, there is no page.
     serve("/a", form.arg("/c") + "<script>document.forms[0].submit()</script>");
     app.open<WebViewController>(site + "/a");
-    app.web().click("a");
+    app.web().tap("a");
     EXPECT_EQ(app.web().text(), "The end");
     back();
     EXPECT_TRUE(eventually([&] { return app.top() == screen; }));
+}
+
+TEST_F(WebScreens, AndPastAPageThatHasSentItsFormByItself) {
+    serve("/a", "<a href=/wait>Go</a>");
+    serve("/wait",
+          "Please wait<form method=post action=/b></form>"
+          "<script>onload = () => setTimeout(() => document.forms[0].submit())</script>");
+    serve("/b", "<a href=/c>Go</a>");
+    serve("/c", "The end");
+    const auto screen = app.open<WebViewController>(site + "/a");
+    for (const char* page : {"/b", "/c"}) {
+        app.web().tap("a");
+        ASSERT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + page); }));
+    }
+    back();
+    EXPECT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + "/a"); }));
+    EXPECT_EQ(shop.requests("/b").count(), 1);
 }
 
 TEST_F(WebScreens, APageForWhichTheShopWantsALoginOpensAfterIt) {
@@ -341,7 +358,7 @@ TEST_F(WebScreens, AFormWhoseAnswerWasLostIsNotSentAgainAndLeadsBack) {
     const auto screen = app.open<WebViewController>(site + "/a");
     for (const bool hasCome : {false, true}) {
         hasCome ? serve("/pay", "Paid") : shop.drop("/pay");
-        app.web().click("button");
+        app.web().tap("button");
         if (hasCome) app.web().crash();
         EXPECT_TRUE(eventually([&] { return clock.advance(1), bool(app.sees(KQLanguage::get("MSG.ANSWER.LOST"))); }));
         app.keepPicture("lost-form");
@@ -361,7 +378,7 @@ TEST_F(WebScreens, AnErrorWithoutAPageIsAskedForAgainWithTheSameRightsAndIsLeftI
     serve("/a", "<a href='" + points + "'>Points</a><form method=post action=/pay><button>Pay</button></form>");
     const auto screen = app.open<WebViewController>(site + "/a");
     shop.replyWith(points, DemoReply::text("", 503));
-    app.web().click("a");
+    app.web().tap("a");
     clock.advance(1);
     EXPECT_EQ(shop.requests(points).count(), 2);
     serve(points, "700 points");
@@ -370,7 +387,7 @@ TEST_F(WebScreens, AnErrorWithoutAPageIsAskedForAgainWithTheSameRightsAndIsLeftI
     back();
 
     shop.replyWith("/pay", DemoReply::text("", 503));
-    app.web().click("button");
+    app.web().tap("button");
     clock.advance(1);
     app.tap(KQLanguage::get("GO.BACK"));
     clock.advance(1);
@@ -453,7 +470,7 @@ TEST_F(WebScreens, TheFullScreenPagesArrowsFollowItsHistory) {
     };
     EXPECT_TRUE(StatusBar::isHidden());
     EXPECT_EQ(lit(), std::pair(false, false));
-    app.web().click("#returns");
+    app.web().tap("#returns");
     EXPECT_EQ(lit(), std::pair(true, false));
     app.tap("WebPrev");
     EXPECT_EQ(lit(), std::pair(false, true));

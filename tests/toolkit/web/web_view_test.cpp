@@ -145,7 +145,7 @@ TEST_F(Web, LinksAndHistoryAreAskedAboutAndTold) {
     EXPECT_EQ(web->title(), "Help");
     EXPECT_FALSE(web->canGoBack());
 
-    app.web().click("#returns");
+    app.web().tap("#returns");
     EXPECT_THAT(heard(), ElementsAre("link " + returns, "started", "finished"));
     EXPECT_TRUE(app.web().text().contains("Pack the product"));
     web->goBack();
