@@ -66,6 +66,7 @@ protected:
     // An address other than the screen's gets one more try, then the customer decides. A form is never sent again.
     void didFailLoad(WebView& view, const WebError& error) override;
     void didRefuseLoad(WebView& view, bool isBlank) override;
+    void didLeaveHistory(WebView&) override { close(); }
     // For a screen whose first page was refused.
     virtual void leaveBlankPage() { close(); }
 

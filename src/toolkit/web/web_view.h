@@ -42,9 +42,10 @@ public:
     virtual void didProgress(WebView& view, double progress) {}
     virtual void didFinishLoad(WebView& view) {}
     virtual void didFailLoad(WebView& view, const WebError& error) {}
-    // The WebGuard has refused a page that `shouldLoad` had let pass. What was shown stays; blank: nothing was, or she
-    // has gone back from the first page that can be.
+    // The WebGuard has refused a page that `shouldLoad` had let pass. What was shown stays; blank: nothing was.
     virtual void didRefuseLoad(WebView& view, bool isBlank) {}
+    // She has gone back, and no page before this one can be shown again.
+    virtual void didLeaveHistory(WebView& view) {}
 };
 
 // A web page with the app's cookies. The engine starts with the first load, not with the view.

@@ -172,7 +172,7 @@ void EnginePage::moveFrom(int place, int step) {
         order_ = nullptr;
         triggerAction(Stop);
         if (step < 0 && !windows_.close(*this))
-            tell([](WebViewDelegate& delegate, WebView& view) { delegate.didRefuseLoad(view, true); });
+            tell([](WebViewDelegate& delegate, WebView& view) { delegate.didLeaveHistory(view); });
     });
 }
 
