@@ -114,6 +114,10 @@ void WebView::reload() {
     if (page()) page()->loadAgain();
 }
 
+bool WebView::repeatsForm() const {
+    return page() && page()->repeatsForm();
+}
+
 void WebView::stop() {
     if (page()) page()->stopLoading();
 }

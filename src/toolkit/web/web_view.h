@@ -72,6 +72,8 @@ public:
     // HTML that the app itself has fetched from the address: it may ask for what the page there may.
     void loadFetched(const QString& html, const QString& address);
     void reload();
+    // The page answers a form, which would be sent once more. reload() then does nothing.
+    bool repeatsForm() const;
     void stop();
     // Also from a window that the page has opened: it closes, and the page is as it was.
     void goBack();

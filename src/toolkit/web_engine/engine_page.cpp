@@ -147,7 +147,8 @@ void EnginePage::loadAgain() {
     // A page that is still on its way is as fresh as it can be.
     if (order_ || (load_ && load_->stage != Stage::Arrived)) return;
     if (hasFailed()) return loadAddress(failed_.url, {}, WebNavigation::Reload, failed_.wish);
-    if (hasDocument_) give(make<PageLoad>(url(), WebGuard::wishOf(url())), [this] { triggerAction(Reload); });
+    if (hasDocument_ && !repeatsForm())
+        give(make<PageLoad>(url(), WebGuard::wishOf(url())), [this] { triggerAction(Reload); });
 }
 
 bool EnginePage::canMoveInHistory(int step) const {
@@ -349,7 +350,7 @@ void EnginePage::arrive(const QUrl& origin) {
     if (isWindow && !hasDocument_) windows_.show(*this);
     hasDocument_ = true;
     document_ = {origin};
-    if (load_) load_->stage = Stage::Arrived;
+    if (load_) load_->stage = Stage::Arrived, document_.answersForm = load_->sendsForm;
     tellHost();
     fit();
 }

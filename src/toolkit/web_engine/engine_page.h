@@ -28,6 +28,7 @@ public:
     void loadFile(const QString& path, const QString& anchor) override;
     void loadText(const QString& html, const QUrl& base, bool isPageOfBase) override;
     void loadAgain() override;
+    bool repeatsForm() const override { return document_.answersForm; }
     void stopLoading() override;
     bool canMoveInHistory(int step) const override;
     void moveInHistory(int step) override;

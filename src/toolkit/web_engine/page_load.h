@@ -29,6 +29,8 @@ struct PageLoad : Counted {
     QUrl sentTo;
     // In the history: of the page to which a step back or forward leads.
     int place = 0;
+    // With its last request: most redirects of a form only ask for a page.
+    bool sendsForm = false;
     // Redirected from https to plain http.
     bool hasLeftHttps = false;
     Busy busy{"web page"};
@@ -39,6 +41,7 @@ struct PageDocument {
     QUrl origin;
     // One of another site, or without an origin: it could be anybody's.
     bool hasForeignFrame = false;
+    bool answersForm = false;
 
     WebWish wish() const { return hasForeignFrame ? WebWish::Others : WebGuard::wishOf(origin); }
 };

@@ -248,6 +248,20 @@ TEST_F(WebScreens, ARefreshSendsNoFormOnceMore) {
     EXPECT_TRUE(eventually([&] { return shop.requests("/pay").count() == 2; }));
 }
 
+TEST_F(WebScreens, AfterALoginTheAnswerToAGuestsFormGivesWayToTheForm) {
+    serve("/a", "<form method=post action=/find><button>Find</button></form>");
+    serve("/find", "<a href='kelbrin://login-reload'>Please log in</a>");
+    app.open<WebViewController>(site + "/a");
+    app.web().tap("button");
+    app.web().tap("a");
+    app.waitForScreens();
+    serve("/a", "Welcome back");
+    ctx().user->isLogined = true;
+    app.top<LoginViewController>()->afterLogined();
+    EXPECT_TRUE(eventually([&] { return app.web().text() == "Welcome back"; }));
+    EXPECT_EQ(shop.requests("/find").count(), 1);
+}
+
 TEST_F(WebScreens, TheWayBackLeadsPastTheAnswersToForms) {
     const QString form = "<form method=post action=%1><button>Go</button></form>";
     serve("/a", form.arg("/b"));
