@@ -9,7 +9,6 @@
 #include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
-#include "routing/web/web_view_controller.h"
 #include "toolkit/controls/load_bar.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -115,6 +114,8 @@ void WebScreen::leaveStackIfBlank() {
 void WebScreen::didLeave() {
     KelbViewController::didLeave();
     if (const auto bar = std::exchange(loadingIndicator_, nullptr)) bar->removeFromSuperview();
+    // It may come back after a login.
+    if (isBlank_) return;
     if (const auto page = std::exchange(webView_, nullptr)) {
         page->setDelegate(nullptr);
         page->stop();
@@ -162,25 +163,31 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     if (!loads && isRedirect) removePageLoading();
     // Once a load has begun, only a redirect can come before its page; a tap or a script comes from one.
     isBlank_ = !loads && !hasPage_ && (isRedirect || !hasBegun_);
-    if (isBlank_ && isRedirect && !isCovered) comeBackAfterLogin();
+    if (isBlank_ && isRedirect && !isCovered) {
+        comeBackAfterLogin();
+        closeIfUncovered();
+    }
     if (isBlank_ && isCovered) MainQueue::post(this, [this] { leaveStackIfBlank(); });
     return loads;
 }
 
-// The shop may send a guest to the login first. This screen ends there.
+// The shop may lead a guest to the login first. This screen has left the stack by then.
 void WebScreen::comeBackAfterLogin() {
     const auto stack = navigationController();
     const auto login = stack ? stack->top().as<LoginViewController>() : nullptr;
-    // The address may lead there whoever asks.
-    if (!login && isAfterLogin_) MainQueue::post(this, [this] { close(); });
-    if (!login) return;
-    login->goOnWith([page = link_] {
-        const auto screen = make<WebViewController>(page);
-        screen->isAfterLogin_ = true;
+    if (!login || !login->leadsBack()) return;
+    login->setBlock([page = Ref(this)] {
         // Otherwise it would be loaded anew as it appears.
-        IContext::getCtx()->session->lastPopViewControllerClass = QString();
-        IContext::getCtx()->rootNavController->push(screen);
+        page->ctx->session->lastPopViewControllerClass = QString();
+        page->ctx->rootNavController->push(page);
+        page->open(page->link_);
     });
+}
+
+// The address has opened nothing: it may lead to the login whoever asks.
+void WebScreen::closeIfUncovered() {
+    const auto stack = navigationController();
+    if (stack && stack->top().get() == this) MainQueue::post(this, [this] { close(); });
 }
 
 bool WebScreen::takeTurnToOpen() {

@@ -72,6 +72,7 @@ protected:
 
 private:
     void comeBackAfterLogin();
+    void closeIfUncovered();
     void leaveStackIfBlank();
     void showFailedPage(const Ref<View>& page);
     void showSiteAbovePage();
@@ -87,8 +88,6 @@ private:
     QList<QUrl> retried_;
     // Whether the last address was refused while the screen had no page yet.
     bool isBlank_ = false;
-    // It has been opened once more, now that she is logged in.
-    bool isAfterLogin_ = false;
     bool hasBegun_ = false;
     // A load that has not finished has taken the former page's place already.
     bool hasArrived_ = false;

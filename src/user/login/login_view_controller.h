@@ -24,10 +24,9 @@ public:
     static Ref<LoginViewController> withNavToVCDefaultSingUp(const Ref<ViewController>& screen);
     // Back, and then the block.
     static Ref<LoginViewController> withBlock(const Callback<>& block);
-    // Of one that leads back to where she came from: and then the block. Whoever was to sign up has done so.
-    void goOnWith(const Callback<>& block) {
-        if (plan_.isAutoBack && !plan_.isDefaultSignup) plan_.loginBlock = block;
-    }
+    // Yes for a login, not a sign-up, that only leads back. Whatever wanted it can go on there, with the block.
+    bool leadsBack() const { return plan_.isAutoBack && !plan_.isDefaultSignup; }
+    void setBlock(const Callback<>& block) { plan_.loginBlock = block; }
 
     void viewDidLoad() override;
     // Leaves the screen in the way it was made for.

@@ -307,7 +307,7 @@ TEST_F(WebScreens, APageForWhichTheShopWantsALoginOpensAfterIt) {
     app.start();
     for (const bool logsIn : {false, true}) {
         shop.redirect("/gift", "kelbrin://login-reload");
-        RouteHandler::openWebViewUrl(Link::ofShop(site + "/gift"));
+        ctx().rootNavController->push(make<FullScreenWebViewController>(Link::ofShop(site + "/gift")));
         app.waitForScreens();
         const auto login = app.top<LoginViewController>();
         ASSERT_TRUE(login);
@@ -316,6 +316,7 @@ TEST_F(WebScreens, APageForWhichTheShopWantsALoginOpensAfterIt) {
         logsIn ? login->afterLogined() : login->doBackPrev();
         app.waitForScreens();
         EXPECT_EQ(ctx().rootNavController->screens().size(), logsIn ? 2 : 1);
+        EXPECT_EQ(bool(app.top<FullScreenWebViewController>()), logsIn);
     }
     EXPECT_EQ(app.web().text(), "Your gift");
     EXPECT_EQ(shop.requests("/gift").count(), 3);
