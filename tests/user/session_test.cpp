@@ -91,6 +91,19 @@ TEST_F(EndedSession, WhatAGuestWouldSeeGivesWayToHerOwnThings) {
     }
 }
 
+TEST_F(EndedSession, AWebPageThatLeadsToTheLoginOpensOnceSheIsKnownAgain) {
+    startAsCustomer();
+    shop.endSessions();
+    clock.advance(60);
+    shop.hold(UserHandler::loginPath);
+    shop.redirect("/gift", "kelbrin://login-reload");
+    RouteHandler::openWebViewUrl(Link::ofShop("http://www.shop.example/gift"));
+    app.waitForScreens();
+    shop.replyWith("/gift", DemoReply::page("Your gift"));
+    shop.release(UserHandler::loginPath);
+    EXPECT_EQ(app.web().text(), "Your gift");
+}
+
 TEST_F(EndedSession, AnOpenOrderCanBePaidAtTheFirstTap) {
     startAsCustomer();
     open("MyOrdersViewController");

@@ -18,6 +18,7 @@
 #include "ui/base/load_failed_view.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/login/login_view_controller.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -165,7 +166,7 @@ bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool m
     isBlank_ = !loads && !hasPage_ && (isRedirect || !hasBegun_);
     if (isBlank_ && isRedirect && !isCovered) {
         comeBackAfterLogin();
-        closeIfUncovered();
+        closeUnlessRenewed();
     }
     if (isBlank_ && isCovered) MainQueue::post(this, [this] { leaveStackIfBlank(); });
     return loads;
@@ -184,10 +185,13 @@ void WebScreen::comeBackAfterLogin() {
     });
 }
 
-// The address has opened nothing: it may lead to the login whoever asks.
-void WebScreen::closeIfUncovered() {
+// The address has opened nothing: it leads to the login whoever asks, or the shop has ended her session.
+void WebScreen::closeUnlessRenewed() {
     const auto stack = navigationController();
-    if (stack && stack->top().get() == this) MainQueue::post(this, [this] { close(); });
+    if (!stack || stack->top().get() != this) return;
+    SessionRenewal::check({this, [this](SessionRenewal::Finding finding) {
+                               finding == SessionRenewal::Finding::Renewed ? open(link_) : close();
+                           }});
 }
 
 bool WebScreen::takeTurnToOpen() {

@@ -72,7 +72,7 @@ protected:
 
 private:
     void comeBackAfterLogin();
-    void closeIfUncovered();
+    void closeUnlessRenewed();
     void leaveStackIfBlank();
     void showFailedPage(const Ref<View>& page);
     void showSiteAbovePage();
