@@ -64,6 +64,7 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
         readTitle();
         // Its last picture may be long in coming.
         fit();
+        if (load_ && load_->stage == Stage::Arrived && load_->lacksEnd) finish();
     };
     scripts_.onNamelessFrame = [this] { document_.hasForeignFrame = true; };
 
@@ -324,6 +325,8 @@ void EnginePage::tellNothingCame() {
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus || !load_) return;
     if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
+    // Without an error, that was the end of a busy page that she has left. The engine tells none for this load then.
+    if (info.errorCode() == 0) return load_->stage == Stage::Arrived ? finish() : void(load_->lacksEnd = true);
     const WebError error{info.errorCode(), load_->url, info.errorString()};
     if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);
     // A payment could lead back to a form that pays.

@@ -31,6 +31,8 @@ struct PageLoad : Counted {
     int place = 0;
     // With its last request: most redirects of a form only ask for a page.
     bool sendsForm = false;
+    // It ends once its page has been read.
+    bool lacksEnd = false;
     // Redirected from https to plain http.
     bool hasLeftHttps = false;
     Busy busy{"web page"};

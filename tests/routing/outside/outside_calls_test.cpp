@@ -1,6 +1,7 @@
 #include <QThread>
 #include <QTimer>
 
+#include "app/core/kq_language.h"
 #include "community/topic/post_links.h"
 #include "platform/net/cookies.h"
 #include "product/description/prod_desc_web_view_controller.h"
@@ -706,7 +707,9 @@ TEST_F(OutsideCalls, AnAnswerToAPageOfTheShopMayLeadOverPlainHttp) {
     shop.redirect("/index.php?com=customer&t=saved", "https" + call + "thanks");
     shop.replyWith("/index.php?com=customer&t=thanks", DemoReply::page("Thanks"));
     const QString form = "<form method=post action='https" + call + "save'></form>";
+    const QString busy = "setInterval(() => { for (const end = Date.now() + 300; Date.now() < end;); });";
     for (const QString& page : {form + "<script>onclick = () => document.forms[0].submit()</script>",
+                                form + "<script>" + busy + "onclick = () => document.forms[0].submit()</script>",
                                 // Many a page only sends its form on, while it is still being read.
                                 form + "<script>document.forms[0].submit()</script>",
                                 "<script>onclick = () => open('https" + call + "save')</script>"}) {
@@ -714,6 +717,7 @@ TEST_F(OutsideCalls, AnAnswerToAPageOfTheShopMayLeadOverPlainHttp) {
         app.open<WebViewController>("https://www.shop.example/article.html");
         if (page.contains("onclick")) tapPage();
         EXPECT_TRUE(eventually([&] { return app.web().text() == "Thanks"; })) << qPrintable(page);
+        EXPECT_FALSE(app.sees(KQLanguage::get("MSG.ANSWER.LOST"))) << qPrintable(page);
         goHome();
     }
 }
