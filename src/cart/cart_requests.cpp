@@ -8,6 +8,7 @@
 #include "cart/cart_json.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
+#include "platform/core/visit.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "user/kq_user.h"
@@ -18,11 +19,7 @@ constexpr auto selectPath = "/index.php?com=shopcart&t=changeSelected";
 constexpr auto quantityPath = "/index.php?com=shopcart&t=updateCartQty";
 constexpr auto removePath = "/index.php?com=shopcart&t=removeCartItem";
 
-struct Visitor : Counted {};
-
 struct Traffic {
-    // Owns what the answers bring.
-    Ref<Visitor> visitor = make<Visitor>();
     QList<Callback<>> waiting;
     // Changes are numbered as they are sent.
     int lastSent = 0;
@@ -55,7 +52,7 @@ void askAgain(const Callback<>& done) {
         }
         runWaiting();
     };
-    KQCloud::get(CartRequests::loadPath, {traffic->visitor, take});
+    KQCloud::get(CartRequests::loadPath, {Visit::now(), take});
 }
 
 void postCart(const Json& reply, int number, const Callback<>& done) {
@@ -97,7 +94,7 @@ ChangeEnds taking(void (*refuse)(const Json&), const Callback<>& done) {
         --counter();
         ++traffic->answered;
     };
-    const Ref<Visitor> owner = traffic->visitor;
+    const Ref<Visit> owner = Visit::now();
     return {.done = {owner, takeCart},
             .refused = {owner, lookAgain},
             .unknown = {owner, askForCart},
@@ -133,16 +130,16 @@ void CartRequests::removeAll(const QStringList& cartIds, const Callback<>& done)
 
 void CartRequests::lookForAddition(const QString& productId, const Callback<void(Addition)>& tell) {
     Notifications::post(Notify::cartProdsDirty, Json());
-    KQCloud::get(loadPath, [=, asking = weak(traffic->visitor),
-                            before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
-        if (!reply.isOK() || !asking) return tell(Addition::Unknown);
-        const CartJson cart{reply.result()};
-        const int count = cart.kq_cart_total_num();
-        announceCount(count);
-        if (!cart.hasProduct(productId)) return tell(Addition::NotMade);
-        // With as many pieces as before, it most likely lay there already.
-        tell(count != before ? Addition::Made : Addition::Unknown);
-    });
+    KQCloud::get(loadPath,
+                 [=, asking = weak(Visit::now()), before = IContext::getCtx()->user->shopcartNum](const Json& reply) {
+                     if (!reply.isOK() || !asking) return tell(Addition::Unknown);
+                     const CartJson cart{reply.result()};
+                     const int count = cart.kq_cart_total_num();
+                     announceCount(count);
+                     if (!cart.hasProduct(productId)) return tell(Addition::NotMade);
+                     // With as many pieces as before, it most likely lay there already.
+                     tell(count != before ? Addition::Made : Addition::Unknown);
+                 });
 }
 
 void CartRequests::postEdited(const Json& reply) {
@@ -174,5 +171,5 @@ void CartRequests::askForCount() {
         if (reply.isOK() && IContext::getCtx()->user->shopcartNum == before)
             announceCount(CartJson{reply.result()}.kq_cart_total_num());
     };
-    KQCloud::get(loadPath, {traffic->visitor, take});
+    KQCloud::get(loadPath, {Visit::now(), take});
 }

@@ -19,6 +19,7 @@
 #include "payment/payment.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/core/notifications.h"
+#include "platform/core/visit.h"
 #include "platform/net/cookies.h"
 #include "platform/net/images.h"
 #include "platform/store/user_defaults.h"
@@ -45,14 +46,6 @@ constexpr double longestLogout = 5;
 constexpr auto logoutPath = "/index.php?com=login&t=logout";
 constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
 
-// The shop's own cookies stay, with the visitor's cart. But when the shop has not ended the session, they would log the
-// customer in again.
-void dropCookies(const AppEnvs& envs, bool hasEndedSession) {
-    Cookies::beginVisit();
-    hasEndedSession ? CookieUtils::clearCookiesOfOtherSites() : Cookies::clear();
-    envs.initAppCookies();
-}
-
 // Whoever uses the device next finds nothing of the customer but her e-mail address, in the login form.
 void dropProfileTraces(KQUser& user) {
     if (!user.avatar.isEmpty()) Images::forget(TextUtil::fixUrlEncode(user.avatar));
@@ -67,7 +60,6 @@ void dropProfileTraces(KQUser& user) {
 // since the older cart keeps what she has typed then.
 void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
     SocialLogin::signOut(loginInUse);
-    PopActionViewHandler::forget();
     ctx.session->payPhone = ctx.session->payComments = QString();
     ctx.session->typedTexts.clear();
     ctx.user->shippingToCountryCode = QString();
@@ -129,12 +121,22 @@ void HomeSession::doLogout(const Callback<>& done) {
     afterChanges({this, [=, this] { SessionRenewal::afterwards({this, send}); }});
 }
 
+void HomeSession::beginNextVisit(bool hasEndedSession) {
+    Visit::beginNext();
+    // The shop's own stay, with the visitor's cart. But while it has not ended the session, they would log her in
+    // again.
+    hasEndedSession ? CookieUtils::clearCookiesOfOtherSites() : Cookies::clear();
+    ctx->envs->initAppCookies();
+    CartRequests::forget();
+    PopActionViewHandler::forget();
+    FloatEventHandler::processStartupEvent({}, home_.ref());
+}
+
 void HomeSession::forget(bool hasEndedSession) {
-    dropCookies(*ctx->envs, hasEndedSession);
+    beginNextVisit(hasEndedSession);
     UserDefaults::remove(UserKey::isLeaving);
     // The shop may have named her once more meanwhile, or be about to.
     ctx->user->logout();
-    CartRequests::forget();
     drawFloatEvent();
     Notifications::post(Notify::userLogout);
     leaveCustomersScreens(*ctx->rootNavController);
@@ -170,8 +172,7 @@ void HomeSession::onNotifyCustomerChange() {
     const bool isPaying = std::ranges::any_of(ctx->rootNavController->screens(), [](const Ref<ViewController>& each) {
         return bool(each.as<PayPageViewController>());
     });
-    if (!isPaying) dropCookies(*ctx->envs, true);
-    CartRequests::forget();
+    if (!isPaying) beginNextVisit(true);
     dropWhatIsHers(*ctx, LoginHandler::getLastLoginType());
     if (ctx->user->isLogined) {
         ctx->user->becomeGuest();
@@ -187,7 +188,8 @@ void HomeSession::onNotifyUserLoginedByHand() {
 }
 
 void HomeSession::drawFloatEvent() {
-    home_->httpGet(floatEventPath, [this](const Json& reply) {
+    const auto draw = [this](const Json& reply) {
         if (reply.isOK()) FloatEventHandler::processStartupEvent(reply["float_event"], home_.ref());
-    });
+    };
+    home_->httpGet(floatEventPath, {Visit::now(), draw});
 }

@@ -14,6 +14,7 @@ public:
     Callback<> onLoggedOut;
 
 private:
+    void beginNextVisit(bool hasEndedSession);
     void forget(bool hasEndedSession);
     void onNotifyUserLogined();
     void onNotifyUserLogouted();

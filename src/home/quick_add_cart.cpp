@@ -9,7 +9,7 @@
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
-#include "platform/net/cookies.h"
+#include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "product/page/stick_bottom_cart.h"
@@ -61,7 +61,7 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         self->onTheirWay_.removeOne(form);
         self->sendNext();
     };
-    const int visit = Cookies::visit();
+    const Weak<Visit> visit = Visit::now();
     const auto takeReply = [=, this](const Json& reply) {
         endWait();
         if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
@@ -75,12 +75,12 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
     const auto look = [=, this] {
         const auto tell = [=, this](CartRequests::Addition addition) {
             endWait();
-            if (visit == Cookies::visit()) tellOfAddition(item, addition);
+            if (visit) tellOfAddition(item, addition);
         };
         CartRequests::lookForAddition(item.safeString("pid"), {this, tell});
     };
     const auto send = [=, this] {
-        if (visit != Cookies::visit()) return endWait();
+        if (!visit) return endWait();
         KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
     };
     if (onTheirWay_.count() == 1) return send();

@@ -30,7 +30,8 @@ public:
     std::atomic<bool> isLogined = false;
     // Her login is stored, and the start is yet to make it: until then she is no guest either.
     std::atomic<bool> isLoginDue = false;
-    // Grows with each login and logout: a reply that was asked for before the last one is about somebody else.
+    // Grows with each login and logout, also those by the shop: what it has answered before, it may have answered to a
+    // guest. Whether somebody else uses the app by now, `Visit` says.
     std::atomic<int> sessionCount = 0;
     Shared<QString> userId;
     QString usermail;

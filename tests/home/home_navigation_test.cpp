@@ -7,7 +7,7 @@
 #include "cart/page/cart_view_controller.h"
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
-#include "platform/net/cookies.h"
+#include "platform/core/visit.h"
 #include "platform/net/images.h"
 #include "platform/store/disk_cache.h"
 #include "platform/store/user_defaults.h"
@@ -336,7 +336,7 @@ TEST_F(HomeCart, TheNextCustomerWaitsForNothingThatTheFormerOneHasAdded) {
     shop.hold(addPath);
     add();
     add({{"pid", "1003"}});
-    Cookies::beginVisit();
+    Visit::beginNext();
     post(Notify::userLogout);
     add();
     EXPECT_EQ(shop.requests(addPath).count(), 2);

@@ -5,6 +5,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "cart/cart_requests.h"
@@ -113,17 +114,28 @@ TEST_F(NextCustomer, IsKnownAsAnotherAlsoAfterARestart) {
     EXPECT_EQ(Cookies::forUrl(bank).size(), 0);
 }
 
-TEST_F(NextCustomer, GetsNoPopUpThatHasWaitedForHer) {
-    app.start();
-    RouteHandler::openMyAccount();
-    app.waitForScreens();
-    app.tap("Sign up");
-    signUp("party@shop.example");
-    app.tap("OK");
-    app.tap(text("ACCOUNT.LOGOUT"));
+TEST_F(NextCustomer, SeesNoAdvertThatWasMeantForHer) {
+    const QString slow = "/index.php?com=event&t=getFloatEvent", summary = Assumed::path("accountSummary");
+    const Json advert{{"imgUrl", shop.address("images", "/images/banner/750x400/en/deals.jpg")}};
+    const Json forHer = success().set("float_event", advert).set("pop_action", Json::list({advert}));
+    startAsCustomer();
+    open("EditProfileViewController");
+    // One waits until she is back on the home screen, the others come late.
+    for (const QString& path : {slow, summary}) shop.reply(path, forHer);
+    KQCloud::get(summary);
+    for (const QString& path : {slow, summary}) shop.hold(path);
+    Notifications::post(Notify::userLogined, {});
+    KQCloud::get(summary, KQCloud::Finish());
+    app.settle();
+    for (const QString& path : {slow, summary}) shop.fail(path, 503);
+    Notifications::post(Notify::forceLogout);
     clock.advance(6);
-    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    ASSERT_EQ(app.top()->className(), "HomeViewController");
+    shop.recover();
+    app.settle();
+    clock.advance(1);
     EXPECT_FALSE(app.find("EventPopup"));
+    EXPECT_FALSE(app.find("FloatEvent"));
 }
 
 TEST_F(NextCustomer, IsNotSheWhoLogsInAgain) {

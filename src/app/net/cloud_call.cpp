@@ -56,7 +56,8 @@ CloudCall::CloudCall(const CloudRequest& request, const KQCloud::Finish& finish)
       isShopApi_(KQCloud::isShopApiUrl(request.description)),
       started_(Clock::date()),
       locale_(currentLocale()),
-      session_(IContext::getCtx()->user->sessionCount) {
+      session_(IContext::getCtx()->user->sessionCount),
+      visit_(Visit::now()) {
     future_->api = request.api;
     future_->description = request.description;
 }
@@ -188,7 +189,7 @@ Json CloudCall::takeTransfer(const HttpReply& transfer) const {
 }
 
 void CloudCall::take(const Json& reply) const {
-    KQCloud::preprocessJson(reply, request_.path);
+    if (visit_) KQCloud::preprocessJson(reply, request_.path);
     if (isShopApi_ && reply.isOK()) SessionRenewal::hearShop();
 }
 

@@ -3,6 +3,7 @@
 #include <QDateTime>
 
 #include "app/net/cloud_request.h"
+#include "platform/core/visit.h"
 
 // One call to the shop on its way: cache, transfer, reading the reply, reporting what went wrong.
 class CloudCall : public Counted {
@@ -40,5 +41,6 @@ private:
     const QString locale_;
     // The user's session count.
     const int session_;
+    const Weak<Visit> visit_;
     bool wasRefusedAsGuest_ = false;
 };

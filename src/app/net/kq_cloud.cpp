@@ -7,7 +7,7 @@
 #include "app/util/text_util.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
-#include "platform/net/cookies.h"
+#include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "promotions/events/pop_action_view_handler.h"
@@ -34,9 +34,9 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
     request.isChange = true;
     logRequest(request, post);
     const Ref<Counted> change = beginChange(request.path);
-    const auto finish = [finish = ends.finish(), change, visit = Cookies::visit()](const Json& reply) {
+    const auto finish = [finish = ends.finish(), change, visit = weak(Visit::now())](const Json& reply) {
         // What becomes of it concerns nobody after a logout, unless it may be the charge that is waited for.
-        const bool isHeard = visit == Cookies::visit() || PendingCharge::exists();
+        const bool isHeard = visit || PendingCharge::exists();
         finish(isHeard ? reply : KQCloud::errorUnsentJson().set("forgotten", "1"));
     };
     const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();

@@ -1,7 +1,7 @@
 #include "app/net/shop_change.h"
 
 #include "platform/core/per_app.h"
-#include "platform/net/cookies.h"
+#include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
 #include "user/session_renewal.h"
 
@@ -19,7 +19,7 @@ private:
 
 struct ChangeUnderWay : Counted {
     QList<Ref<Waiter>> waiting;
-    const int visit = Cookies::visit();
+    const Weak<Visit> visit = Visit::now();
 };
 PerApp<QList<Weak<ChangeUnderWay>>> underWay;
 PerApp<int> count;
@@ -64,6 +64,5 @@ void afterChanges(const Callback<>& job) {
     const auto waiter = make<Waiter>(job);
     for (const Weak<ChangeUnderWay>& each : std::as_const(*underWay))
         // Those of a customer who has logged out concern nobody.
-        if (const Ref<ChangeUnderWay> change = each.ref(); change && change->visit == Cookies::visit())
-            change->waiting.append(waiter);
+        if (const Ref<ChangeUnderWay> change = each.ref(); change && change->visit) change->waiting.append(waiter);
 }

@@ -9,7 +9,7 @@
 #include "cart/saved/save_later_popup_view_controller.h"
 #include "cart/saved/saved_product_list.h"
 #include "platform/core/per_app.h"
-#include "platform/net/cookies.h"
+#include "platform/core/visit.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/form_sheet.h"
@@ -70,9 +70,7 @@ void takeSavedProducts(const Json& reply) {
 
 void SaveLaterHandler::checkSaveLaterFirstTime() {
     if (IContext::getCtx()->user->isLogined && EXUtil::isFirstTimeUse("CheckCartSaveLater"))
-        KQCloud::get(SavedProductList::loadPath, [visit = Cookies::visit()](const Json& reply) {
-            if (visit == Cookies::visit()) takeSavedProducts(reply);
-        });
+        KQCloud::get(SavedProductList::loadPath, {Visit::now(), &takeSavedProducts});
 }
 
 void SaveLaterHandler::showSaveLaterWin() {

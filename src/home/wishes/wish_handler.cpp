@@ -6,7 +6,7 @@
 #include "app/util/text_util.h"
 #include "platform/core/notifications.h"
 #include "platform/core/per_app.h"
-#include "platform/net/cookies.h"
+#include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/disk_cache.h"
 #include "product/product_price_watcher.h"
@@ -141,11 +141,12 @@ void WishHandler::lookAgain() {
 }
 
 void WishHandler::lookUp(const QString& productId, bool saved, const Callback<void(bool)>& done) {
-    KQCloud::get(idsPath, deviceParams(), [productId, saved, done, visit = Cookies::visit()](const Json& reply) {
+    const auto take = [productId, saved, done](const Json& reply) {
         const Json ids = reply["result"];
         const auto isIt = [id = productId.toLongLong()](const Json& element) { return element.toInt() == id; };
-        done(visit == Cookies::visit() && hasIds(reply) && std::ranges::any_of(ids, isIt) == saved);
-    });
+        done(hasIds(reply) && std::ranges::any_of(ids, isIt) == saved);
+    };
+    KQCloud::get(idsPath, deviceParams(), {Visit::now(), take});
 }
 
 void WishHandler::forgetOnLogout() {

@@ -118,7 +118,6 @@ private:
 };
 
 PerApp<Store> store;
-PerApp<std::atomic<int>> visits;
 PerApp<Shared<QStringList>> httpsOnlyDomains;
 
 bool isHttpsOnly(const QString& host) {
@@ -211,14 +210,6 @@ void Cookies::remove(const QNetworkCookie& cookie) {
 
 void Cookies::clear() {
     store->change([](QList<QNetworkCookie>& cookies) { cookies.clear(); });
-}
-
-void Cookies::beginVisit() {
-    ++*visits;
-}
-
-int Cookies::visit() {
-    return *visits;
 }
 
 void Cookies::setOnChange(const Callback<>& onChange) {

@@ -33,9 +33,6 @@ public:
 
     static void remove(const QNetworkCookie& cookie);
     static void clear();
-    // Somebody else uses the app from now on: what was asked for before brings no cookie back.
-    static void beginVisit();
-    static int visit();
 
     // For the web engine, which holds copies. It runs on the main thread after each change.
     static void setOnChange(const Callback<>& onChange);

@@ -4,6 +4,7 @@
 #include <QNetworkReply>
 
 #include "platform/core/per_app.h"
+#include "platform/core/visit.h"
 #include "platform/net/cookies.h"
 #include "platform/net/http_body.h"
 #include "platform/net/http_transfer.h"
@@ -31,7 +32,8 @@ struct Hop {
     Ref<HttpTransfer> transfer;
     HttpRequest request;
     int redirects = 0;
-    int visit = Cookies::visit();
+    // Afterwards its answer brings no cookie.
+    Weak<Visit> visit = Visit::now();
     int tries = 1;
 };
 
@@ -243,8 +245,7 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
         return send(again);
     }
 
-    if (usesCookies(hop.request) && hop.visit == Cookies::visit())
-        Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
+    if (usesCookies(hop.request) && hop.visit) Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
     HttpReply reply = readReply(hop, *networkReply);
     if (hop.request.followsRedirects && isRedirect(reply))
         return followRedirect(hop, networkReply->request().url(), reply);

@@ -122,5 +122,5 @@ void PopActionViewHandler::invoke() {
 }
 
 void PopActionViewHandler::forget() {
-    popEvents->queue = make<PopEventQueue>();
+    *popEvents = {};
 }

@@ -12,6 +12,6 @@ public:
     static void setIndexPopEvent(const Json& event);
     // Shows the next one, unless it has to wait.
     static void invoke();
-    // Those that wait are meant for the customer who is leaving.
+    // Those that wait were meant for the last customer.
     static void forget();
 };
