@@ -16,7 +16,7 @@
 #include "cart/saved/save_later_handler.h"
 #include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
-#include "payment/payment.h"
+#include "payment/last_question.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/core/notifications.h"
 #include "platform/core/visit.h"
@@ -167,7 +167,7 @@ void HomeSession::onNotifyUserLogouted() {
 // The last one is still logged in, or the shop has ended her session.
 void HomeSession::onNotifyCustomerChange() {
     // A payment that finds this out says on its own page that the order has changed.
-    if (!Payment::isUnderWay()) leaveSeenScreens(*ctx->rootNavController);
+    if (!LastQuestion::isOpen()) leaveSeenScreens(*ctx->rootNavController);
     // The page on which a guest pays keeps its cookies, and is not loaded a second time.
     const bool isPaying = std::ranges::any_of(ctx->rootNavController->screens(), [](const Ref<ViewController>& each) {
         return bool(each.as<PayPageViewController>());

@@ -21,16 +21,6 @@
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
 
-namespace {
-
-// Somebody else has logged in meanwhile, whom the outcome does not concern.
-bool isOfFormerCustomer(const Payment& payment) {
-    const KQUser& user = *IContext::getCtx()->user;
-    return payment.isOfCustomer && user.isLogined && user.userId.get() != payment.customerId;
-}
-
-}  // namespace
-
 Payment Payment::ofPlaceOrder(const Json& payInfo, const Json& record) {
     Payment payment = ofCart(payInfo, record);
     payment.onPaid = [page = payment.opener](const Json& payResult) {
@@ -106,6 +96,10 @@ bool Payment::isOpenerNext() const {
     return isOpenerThere() && (stack->top() == opener.ref() || stack->top().as<PayPageViewController>());
 }
 
+bool Payment::isHeard() const {
+    return !isOfCustomer || !IContext::getCtx()->user->hasReplaced(customerId);
+}
+
 void Payment::logEvent(const QString& method, const QString& outcome) const {
     KQAnalytics::logEvent("Payment", method + (caller == Caller::PopUp ? "_Repay_" : "_") + outcome);
 }
@@ -117,13 +111,13 @@ void Payment::succeed(const Json& payResult) const {
     if (!isOfCustomer) SessionRenewal::lookForAccount();
     Notifications::post(Notify::orderListReload);
     Notifications::post(Notify::cartProdsReload);
-    if (orderId().isEmpty()) {
+    if (isOfCart()) {
         PaymentInDoubt::endForCart();
         CartRequests::askForCount();
         // The next order begins without them.
         IContext::getCtx()->session->orderChoices = Json();
     }
-    if (isShown || isOfFormerCustomer(*this)) return;
+    if (isShown || !isHeard()) return;
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
     Notifications::post(Notify::cartProdsDirty, Json());
@@ -137,9 +131,9 @@ void Payment::fail() const {
 }
 
 void Payment::doubt() const {
-    if (isOfFormerCustomer(*this)) return fail();
+    if (!isHeard()) return fail();
     isOpenerNext() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
-    if (orderId().isEmpty()) {
+    if (isOfCart()) {
         PaymentInDoubt::beginForCart();
         CartRequests::askForCount();
     }

@@ -34,6 +34,8 @@ struct Payment {
     // Only the payment's own page may lie over it. Otherwise the customer has gone on, if only to her wishes: nothing
     // opens then, and she is told an outcome in words.
     bool isOpenerNext() const;
+    // An outcome is told also after a logout, but to nobody else who has logged in.
+    bool isHeard() const;
     // "Payment" in the statistics, labelled "Paypal_Fail" or "Paypal_Repay_Fail".
     void logEvent(const QString& method, const QString& outcome) const;
 
@@ -56,6 +58,7 @@ struct Payment {
     QString customerId;
     // A snap-up, of which the shop keeps a piece for her at its price.
     bool isReserved = false;
+    bool isOfCart() const { return orderId().isEmpty() && !isReserved; }
     Caller caller = Caller::Page;
     // What the payment sheet's host has in its phone field.
     QString typedPhone;

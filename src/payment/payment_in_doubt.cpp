@@ -5,6 +5,7 @@
 #include "app/core/notify.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
+#include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/alert.h"
@@ -16,7 +17,8 @@ namespace {
 
 struct Doubt {
     Weak<Alert> told;
-    bool isOfCart = false;
+    // Of her cart.
+    Weak<Visit> ofCart;
 };
 PerApp<Doubt> doubt;
 
@@ -38,15 +40,15 @@ void PaymentInDoubt::withdraw() {
 }
 
 bool PaymentInDoubt::isCartInDoubt() {
-    return isTold() || doubt->isOfCart || PendingCharge::exists();
+    return isTold() || doubt->ofCart || PendingCharge::exists();
 }
 
 void PaymentInDoubt::beginForCart() {
-    doubt->isOfCart = true;
+    doubt->ofCart = Visit::now();
 }
 
 void PaymentInDoubt::endForCart() {
-    if (!isTold()) doubt->isOfCart = false;
+    if (!isTold()) doubt->ofCart = nullptr;
 }
 
 void PaymentInDoubt::showOrders() {
@@ -57,7 +59,7 @@ void PaymentInDoubt::showOrders() {
             // Meanwhile she has gone on, or the shop has made a guest no account.
             if (stack->top() != seen.ref() || !IContext::getCtx()->user->isLogined) return;
             // There she sees for herself, so the checkout below need not lead her here again.
-            doubt->isOfCart = false;
+            doubt->ofCart = nullptr;
             constexpr auto orderList = "MyOrdersViewController";
             if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
         });

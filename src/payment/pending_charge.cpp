@@ -16,11 +16,13 @@ PerApp<Weak<PendingCharge>> current;
 }  // namespace
 
 bool PendingCharge::exists() {
-    return bool(*current);
+    const Ref<PendingCharge> charge = current->ref();
+    return charge && charge->payment_.isHeard();
 }
 
-Ref<PendingCharge> PendingCharge::over(const Ref<ViewController>& screen, const QString& words) {
-    const auto charge = make<PendingCharge>();
+Ref<PendingCharge> PendingCharge::over(const Ref<ViewController>& screen, const Payment& payment,
+                                       const QString& words) {
+    const auto charge = make<PendingCharge>(payment);
     if (!screen) return charge;
     screen->addChild(charge, screen->view());
     charge->view()->setFrame(screen->view()->bounds().adjusted(0, KelbNaviBar::barHeight, 0, 0));
@@ -29,8 +31,14 @@ Ref<PendingCharge> PendingCharge::over(const Ref<ViewController>& screen, const 
     return charge;
 }
 
-PendingCharge::PendingCharge() {
+PendingCharge::PendingCharge(const Payment& payment) : payment_(payment) {
     *current = weak(this);
+}
+
+void PendingCharge::send(const QString& path, const Json& fields, ChangeEnds ends) {
+    ends.always = [charge = Ref(this)] { charge->end(); };
+    ends.isCharge = true;
+    KQCloud::change(path, fields, ends);
 }
 
 void PendingCharge::end() {
@@ -41,7 +49,7 @@ void PendingCharge::end() {
 }
 
 void PendingCharge::didLeave() {
-    if (current->ref().get() != this) return;
+    if (current->ref().get() != this || !payment_.isHeard()) return;
     wasLeft_ = true;
     PaymentInDoubt::showOrders();
 }

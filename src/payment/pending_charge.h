@@ -1,24 +1,28 @@
 #pragma once
 
 #include "app/core/kq_language.h"
+#include "app/net/shop_change.h"
+#include "payment/payment.h"
 #include "toolkit/screens/view_controller.h"
 
-// The time between asking the shop to charge and its answer, in which no other payment starts. The completion of the
-// request holds it and calls end() first.
+// The time between asking the shop to charge and its answer, in which she starts no other payment.
 class PendingCharge : public ViewController {
 public:
     static bool exists();
     // Meanwhile the screen waits below its bar, with these words. The customer may leave it, and is told then that the
     // payment may have arrived.
-    static Ref<PendingCharge> over(const Ref<ViewController>& screen,
+    static Ref<PendingCharge> over(const Ref<ViewController>& screen, const Payment& payment,
                                    const QString& words = KQLanguage::get("VERIFY.PAYMENT"));
 
     // Shows nothing.
-    PendingCharge();
+    explicit PendingCharge(const Payment& payment);
+    // Has the shop charge, and ends before any of the ends runs.
+    void send(const QString& path, const Json& fields, ChangeEnds ends);
     void end();
 
     void didLeave() override;
 
 private:
+    const Payment payment_;
     bool wasLeft_ = false;
 };

@@ -44,6 +44,11 @@ void KQUser::takeOver(const QString& customer) {
     if (!last.isEmpty()) Notifications::post(Notify::customerChange);
 }
 
+bool KQUser::hasReplaced(const QString& customer) const {
+    const QString last = UserDefaults::get(UserKey::lastCustomer).toText();
+    return !last.isEmpty() && !customer.isEmpty() && customer != last;
+}
+
 void KQUser::takeProfile(const Json& reply) {
     shopcartNum = reply.safeIntKeyPath("shopcart_num");
     userId = reply.safeString("userid");

@@ -25,6 +25,8 @@ public:
     void becomeGuest();
     // By her own wish.
     void logout();
+    // Somebody else has logged in after that customer. Where she has only logged out, nobody knows who is here.
+    bool hasReplaced(const QString& customer) const;
 
     // Login
     std::atomic<bool> isLogined = false;

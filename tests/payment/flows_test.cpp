@@ -1171,7 +1171,7 @@ TEST_F(PaymentFlows, AChargeWithoutAnAnswerCanBeLeftAndItsLateYesIsToldToHerAlon
         PaypalHandler::pay(ofOrder());
         EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
 
-        if (!isHers) user().userId = QString("another's");
+        if (!isHers) user().fetchProperties({{"userid", "another's"}});
         shop.recover();
         app.settle();
         EXPECT_EQ(bool(app.sees(text("PAY.ARRIVED"))), isHers);
@@ -1185,7 +1185,7 @@ TEST_F(PaymentFlows, ALostAnswerIsToldToHerAlone) {
     start();
     for (const bool isHers : {false, true}) {
         const Payment payment = ofCart();
-        if (!isHers) user().userId = QString("another's");
+        if (!isHers) user().fetchProperties({{"userid", "another's"}});
         payment.doubt();
         app.waitForScreens();
         EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isHers);

@@ -410,10 +410,14 @@ TEST_P(ChargeTroubles, ABareListIsNoYes) {
     EXPECT_FALSE(seesSuccess());
 }
 
-TEST_P(ChargeTroubles, SheHearsOfALateYesThoughSheHasLoggedOut) {
+TEST_P(ChargeTroubles, SheHearsOfALateYesAndOfNothingElseOnceSheHasLoggedOut) {
     checkOut();
-    shop.hold(method.chargePath);
+    bool isWishHeard = false;
+    const QString wish = "/index.php?com=customer&t=addWishlist";
+    for (const QString& path : {wish, QString(method.chargePath)}) shop.hold(path);
     order(Answer::Pay);
+    KQCloud::change(wish, {{"products_id", 1004}},
+                    {.done = [&] { isWishHeard = true; }, .refused = nullptr, .unknown = nullptr});
     Notifications::post(Notify::forceLogout);
     clock.advance(6);
     app.waitForScreens();
@@ -422,6 +426,20 @@ TEST_P(ChargeTroubles, SheHearsOfALateYesThoughSheHasLoggedOut) {
     app.waitForScreens();
     EXPECT_THAT(charges(), ElementsAre(theCharge));
     EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
+    EXPECT_FALSE(isWishHeard);
+}
+
+TEST_P(ChargeTroubles, WhoeverLogsInMeanwhileHearsNothingOfItAndCanPay) {
+    checkOut();
+    shop.reply(method.chargePath, refusal("Declined"));
+    shop.hold(method.chargePath);
+    order(Answer::Pay);
+    IContext::getCtx()->user->fetchProperties({{"userid", "another's"}});
+    EXPECT_TRUE(Payment::ofCart({}, {}).mayStart());
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_FALSE(app.find("Alert"));
+    EXPECT_FALSE(app.sees("Declined"));
 }
 
 TEST_P(WebPageTroubles, AForeignPageWithTheMarkInItsAddress) {

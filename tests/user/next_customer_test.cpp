@@ -14,6 +14,7 @@
 #include "checkout/page/place_order_view_controller.h"
 #include "demo/records/customers.h"
 #include "home/wishes/wish_handler.h"
+#include "payment/pending_charge.h"
 #include "platform/device/application.h"
 #include "platform/net/cookies.h"
 #include "routing/route_handler.h"
@@ -63,12 +64,14 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
     open("EditProfileViewController");
     user().brainTreeClientToken = ctx().session->payPhone = ctx().session->payComments = "hers";
     ctx().session->typedTexts["OrderPhone"] = "hers";
+    Ref<PendingCharge> charge;
     if (GetParam()) {
         endSession();
         app.tap(text("MENU.LOGIN"));
         app.waitForScreens();
         app.tap("Sign up");
     } else {
+        charge = PendingCharge::over(app.top(), Payment::ofCart({}, {}));
         Application::open({.address = "kelbrin://signup"});
         app.waitForScreens();
     }
@@ -79,6 +82,7 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
     EXPECT_EQ(user().brainTreeClientToken + ctx().session->payPhone + ctx().session->payComments, "");
     EXPECT_TRUE(ctx().session->typedTexts.isEmpty());
     EXPECT_EQ(user().shopcartNum, 0);
+    EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
 }
 
 INSTANTIATE_TEST_SUITE_P(, SignUpAfterHer, testing::Bool());

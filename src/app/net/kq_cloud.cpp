@@ -5,7 +5,6 @@
 #include "app/net/cloud_call.h"
 #include "app/net/shop_change.h"
 #include "app/util/text_util.h"
-#include "payment/pending_charge.h"
 #include "platform/core/journal.h"
 #include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
@@ -34,10 +33,8 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
     request.isChange = true;
     logRequest(request, post);
     const Ref<Counted> change = beginChange(request.path);
-    const auto finish = [finish = ends.finish(), change, visit = weak(Visit::now())](const Json& reply) {
-        // What becomes of it concerns nobody after a logout, unless it may be the charge that is waited for.
-        const bool isHeard = visit || PendingCharge::exists();
-        finish(isHeard ? reply : KQCloud::errorUnsentJson().set("forgotten", "1"));
+    const auto finish = [ends, change, visit = weak(Visit::now())](const Json& reply) {
+        ends.finish()(visit || ends.isCharge ? reply : KQCloud::errorUnsentJson().set("forgotten", "1"));
     };
     const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();
     // A login whose screen she has left would log her in unseen.

@@ -26,6 +26,8 @@ struct ChangeEnds {
     Needed<void()> unknown;
     // Before any of them, to take away the signs of waiting.
     Callback<> always;
+    // It moves money, so the answer counts also when her visit is over. Any other then ends as refused, without a word.
+    bool isCharge = false;
 
     KQCloud::Finish finish() const;
 };

@@ -33,7 +33,7 @@ void start(const Payment& payment, const Ref<ProgressOverlay>& hud, const TakeDa
     const Json params = payment.submitFields("ocean_installment").set("UseHttps", "1");
 
     // The shop numbers an order as early as this, so no other payment may start meanwhile.
-    const auto charge = make<PendingCharge>();
+    const auto charge = make<PendingCharge>(payment);
     const Callback<> endWait = [charge, hud] {
         charge->end();
         hud->hide();

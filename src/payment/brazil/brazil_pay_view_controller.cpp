@@ -130,28 +130,27 @@ void BrazilPayViewController::payCheckOut() {
     const Callback<> closePage = {this, [this] { dismissVc(false); }};
 
     // Not one of the screen's requests: the answer counts also when the page has gone.
-    const auto charge = PendingCharge::over(this);
-    KQCloud::change(checkoutAddress(), fields,
-                    {.done =
-                         [payment = payment_, payResult, closePage] {
-                             closePage();
-                             payment.logEvent("Brazil", "Success");
-                             payment.succeed(payResult);
-                         },
-                     .refused = [page = Ref(this)](const Json& refusal) { page->takeRefusal(refusal); },
-                     .unknown =
-                         [payment = payment_, closePage] {
-                             closePage();
-                             payment.logEvent("Brazil", "Fail");
-                             payment.doubt();
-                         },
-                     .always = [charge] { charge->end(); }});
+    PendingCharge::over(this, payment_)
+        ->send(checkoutAddress(), fields,
+               {.done =
+                    [payment = payment_, payResult, closePage] {
+                        closePage();
+                        payment.logEvent("Brazil", "Success");
+                        payment.succeed(payResult);
+                    },
+                .refused = [page = Ref(this)](const Json& refusal) { page->takeRefusal(refusal); },
+                .unknown =
+                    [payment = payment_, closePage] {
+                        closePage();
+                        payment.logEvent("Brazil", "Fail");
+                        payment.doubt();
+                    }});
 }
 
 // It leaves the order as it was.
 void BrazilPayViewController::takeRefusal(const Json& refusal) {
     payment_.logEvent("Brazil", "Fail");
-    tellRefusal(refusal);
+    if (payment_.isHeard()) tellRefusal(refusal);
     // What never went out has spent nothing.
     if (isGone() || isUnanswered(refusal)) return;
     cardDataView_->form()->clearSecurityCode();

@@ -31,20 +31,21 @@ Json fieldsOf(const NoncePost& post, const QString& deviceData) {
     return deviceData.isEmpty() ? fields : fields.set("deviceData", deviceData);
 }
 
-void end(const NoncePost& post, PendingCharge& charge, bool isPaid, const QString& event) {
+void end(const NoncePost& post, bool isPaid, const QString& event) {
     IContext::getCtx()->user->brainTreeClientToken = "";
-    charge.end();
     post.payment.logEvent("Braintree", event);
     post.onAnswer(isPaid);
 }
 
 void tellRefusalOf(const NoncePost& post, const Json& refusal) {
+    if (!post.payment.isHeard()) return;
     isDevice(post) && isOfPage(post) ? AlertUtils::alert(refusal.errorMsg()) : tellRefusal(refusal);
 }
 
 void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString& deviceData) {
     if (deviceData.isEmpty() && isOfPage(post)) {
-        end(post, *charge, false, "DeviceData_Fail");
+        charge->end();
+        end(post, false, "DeviceData_Fail");
         post.payment.fail();
         AlertUtils::error(
             KQLanguage::get(isDevice(post) ? "@CREDIT.CARD.CHECKOUT.ERROR" : "CREDIT.CARD.CHECKOUT.ERROR"));
@@ -52,23 +53,23 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
     }
     const QString path = post.payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=checkoutSubmit"
                                                           : "/index.php?com=customer&t=braintreeRepay";
-    KQCloud::change(path, fieldsOf(post, deviceData),
-                    {.done =
-                         [post, charge](const Json& reply) {
-                             end(post, *charge, true, "Success");
-                             post.payment.succeed(reply);
-                         },
-                     .refused =
-                         [post, charge](const Json& refusal) {
-                             end(post, *charge, false, "Fail");
-                             tellRefusalOf(post, refusal);
-                             post.payment.fail();
-                         },
-                     .unknown =
-                         [post, charge] {
-                             end(post, *charge, false, "Fail");
-                             post.payment.doubt();
-                         }});
+    charge->send(path, fieldsOf(post, deviceData),
+                 {.done =
+                      [post](const Json& reply) {
+                          end(post, true, "Success");
+                          post.payment.succeed(reply);
+                      },
+                  .refused =
+                      [post](const Json& refusal) {
+                          end(post, false, "Fail");
+                          tellRefusalOf(post, refusal);
+                          post.payment.fail();
+                      },
+                  .unknown =
+                      [post] {
+                          end(post, false, "Fail");
+                          post.payment.doubt();
+                      }});
 }
 
 }  // namespace
@@ -76,7 +77,7 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
 void NoncePost::postNonceToServer(CardKit& client) const {
     const auto charge = [post = *this, client = Ref(&client)] {
         post.payment.onNonce();
-        client->collectDeviceData([post, charge = PendingCharge::over(post.payment.opener.ref())](
+        client->collectDeviceData([post, charge = PendingCharge::over(post.payment.opener.ref(), post.payment)](
                                       const QString& deviceData) { send(post, charge, deviceData); });
     };
     payment.confirm(charge, [onAnswer = onAnswer] { onAnswer(false); });

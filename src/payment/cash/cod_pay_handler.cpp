@@ -15,25 +15,24 @@ namespace {
 
 void submit(const Payment& payment) {
     const Json fields = payment.submitFields("cod_payment");
-    const auto charge = PendingCharge::over(payment.opener.ref(), "");
-    KQCloud::change("/index.php?com=shopcart&t=checkoutCodSubmit", fields,
-                    {.done =
-                         [payment](const Json& reply) {
-                             payment.logEvent("Cod", "Success");
-                             payment.succeed(reply);
-                         },
-                     .refused =
-                         [payment](const Json& refusal) {
-                             payment.logEvent("Cod", "Fail");
-                             tellRefusal(refusal);
-                             payment.fail();
-                         },
-                     .unknown =
-                         [payment] {
-                             payment.logEvent("Cod", "Fail");
-                             payment.doubt();
-                         },
-                     .always = [charge] { charge->end(); }});
+    const auto charge = PendingCharge::over(payment.opener.ref(), payment, "");
+    charge->send("/index.php?com=shopcart&t=checkoutCodSubmit", fields,
+                 {.done =
+                      [payment](const Json& reply) {
+                          payment.logEvent("Cod", "Success");
+                          payment.succeed(reply);
+                      },
+                  .refused =
+                      [payment](const Json& refusal) {
+                          payment.logEvent("Cod", "Fail");
+                          if (payment.isHeard()) tellRefusal(refusal);
+                          payment.fail();
+                      },
+                  .unknown =
+                      [payment] {
+                          payment.logEvent("Cod", "Fail");
+                          payment.doubt();
+                      }});
 }
 
 }  // namespace

@@ -104,27 +104,26 @@ void PaypalECViewController::complete(const OnPayed& onPayed) {
     const QString path = extraInfo_.has("orders_id") ? "/index.php?com=customer&t=doExpressCheckout"
                                                      : "/index.php?com=shopcart&t=doExpressCheckoutPayment";
     setStage(Stage::OnItsWay);
-    const auto charge = PendingCharge::over(this);
     // The request holds the page, which the customer may leave meanwhile.
     const auto endWith = [page = Ref(this), onPayed](const Outcome& outcome) {
         if (outcome.end != End::Paid) ParseHandler::missPay(outcome.result, page->payment_.record, outcome.errorPlace);
         onPayed(outcome);
         page->closeAsLastPopped();
     };
-    KQCloud::change(path, fields,
-                    {.done =
-                         [endWith, token = authedToken_, payerId = payerId_](const Json& reply) {
-                             endWith({End::Paid, token, payerId, reply});
-                         },
-                     .refused =
-                         [endWith, page = Ref(this), onPayed](const Json& refusal) {
-                             if (refusal.errorMsg().contains(u"10486") && !page->isGone())
-                                 return page->offerOtherSource(onPayed);
-                             tellRefusal(refusal);
-                             endWith({.end = End::NotPaid, .result = refusal, .errorPlace = completionPlace});
-                         },
-                     .unknown = [endWith] { endWith({.end = End::InDoubt, .errorPlace = completionPlace}); },
-                     .always = [charge] { charge->end(); }});
+    PendingCharge::over(this, payment_)
+        ->send(path, fields,
+               {.done =
+                    [endWith, token = authedToken_, payerId = payerId_](const Json& reply) {
+                        endWith({End::Paid, token, payerId, reply});
+                    },
+                .refused =
+                    [endWith, page = Ref(this), onPayed](const Json& refusal) {
+                        if (refusal.errorMsg().contains(u"10486") && !page->isGone())
+                            return page->offerOtherSource(onPayed);
+                        if (page->payment_.isHeard()) tellRefusal(refusal);
+                        endWith({.end = End::NotPaid, .result = refusal, .errorPlace = completionPlace});
+                    },
+                .unknown = [endWith] { endWith({.end = End::InDoubt, .errorPlace = completionPlace}); }});
 }
 
 void PaypalECViewController::goPayCancel() {

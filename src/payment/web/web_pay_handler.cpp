@@ -16,7 +16,7 @@ void WebPayHandler::pay(const QString& payCode, const Payment& payment) {
     payment.confirm([payment, method, payCode] {
         if (!payment.isOpenerNext()) return;
         // The page may be left, or its way back lost, after the shop has been paid.
-        if (payment.orderId().isEmpty()) PaymentInDoubt::beginForCart();
+        if (payment.isOfCart()) PaymentInDoubt::beginForCart();
         const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode));
         page->setOnPayed([payment, method] { payment.succeed({{method->successKey, "1"}}); });
         page->setOnDoubt([payment] { payment.doubt(); });

@@ -8,50 +8,45 @@
 #include "app/net/shop_change.h"
 #include "orders/order_detail_view_controller.h"
 #include "payment/payment.h"
-#include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_ec_view_controller.h"
-#include "payment/pending_charge.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/errands.h"
 
 namespace {
 
 using PaypalEnd = PaypalECViewController::End;
 
-void onRudiroSuccess(const Weak<KelbViewController>& page, const Json& result) {
-    KQAnalytics::logEvent("Rudiro", "Pay_Success");
-    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
-    const QString orderId = orderNumbersOf(result);
-    if (page && !page->isGone() && !orderId.isEmpty()) return stack->push(make<OrderDetailViewController>(orderId));
-    AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
-}
-
-void onRudiroFail(const Weak<KelbViewController>& page, PaypalEnd end) {
-    KQAnalytics::logEvent("Rudiro", "Pay_Fail");
-    if (end == PaypalEnd::NotPaid) return void(AlertUtils::error(KQLanguage::get("PAY.FAIL")));
+void didLeavePaypal(Payment payment, const PaypalECViewController::Outcome& outcome) {
+    KQAnalytics::logEvent("Rudiro", outcome.end == PaypalEnd::Paid ? "Pay_Success" : "Pay_Fail");
+    if (outcome.end == PaypalEnd::NotPaid) {
+        if (payment.isHeard()) AlertUtils::error(KQLanguage::get("PAY.FAIL"));
+        return;
+    }
+    Notifications::post(Notify::rudiroRefresh);
     // The next tap on the product's page would buy another piece.
-    page && !page->isGone() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
+    if (outcome.end == PaypalEnd::InDoubt) return payment.doubt();
+    const QString orderId = orderNumbersOf(outcome.result);
+    if (payment.isOpenerNext() && !orderId.isEmpty())
+        payment.onPaid = [orderId] {
+            IContext::getCtx()->rootNavController->push(make<OrderDetailViewController>(orderId));
+        };
+    payment.succeed(outcome.result);
 }
 
-void payReserved(const Weak<KelbViewController>& page, const Json& product, Json reply) {
+void payReserved(const Json& product, Json reply) {
     Payment payment = Payment::ofCart({}, product);
     payment.isReserved = true;
     const auto paypal = make<PaypalECViewController>(reply.msg(), payment, Json{{"is_rudiro", "1"}});
     // Whoever has the token can pay with it, so the error log does not get it.
     reply.set("result", "•••");
-    const Weak<PaypalECViewController> screen = paypal;
-    paypal->setOnPayed([page, product, reply, screen](const PaypalECViewController::Outcome& outcome) {
+    paypal->setOnPayed([=, screen = weak(paypal)](const PaypalECViewController::Outcome& outcome) {
         const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
-        if (outcome.end != PaypalEnd::NotPaid) {
-            if (stack->top() == screen.ref()) stack->pop(false);
-            Notifications::post(Notify::rudiroRefresh);
-            Notifications::post(Notify::orderListReload);
-        }
-        if (outcome.end == PaypalEnd::Paid) return onRudiroSuccess(page, outcome.result);
-        onRudiroFail(page, outcome.end);
-        ParseHandler::missPay(reply, product, outcome.errorPlace);
+        if (outcome.end != PaypalEnd::NotPaid && stack->top() == screen.ref()) stack->pop(false);
+        didLeavePaypal(payment, outcome);
+        if (outcome.end != PaypalEnd::Paid) ParseHandler::missPay(reply, product, outcome.errorPlace);
     });
     IContext::getCtx()->rootNavController->push(paypal);
 }
@@ -59,7 +54,7 @@ void payReserved(const Weak<KelbViewController>& page, const Json& product, Json
 }  // namespace
 
 void SnapUpOrder::place(KelbViewController& page, const Json& product, const Choice& choice) {
-    if (PendingCharge::exists()) return;
+    if (!Payment::ofCart({}, product).mayStart()) return;
     const Json form{{"is_json", "1"},
                     {"products_id", product.kq_productId()},
                     {"sku", product.kq_productSku()},
@@ -70,7 +65,9 @@ void SnapUpOrder::place(KelbViewController& page, const Json& product, const Cho
     page.change("/min_rudiro_buyProduct.php?com=rudiro&t=buyProduct", form,
                 {.done =
                      [&page, product](const Json& reply) {
-                         reply.msg().isEmpty() ? tellRefusal(reply) : payReserved(&page, product, reply);
+                         if (reply.msg().isEmpty()) return tellRefusal(reply);
+                         // Otherwise she has gone on.
+                         if (isInFront(page)) payReserved(product, reply);
                      },
                  .refused = tellRefusal,
                  // A piece that was only reserved costs her nothing, and the next tap reserves anew.

@@ -493,14 +493,19 @@ TEST_F(SnapUp, ItBecomesHerOrderAlsoWhenTheShopHasEndedHerSessionWhileSheApprove
     shop.withState<DemoLedger>([](const DemoLedger& ledger) { EXPECT_EQ(ledger.charges.size(), 2); });
 }
 
-TEST_F(SnapUp, SheMayGoBackWhileTheShopIsSlowToReserveIt) {
-    shop.hold(buyProduct);
-    tap("DetailAddToCart");
-    tap("DetailBackPrevBtn");
-    EXPECT_EQ(app.top()->className(), "HomeViewController");
-    shop.recover();
-    app.settle();
-    EXPECT_EQ(app.top()->className(), "HomeViewController");
+TEST_F(SnapUp, SheMayGoOnWhileTheShopIsSlowToReserveIt) {
+    const std::function<void()> ways[] = {[this] { tap("DetailBackPrevBtn"); }, [this] { open("1003"); },
+                                          &RouteHandler::openWishListRight};
+    for (const auto& goOn : ways) {
+        open("1047");
+        shop.hold(buyProduct);
+        tap("DetailAddToCart");
+        goOn();
+        shop.recover();
+        clock.advance(1);
+        EXPECT_TRUE(shop.requests("/cgi-bin/webscr").isEmpty());
+    }
+    EXPECT_EQ(shop.requests(buyProduct).count(), 3);
 }
 
 TEST_F(SnapUp, APaymentThatArrivesAfterThePageWasLeftIsTold) {
