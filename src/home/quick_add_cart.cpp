@@ -40,7 +40,10 @@ bool namesCartRow(const Json& cartId) {
 QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
     Notifications::observe(Notify::quickAddCart, this, &QuickAddCart::onNotifyQuickAddCart);
     // The next customer waits for nothing of hers.
-    Notifications::observe(Notify::userLogout, this, [this] { onTheirWay_.clear(); });
+    Notifications::observe(Notify::userLogout, this, [this] {
+        for (const Callback<>& send : std::exchange(waiting_, {})) send();
+        onTheirWay_.clear();
+    });
 }
 
 void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
@@ -83,14 +86,17 @@ void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
         if (!visit) return endWait();
         KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
     };
-    if (onTheirWay_.count() == 1) return send();
-    // After the one before it: each answer counts the whole cart, and the first begins a guest's session.
     waiting_.append(send);
-    MainQueue::after(longestTurn, this, &QuickAddCart::sendNext);
+    sendNext();
 }
 
+// After the one before it: each answer counts the whole cart, and the first begins a guest's session.
 void QuickAddCart::sendNext() {
-    if (!waiting_.isEmpty()) waiting_.takeFirst()();
+    const bool isWaitedFor = turn_.isActive() && waiting_.count() < onTheirWay_.count();
+    if (waiting_.isEmpty() || isWaitedFor) return;
+    turn_.stop();
+    turn_ = MainQueue::after(longestTurn, this, &QuickAddCart::sendNext);
+    waiting_.takeFirst()();
 }
 
 void QuickAddCart::tellOfAddition(const Json& item, CartRequests::Addition addition) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cart/cart_requests.h"
+#include "platform/queues/main_queue.h"
 
 class IContext;
 class KelbViewController;
@@ -24,4 +25,5 @@ private:
     QList<Json> onTheirWay_;
     // Sends those of them that have not gone out yet.
     QList<Callback<>> waiting_;
+    Timer turn_;
 };

@@ -307,14 +307,17 @@ TEST_F(HomeCart, WhatSheAddsInQuickSuccessionAllArrivesAndIsCounted) {
 
 TEST_F(HomeCart, AnAdditionWithoutAnAnswerHoldsUpTheNextForTenSecondsAtMost) {
     start();
-    shop.hold(QString(addPath) + "&pid=1077");
+    shop.hold(addPath);
     add();
-    add({{"pid", "1003"}, {"opt_value", "1-111|6-602"}, {"warehouse", "UK"}});
-    clock.advance(9.9);
-    EXPECT_EQ(shop.requests(addPath).count(), 1);
-    clock.advance(0.2);
-    EXPECT_EQ(shop.requests(addPath).count(), 2);
-    EXPECT_EQ(ctx()->user->shopcartNum, 2);
+    // Each is tapped four seconds after the last.
+    for (const char* id : {"1003", "1004"}) add({{"pid", id}});
+    for (const double left : {2, 10}) {
+        const auto sent = shop.requests(addPath).count();
+        clock.advance(left - 0.1);
+        EXPECT_EQ(shop.requests(addPath).count(), sent);
+        clock.advance(0.1);
+        EXPECT_EQ(shop.requests(addPath).count(), sent + 1);
+    }
 }
 
 TEST_F(HomeCart, AnIndexReplyOlderThanAnAdditionLeavesItsCount) {
