@@ -136,7 +136,7 @@ void AppDelegate::didBecomeActive() {
     PushHandler::onAppBecomeActive();
     KQAnalytics::appOpen();
     // She may come back from her bank's app to a payment.
-    RatingKit::countUse(isBare(*IContext::getCtx()->rootViewController));
+    RatingKit::countUse(isBare(IContext::getCtx()->rootViewController));
 }
 
 void AppDelegate::didEnterBackground() {

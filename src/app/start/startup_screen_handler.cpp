@@ -177,7 +177,7 @@ void StartupScreenHandler::downloadAD(const QString& url, const QString& link, c
         const Image advert = readAdvert(file);
         if (!advert) return source.fail("Error Domain=APP Code=100");
         // The customer may be typing, or about to pay.
-        if (!controller_ || !isBare(*controller_.ref())) return source.finish(true);
+        if (!isBare(controller_.ref())) return source.finish(true);
         EXUtil::delKey(waitingAdvert);
         drawFullscreenAD(advert, link, source);
     };

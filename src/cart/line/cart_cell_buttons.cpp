@@ -64,7 +64,7 @@ void CartCellProdEditButton::tapEditProd() {
         done();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
         // By now the order may stand over the cart, with amounts that an edit would make untrue.
-        if (screen && isInFront(*screen.ref())) openSelector(reply.result(), line->row());
+        if (isBare(screen.ref())) openSelector(reply.result(), line->row());
     };
     KQCloud::getProdJson(line_->product().kq_productId(), {line_, finish});
 }

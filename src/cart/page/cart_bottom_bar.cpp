@@ -13,8 +13,8 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "toolkit/view/reading_direction.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/style/shrunk_to_fit.h"
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
@@ -160,8 +160,8 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
 
 void CartBottomBar::openOrder(const Json& order) {
     checkout_->removeSpin();
-    // The customer has gone on to a sheet or another screen, whose changes this order would lack.
-    if (window() != Window::key()) return;
+    // She has gone on, and this order would lack what she changes there.
+    if (!isBare(controller())) return;
     CartLook::log("Checkout_Success");
     IContext::getCtx()->rootNavController->push(make<PlaceOrderViewController>(order));
 }
@@ -178,7 +178,7 @@ void CartBottomBar::takeEmptyOrder(const Json& reply) {
         if (wasLogined && !user->isLogined) return checkout_->removeSpin();
         if (!PaymentInDoubt::isCartInDoubt()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
         checkout_->removeSpin();
-        window() == Window::key() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
+        isBare(controller()) ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
     };
     SessionRenewal::check({this, take});
 }

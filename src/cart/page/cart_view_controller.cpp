@@ -141,7 +141,7 @@ void CartViewController::onNotifyRightWishShowed(const QString& shown) {
 void CartViewController::follow() {
     isDataDirty_ = true;
     MainQueue::post(this, [this] {
-        if (isDataDirty_ && table_ && isInFront(*this)) reloadDatas(true, false);
+        if (isDataDirty_ && table_ && isInFront(this)) reloadDatas(true, false);
     });
 }
 

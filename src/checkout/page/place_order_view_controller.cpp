@@ -125,7 +125,7 @@ void PlaceOrderViewController::installNotifys() {
     });
     // Under another screen she sees none of it, and coming back loads anyway.
     const auto followInFront = [this] {
-        if (isInFront(*this)) follow();
+        if (isInFront(this)) follow();
     };
     Notifications::observe(Notify::cartProdsDirty, this, [this, followInFront] {
         changesBefore_ = -1;
@@ -331,7 +331,7 @@ void PlaceOrderViewController::dispatch(const QString& code) {
 void PlaceOrderViewController::changeToCurrencyAndReload(const QString& currency) {
     if (!takesChanges()) return;
     // Under a screen or the wishes, opened by a link meanwhile, she would pay a total that she has not seen.
-    if (isInFront(*this)) reorder_.begin(getPaymentMethod());
+    if (isInFront(this)) reorder_.begin(getPaymentMethod());
     const auto finish = [this](bool isChanged) {
         if (!isChanged) return void(reorder_.end());
         reorder_.didSwitchCurrency();

@@ -100,7 +100,7 @@ void QuickBuy::tapQuickBuy() {
         // Its cell may show another product by now.
         if (button && button->product_ == asked) button->product_ = make<Record>(product);
         // By now she may be about to pay.
-        if (!screen || !isInFront(*screen.ref())) return;
+        if (!isBare(screen.ref())) return;
         const auto selector = make<QuickOptionSelectorViewController>(product["options"], product);
         PopWinHandler::popFromBottomCareStatusBar(selector, selector->dialogHeight());
     };

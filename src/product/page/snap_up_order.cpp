@@ -67,7 +67,7 @@ void SnapUpOrder::place(KelbViewController& page, const Json& product, const Cho
                      [&page, product](const Json& reply) {
                          if (reply.msg().isEmpty()) return tellRefusal(reply);
                          // Otherwise she has gone on.
-                         if (isInFront(page)) payReserved(product, reply);
+                         if (isBare(&page)) payReserved(product, reply);
                      },
                  .refused = tellRefusal,
                  // A piece that was only reserved costs her nothing, and the next tap reserves anew.

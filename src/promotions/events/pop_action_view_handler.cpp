@@ -31,8 +31,8 @@ struct PopEvent {
 // On any other screen than home she may be about to pay, and a tap on the event would lead her away.
 bool isCustomerBusy() {
     const IContext* ctx = IContext::getCtx();
-    const Ref<ViewController> home = ctx->rootViewController;
-    return ctx->envs->isHasPop || ctx->state->isQuickBuying || PaymentInDoubt::isTold() || !home || !isBare(*home);
+    return ctx->envs->isHasPop || ctx->state->isQuickBuying || PaymentInDoubt::isTold() ||
+           !isBare(ctx->rootViewController);
 }
 
 class PopEventQueue : public Counted {

@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "search/search_handler.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "toolkit/window/window.h"
 #include "ui/drawer/drawer_controller.h"
 
 void closeScreen(ViewController& screen) {
@@ -19,13 +20,13 @@ void popIfOnTop(ViewController& screen) {
     if (const auto stack = screen.navigationController(); stack && stack->top().get() == &screen) stack->pop();
 }
 
-bool isInFront(ViewController& screen) {
-    const Ref<DrawerController> drawer = screen.drawerController();
-    if (!drawer || !screen.isShown()) return screen.isShown();
-    return !drawer->isAnimatingDrawer() && screen.view()->isInside(drawer->frontChild()->view());
+bool isInFront(const Ref<ViewController>& screen) {
+    if (!screen || !screen->isShown()) return false;
+    const Ref<DrawerController> drawer = screen->drawerController();
+    return !drawer || (!drawer->isAnimatingDrawer() && screen->view()->isInside(drawer->frontChild()->view()));
 }
 
-bool isBare(ViewController& screen) {
+bool isBare(const Ref<ViewController>& screen) {
     const Ref<SearchHandler> search = IContext::getCtx()->searchHandler;
-    return isInFront(screen) && !(search && search->isSearchActive());
+    return isInFront(screen) && screen->view()->window() == Window::key() && !(search && search->isSearchActive());
 }

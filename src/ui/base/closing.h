@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/core/ref.h"
+
 class ViewController;
 
 // For a screen that waited for something, while the customer may have left it or a link may have opened another.
@@ -8,7 +10,8 @@ class ViewController;
 void closeScreen(ViewController& screen);
 // Nothing when it is covered, or has gone already.
 void popIfOnTop(ViewController& screen);
-// She sees it and can touch it: neither another screen nor a drawer lies over it. What a slow answer opens asks this.
-bool isInFront(ViewController& screen);
-// Nor is she searching. What comes by itself, such as an advert, waits otherwise.
-bool isBare(ViewController& screen);
+// It still exists, and neither another screen nor a drawer lies over it. What it shows follows a change at once then,
+// and otherwise when she comes back to it.
+bool isInFront(const Ref<ViewController>& screen);
+// Nor does a sheet or the search: she still looks at it. Whatever opens by itself or after a slow answer asks this.
+bool isBare(const Ref<ViewController>& screen);

@@ -5,6 +5,7 @@
 #include "product/options/quick_buy.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "product/product_handler.h"
+#include "search/search_handler.h"
 #include "tests/walk/customer_test.h"
 #include "toolkit/controls/stepper.h"
 #include "toolkit/media/photo_browser.h"
@@ -356,6 +357,14 @@ TEST_F(Selector, OneQuickBuyRunsAtATimeAndAReusedButtonKeepsItsNewProduct) {
     clock.advance(patience);
     tap(button);
     EXPECT_EQ(price(), "US$32.00");
+    tap("Cancel");
+
+    shop.hold(offerPath);
+    tap(button);
+    IContext::getCtx()->searchHandler->show();
+    shop.recover();
+    clock.advance(patience);
+    EXPECT_FALSE(isOpen()) << "over the search";
 }
 
 TEST_F(Selector, NothingIsCutOffInOtherLanguages) {
