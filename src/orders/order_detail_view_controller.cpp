@@ -81,7 +81,8 @@ void OrderDetailViewController::redrawIt() {
         if (TextUtil::isDictionaryNoNULL(reply.result())) return takeOrder(reply);
         const auto tell = [this, reply](SessionRenewal::Finding finding) {
             if (finding == SessionRenewal::Finding::Renewed) return redrawIt();
-            if (!PaymentInDoubt::isTold()) AlertUtils::error(reply.errorMsg());
+            if (finding != SessionRenewal::Finding::Ended && !PaymentInDoubt::isTold())
+                AlertUtils::error(reply.errorMsg());
         };
         // Once the shop has ended her session, it knows of no such order.
         isUnanswered(reply) ? tell(SessionRenewal::Finding::AsBefore) : SessionRenewal::check({this, tell});

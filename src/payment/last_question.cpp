@@ -48,6 +48,7 @@ void LastQuestion::askForAccount() {
         return SessionRenewal::lookForAccount([question = Ref(this)] { question->askForOrder(); });
     SessionRenewal::check([question = Ref(this)](SessionRenewal::Finding finding) {
         if (finding == SessionRenewal::Finding::Unanswered) return question->endUnanswered(KQCloud::errorHttpJson());
+        if (finding == SessionRenewal::Finding::Ended) return question->endUnanswered({});
         const KQUser& user = *IContext::getCtx()->user;
         const bool isHers = user.isLogined && user.userId.get() == question->payment_.customerId;
         if (!isHers) return question->endChanged();

@@ -54,7 +54,7 @@ bool isTooSoon() {
 
 Finding findingSince(int session, bool isKnown) {
     if (isInDoubt()) return Finding::Unanswered;
-    if (user().isLogined && user().sessionCount != session) return Finding::Renewed;
+    if (user().sessionCount != session) return user().isLogined ? Finding::Renewed : Finding::Ended;
     return isKnown || !user().isLogined ? Finding::AsBefore : Finding::Unanswered;
 }
 

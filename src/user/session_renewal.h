@@ -9,9 +9,10 @@
 // she is: the app asks again as soon as the shop answers anything. Main thread, unless an operation says otherwise.
 class SessionRenewal {
 public:
-    // Once she is renewed, what came back empty has to be asked for again; where the shop has not answered, or refuses
-    // her right after a renewal, nobody knows whose it was.
-    enum class Finding { AsBefore, Renewed, Unanswered };
+    // Once she is renewed, what came back empty has to be asked for again. When her session has ended, it was a
+    // guest's, and she has been told so and offered the login. Where the shop has not answered, or refuses her right
+    // after a renewal, nobody knows whose it was.
+    enum class Finding { AsBefore, Renewed, Ended, Unanswered };
 
     // The shop has refused something that only a logged-in customer gets.
     static bool isDue(const Json& reply);

@@ -100,11 +100,11 @@ void AddressModifyViewController::tapSave() {
     if (isInDoubt_) return lookForIt();
     if (!isShopCart_ || !ctx->user->isLogined) return save();
     // If the shop has ended her session, it would save this for a guest's order, and hers would keep its old address.
-    const auto take = [this, hud = showHUDContainer(), session = ctx->user->sessionCount.load()](Finding finding) {
+    const auto take = [this, hud = showHUDContainer()](Finding finding) {
         hud->hide();
         if (finding == Finding::Unanswered) return tellRefusal(KQCloud::errorHttpJson());
         if (finding == Finding::Renewed) return void(AlertUtils::info(KQLanguage::get("SESSION.RENEWED"), 5));
-        if (session == ctx->user->sessionCount) save();
+        if (finding == Finding::AsBefore) save();
     };
     SessionRenewal::check({this, take});
 }

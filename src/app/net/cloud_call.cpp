@@ -143,7 +143,7 @@ void CloudCall::finish(const Json& reply) {
     if (isLogin || !SessionRenewal::isDue(reply) || std::exchange(wasRefusedAsGuest_, true)) return finish_(reply);
     SessionRenewal::renew(session_, [call = Ref(this), reply](SessionRenewal::Finding finding) {
         const bool isRenewed = finding == SessionRenewal::Finding::Renewed;
-        if (finding == SessionRenewal::Finding::AsBefore) return call->finish_(reply);
+        if (!isRenewed && finding != SessionRenewal::Finding::Unanswered) return call->finish_(reply);
         if (!call->request_.isChange) return isRenewed ? call->send() : call->finish_(KQCloud::errorHttpJson());
         // The shop has not made it.
         const QString why = isRenewed ? KQLanguage::get("SESSION.RENEWED") : KQCloud::errorHttpJson().errorMsg();

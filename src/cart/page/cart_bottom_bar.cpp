@@ -146,14 +146,14 @@ void CartBottomBar::takeCheckoutReply(const Json& reply) {
     }
     if (!reply.result().isDict()) return takeEmptyOrder(reply);
     PaymentInDoubt::endForCart();
-    const Ref<KQUser> user = IContext::getCtx()->user;
-    if (!user->isLogined || PlaceOrderRecord{reply.result()}.address().isDict()) return openOrder(reply.result());
+    const bool isGuest = !IContext::getCtx()->user->isLogined;
+    if (isGuest || PlaceOrderRecord{reply.result()}.address().isDict()) return openOrder(reply.result());
     // The shop may have ended her session: this would be a guest's order, and become that of whoever pays.
-    const auto take = [this, user, order = reply.result(), changes = CartRequests::changesSeen()](Finding finding) {
+    const auto take = [this, order = reply.result(), changes = CartRequests::changesSeen()](Finding finding) {
         if (finding == Finding::Unanswered) return failCheckout(KQCloud::errorHttpJson().errorMsg());
         if (finding == Finding::Renewed || changes != CartRequests::changesSeen())
             return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
-        user->isLogined ? openOrder(order) : checkout_->removeSpin();
+        finding == Finding::Ended ? checkout_->removeSpin() : openOrder(order);
     };
     SessionRenewal::check({this, take});
 }
@@ -167,15 +167,13 @@ void CartBottomBar::openOrder(const Json& order) {
 }
 
 void CartBottomBar::takeEmptyOrder(const Json& reply) {
-    const Ref<KQUser> user = IContext::getCtx()->user;
-    const auto take = [this, reply, user, wasLogined = bool(user->isLogined)](Finding finding) {
+    const auto take = [this, reply](Finding finding) {
         if (finding == Finding::Unanswered) return failCheckout(KQCloud::errorHttpJson().errorMsg());
         if (finding == Finding::Renewed) return CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
         reportFailure(reply, "Checkout", "Cart data is empty");
         // The ticked lines that are shown are not those of the shop: they may have been paid.
         Notifications::post(Notify::cartProdsReload);
-        // It was a guest's order: the shop has ended her session, and she is being asked to log in.
-        if (wasLogined && !user->isLogined) return checkout_->removeSpin();
+        if (finding == Finding::Ended) return checkout_->removeSpin();
         if (!PaymentInDoubt::isCartInDoubt()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
         checkout_->removeSpin();
         isBare(controller()) ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();

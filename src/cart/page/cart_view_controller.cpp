@@ -162,7 +162,8 @@ void CartViewController::load(const Finish& finish) {
         // So is a guest's cart.
         SessionRenewal::check({this, [=, this](SessionRenewal::Finding finding) {
                                    if (finding == SessionRenewal::Finding::Renewed || isOutdated()) return load(finish);
-                                   end(finding == SessionRenewal::Finding::AsBefore ? reply : KQCloud::errorHttpJson());
+                                   end(finding == SessionRenewal::Finding::Unanswered ? KQCloud::errorHttpJson()
+                                                                                      : reply);
                                }});
     });
 }

@@ -1,6 +1,5 @@
 #include "cart/saved/saved_product_list.h"
 
-#include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/net/shop_change.h"
 #include "cart/cart_requests.h"
@@ -15,7 +14,6 @@
 #include "ui/cells/prod_row_cell.h"
 #include "ui/cells/product_cells.h"
 #include "ui/cells/product_items.h"
-#include "user/kq_user.h"
 #include "user/session_renewal.h"
 
 namespace {
@@ -84,10 +82,8 @@ void SavedProductList::lookWhetherMoved(const QString& cartId, const Callback<>&
         for (const Json& product : reply.rows())
             if (product.safeString("cart_id") == cartId) return isNot();
         // To a customer whose session it has ended, the shop shows a guest's empty list.
-        const Ref<KQUser> user = IContext::getCtx()->user;
-        const auto take = [=, this, session = user->sessionCount.load()](SessionRenewal::Finding finding) {
-            const bool isHers = finding == SessionRenewal::Finding::AsBefore && session == user->sessionCount;
-            isHers ? removeRow(cartId) : isUnknown();
+        const auto take = [=, this](SessionRenewal::Finding finding) {
+            finding == SessionRenewal::Finding::AsBefore ? removeRow(cartId) : isUnknown();
         };
         SessionRenewal::check({this, take});
     };

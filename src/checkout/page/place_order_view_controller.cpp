@@ -230,7 +230,8 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
         // The login has the order loaded anew, as any other login does.
         if (finding == SessionRenewal::Finding::Renewed) return onRenewed();
         if (finding == SessionRenewal::Finding::Unanswered) return tellRefusal(KQCloud::errorHttpJson());
-        if (!takesChanges()) return;
+        // The order stays for when she has logged in again.
+        if (!takesChanges() || finding == SessionRenewal::Finding::Ended) return;
         const bool isSeen = isShown();
         close();
         if (!PaymentInDoubt::isCartInDoubt())

@@ -204,6 +204,26 @@ TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenTheShopHasEndedHerSession) {
     EXPECT_EQ(charges(), QStringList{"braintree US$68.49"});
 }
 
+TEST_F(PlaceOrderPage, SheFindsHerOrderAgainWhenSheHasToLogInByHandToPayIt) {
+    checkOutAsCustomer();
+    const QString total = shownTotal();
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& customers) { customers.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
+    shop.endSessions();
+    choose("paypal");
+    placeOrder();
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+    for (const char* misleading : {"ORDER.CHANGED", "NOTHING.TO.PAY"}) EXPECT_FALSE(app.sees(text(misleading)));
+    app.tap(text("MENU.LOGIN"));
+    app.waitForScreens();
+    app.type("LoginPass", "elsewhere");
+    app.tap("LoginSubmit");
+    clock.advance(3);
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_EQ(shownTotal(), total);
+}
+
 // What she adds then lies in a guest's cart, whose order would become that of whoever pays.
 TEST_F(PlaceOrderPage, WhatSheBuysAfterTheShopHasEndedHerSessionIsHerOrder) {
     startAsCustomer();
