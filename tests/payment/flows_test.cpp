@@ -262,6 +262,8 @@ TEST_F(PaymentFlows, TheDeviceSheetShowsTheAmountAndEndsWithTheShopsAnswer) {
     EXPECT_EQ(post.param("phone_info"), "07700900123");
     EXPECT_THAT(kits.asked("devicePay.report"), IsEmpty());
 
+    // A link has opened something over it.
+    stack()->presented()->present(make<ViewController>());
     shop.recover();
     app.waitForScreens();
     EXPECT_THAT(kits.asked("devicePay.report"), ElementsAre(Json{{"succeeded", false}}));

@@ -14,6 +14,7 @@
 #include "platform/kits/card_kit.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 
@@ -110,5 +111,5 @@ void ApplePayHandler::didAuthorizePayment(const Json& authorized, const Callback
 void ApplePayHandler::paymentSheetFinished() {
     payment_ = {};
     client_ = nullptr;
-    if (const Ref<ViewController> sheet = std::exchange(sheet_, nullptr).ref()) sheet->dismiss();
+    if (const Ref<ViewController> sheet = std::exchange(sheet_, nullptr).ref()) closeScreen(*sheet);
 }

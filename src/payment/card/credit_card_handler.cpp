@@ -7,6 +7,7 @@
 #include "platform/core/per_app.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 
 namespace {
 
@@ -56,5 +57,5 @@ void CreditCardHandler::cardFormSucceeded(const QString& nonce) {
 void CreditCardHandler::closeForm() {
     payment_ = {};
     client_ = nullptr;
-    if (const Ref<ViewController> form = std::exchange(form_, nullptr).ref()) form->dismiss();
+    if (const Ref<ViewController> form = std::exchange(form_, nullptr).ref()) closeScreen(*form);
 }

@@ -8,7 +8,8 @@
 
 void closeScreen(ViewController& screen) {
     const auto stack = screen.navigationController();
-    if (!stack) return;
+    const auto presenter = screen.presenter();
+    if (!stack) return presenter ? presenter->dismiss() : void();
     if (stack->top().get() == &screen) return void(stack->pop());
 
     auto screens = stack->screens();

@@ -6,7 +6,8 @@ class ViewController;
 
 // For a screen that waited for something, while the customer may have left it or a link may have opened another.
 
-// Takes just that screen out of its stack: whatever has been opened over it stays.
+// Takes just that screen out of its stack: whatever has been opened over it stays. Without a stack a presented one
+// goes, with what lies over it.
 void closeScreen(ViewController& screen);
 // Nothing when it is covered, or has gone already.
 void popIfOnTop(ViewController& screen);
