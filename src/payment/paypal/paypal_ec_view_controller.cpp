@@ -62,9 +62,8 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
     return PayPageViewController::shouldLoad(view, url, kind, mainFrame);
 }
 
-void PaypalECViewController::didFinishLoad(WebView& view) {
-    PayPageViewController::didFinishLoad(view);
-    if (!isPaid_ && isShopAddressWith(view.url(), completingMark)) setStage(Stage::OnItsWay);
+bool PaypalECViewController::mayLeadOn(const QUrl& url) const {
+    return !isPaid_ && isShopAddressWith(url, completingMark);
 }
 
 void PaypalECViewController::didFailLoad(WebView& view, const WebError& error) {

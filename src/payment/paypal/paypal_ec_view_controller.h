@@ -28,12 +28,12 @@ public:
 
     void viewDidLoad() override;
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
-    void didFinishLoad(WebView& view) override;
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
     // There she only approves.
     bool chargesInPage() const override { return false; }
+    bool mayLeadOn(const QUrl& url) const override;
     void didLeaveInDoubt() override;
     void openWallet();
     void readAuthorization(const QString& address);

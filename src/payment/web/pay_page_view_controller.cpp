@@ -112,7 +112,7 @@ void PayPageViewController::didFinishLoad(WebView& view) {
     const bool isOfShop = isShopHost(view.url().host());
     if ((isOfShop || isFormSent_) && view.errorStatus() >= 500) return;
     isFormSent_ = false;
-    if (isOfShop && wasAtProvider_) return setStage(Stage::Over);
+    if (isOfShop && wasAtProvider_ && !mayLeadOn(view.url())) return setStage(Stage::Over);
     view.run(kindOfPage, {this, [this](const Json& kind) {
                               if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
                               if (kind == Json("end")) stage_ = Stage::Over;

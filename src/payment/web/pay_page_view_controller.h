@@ -41,6 +41,8 @@ protected:
     }
     // The provider may take the money with any form of its page.
     virtual bool chargesInPage() const { return true; }
+    // The shop's page at that address need not be the end.
+    virtual bool mayLeadOn(const QUrl& url) const { return false; }
     // She has left while the payment was on its way.
     virtual void didLeaveInDoubt() = 0;
 

@@ -548,6 +548,7 @@ TEST_F(SnapUp, APaymentWhoseAnswerWasLostLeadsToTheOrdersAndNeverReadsAsFailed) 
 
     // Here the shop completes the payment on a page of its own, which she leaves.
     leave();
+    shop.replyWith("/checkoutReturn", DemoReply::page("<script>/* leads on */</script>"));
     tap("DetailAddToCart");
     app.web().go(shop.address("web", "/checkoutReturn?token=T&PayerID=P"));
     app.tap("TopBackBtn");
@@ -582,6 +583,14 @@ TEST_F(SnapUp, ARefusalOrACancelLeavesThePageAndLogsNoToken) {
     const QByteArray logged = shop.requests("/gelf").last().body;
     EXPECT_TRUE(logged.contains("authcancel"));
     EXPECT_FALSE(logged.contains(token.toUtf8()));
+
+    // The shop's own page says why not.
+    tap("DetailAddToCart");
+    app.web().go(shop.address("web", "/checkoutReturn?token=spent&PayerID=P"));
+    app.tap("TopBackBtn");
+    clock.advance(1);
+    EXPECT_TRUE(app.top<ProdDetailNewViewController>());
+    EXPECT_FALSE(app.find("Alert"));
 }
 
 }  // namespace
