@@ -41,6 +41,24 @@ void PendingCharge::send(const QString& path, const Json& fields, ChangeEnds end
     KQCloud::change(path, fields, ends);
 }
 
+void PendingCharge::send(const QString& path, const Json& fields, const QString& method,
+                         const Callback<void(bool)>& onAnswer, const KQCloud::Finish& tell) {
+    const auto answered = [=, payment = payment_](bool isPaid) {
+        payment.logEvent(method, isPaid ? "Success" : "Fail");
+        onAnswer(isPaid);
+        return payment;
+    };
+    const auto refuse = [=](const Json& refusal) {
+        const Payment payment = answered(false);
+        if (payment.isHeard()) tell(refusal);
+        payment.fail();
+    };
+    send(path, fields,
+         {.done = [answered](const Json& reply) { answered(true).succeed(reply); },
+          .refused = refuse,
+          .unknown = [answered] { answered(false).doubt(); }});
+}
+
 void PendingCharge::end() {
     if (current->ref().get() == this) *current = nullptr;
     removeFromParent();

@@ -4,6 +4,7 @@
 #include "app/net/shop_change.h"
 #include "payment/payment.h"
 #include "toolkit/screens/view_controller.h"
+#include "ui/base/errands.h"
 
 // The time between asking the shop to charge and its answer, in which she starts no other payment.
 class PendingCharge : public ViewController {
@@ -18,6 +19,9 @@ public:
     explicit PendingCharge(const Payment& payment);
     // Has the shop charge, and ends before any of the ends runs.
     void send(const QString& path, const Json& fields, ChangeEnds ends);
+    // The same with the ends of most payments. The statistics know the method by that name.
+    void send(const QString& path, const Json& fields, const QString& method,
+              const Callback<void(bool isPaid)>& onAnswer = {}, const KQCloud::Finish& tell = tellRefusal);
     void end();
 
     void didLeave() override;

@@ -2,11 +2,9 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/shop_change.h"
 #include "payment/pending_charge.h"
 #include "platform/kits/card_kit.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -31,21 +29,19 @@ Json fieldsOf(const NoncePost& post, const QString& deviceData) {
     return deviceData.isEmpty() ? fields : fields.set("deviceData", deviceData);
 }
 
-void end(const NoncePost& post, bool isPaid, const QString& event) {
-    IContext::getCtx()->user->brainTreeClientToken = "";
-    post.payment.logEvent("Braintree", event);
-    post.onAnswer(isPaid);
-}
-
-void tellRefusalOf(const NoncePost& post, const Json& refusal) {
-    if (!post.payment.isHeard()) return;
-    isDevice(post) && isOfPage(post) ? AlertUtils::alert(refusal.errorMsg()) : tellRefusal(refusal);
+void alertRefusal(const Json& refusal) {
+    AlertUtils::alert(refusal.errorMsg());
 }
 
 void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString& deviceData) {
+    const auto onAnswer = [post](bool isPaid) {
+        IContext::getCtx()->user->brainTreeClientToken = "";
+        post.onAnswer(isPaid);
+    };
     if (deviceData.isEmpty() && isOfPage(post)) {
         charge->end();
-        end(post, false, "DeviceData_Fail");
+        post.payment.logEvent("Braintree", "DeviceData_Fail");
+        onAnswer(false);
         post.payment.fail();
         AlertUtils::error(
             KQLanguage::get(isDevice(post) ? "@CREDIT.CARD.CHECKOUT.ERROR" : "CREDIT.CARD.CHECKOUT.ERROR"));
@@ -53,23 +49,8 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
     }
     const QString path = post.payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=checkoutSubmit"
                                                           : "/index.php?com=customer&t=braintreeRepay";
-    charge->send(path, fieldsOf(post, deviceData),
-                 {.done =
-                      [post](const Json& reply) {
-                          end(post, true, "Success");
-                          post.payment.succeed(reply);
-                      },
-                  .refused =
-                      [post](const Json& refusal) {
-                          end(post, false, "Fail");
-                          tellRefusalOf(post, refusal);
-                          post.payment.fail();
-                      },
-                  .unknown =
-                      [post] {
-                          end(post, false, "Fail");
-                          post.payment.doubt();
-                      }});
+    charge->send(path, fieldsOf(post, deviceData), "Braintree", onAnswer,
+                 isDevice(post) && isOfPage(post) ? alertRefusal : tellRefusal);
 }
 
 }  // namespace

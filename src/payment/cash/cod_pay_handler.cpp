@@ -2,37 +2,18 @@
 
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
-#include "app/net/shop_change.h"
 #include "checkout/page/place_order_record.h"
 #include "payment/cash/cod_message_handler.h"
 #include "payment/pending_charge.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
-#include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 
 namespace {
 
 void submit(const Payment& payment) {
-    const Json fields = payment.submitFields("cod_payment");
-    const auto charge = PendingCharge::over(payment.opener.ref(), payment, "");
-    charge->send("/index.php?com=shopcart&t=checkoutCodSubmit", fields,
-                 {.done =
-                      [payment](const Json& reply) {
-                          payment.logEvent("Cod", "Success");
-                          payment.succeed(reply);
-                      },
-                  .refused =
-                      [payment](const Json& refusal) {
-                          payment.logEvent("Cod", "Fail");
-                          if (payment.isHeard()) tellRefusal(refusal);
-                          payment.fail();
-                      },
-                  .unknown =
-                      [payment] {
-                          payment.logEvent("Cod", "Fail");
-                          payment.doubt();
-                      }});
+    PendingCharge::over(payment.opener.ref(), payment, "")
+        ->send("/index.php?com=shopcart&t=checkoutCodSubmit", payment.submitFields("cod_payment"), "Cod");
 }
 
 }  // namespace
