@@ -26,6 +26,7 @@
 #include "promotions/events/float_event_handler.h"
 #include "promotions/events/pop_action_view_handler.h"
 #include "routing/push/one_signal_handler.h"
+#include "routing/route_handler.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/web/web_view.h"
@@ -66,6 +67,7 @@ void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
     ctx.session->orderChoices = Json();
     ShopcartHandler::setTempJsonData({});
     ctx.cacheHandler->save(AddressModifyViewController::localAddressKey, {});
+    RouteHandler::closeFloatingViews();
 }
 
 // The screen on which a password was reset stays, to say that it has worked.

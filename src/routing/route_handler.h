@@ -54,6 +54,8 @@ public:
     static void openTranslateView(const QString& text);
     // For a screen that opens below them.
     static void shrinkFloatingViews();
+    // What they hold, a conversation or a translated text, is not for whoever uses the device next.
+    static void closeFloatingViews();
 
     // Logs the first event after a newsletter's link, and no other.
     static void LogEventEmailOpenAPP(const QString& event);

@@ -149,6 +149,12 @@ void RouteHandler::shrinkFloatingViews() {
     if (ctx->translateView) ctx->translateView->tapMinus();
 }
 
+void RouteHandler::closeFloatingViews() {
+    IContext* ctx = IContext::getCtx();
+    if (const Ref<View> chat = std::exchange(ctx->chatView, nullptr)) chat->removeFromSuperview();
+    if (const Ref<View> translation = std::exchange(ctx->translateView, nullptr)) translation->removeFromSuperview();
+}
+
 void RouteHandler::LogEventEmailOpenAPP(const QString& event) {
     if (IContext::getCtx()->state->isEDMEmailOpen.exchange(false)) KQAnalytics::logEvent(event);
 }

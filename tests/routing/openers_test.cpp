@@ -121,7 +121,7 @@ TEST_F(Openers, ATranslatedTextIsCopiedWhichIsSaidTheFirstTimeOnly) {
     EXPECT_FALSE(app.seesPart("Copied"));
     EXPECT_EQ(Pasteboard::text(), "Bonjour");
     EXPECT_EQ(ctx().translateView, translation);
-    Notifications::post(Notify::userLogout);
+    RouteHandler::closeFloatingViews();
     EXPECT_FALSE(ctx().translateView || translation->superview());
 }
 

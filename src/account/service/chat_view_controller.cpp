@@ -74,8 +74,6 @@ void ChatViewController::drawIt() {
     webView_->loadFetched(forwarderTo(chatAddress()), refererFor(refererPage_));
 
     Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
-    // The conversation is not for whoever uses the device next.
-    Notifications::observe(Notify::userLogout, this, &ChatViewController::end);
     statusTimer_ = MainQueue::every(3, this, [this] { checkChatStatus(); });
 }
 

@@ -1,9 +1,7 @@
 #include "routing/web/google_translate_view.h"
 
 #include "app/core/i_context.h"
-#include "app/core/notify.h"
 #include "app/util/text_util.h"
-#include "platform/core/notifications.h"
 #include "platform/store/settings.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/motion/animation.h"
@@ -24,11 +22,6 @@ void GoogleTranslateView::drawIt() {
     headers.lines.append({"Referer", WebPages::mobileSite().toUtf8()});
     webView_->load(Settings::text("web.translationPage"), headers);
     drawTopBarMenus();
-    // The page keeps what has been translated.
-    Notifications::observe(Notify::userLogout, this, [this] {
-        removeFromSuperview();
-        IContext::getCtx()->translateView = nullptr;
-    });
 }
 
 void GoogleTranslateView::drawTopBarMenus() {

@@ -6,6 +6,8 @@
 #include "routing/web/web_view_controller.h"
 #include "tests/account/centre/account_test.h"
 #include "toolkit/text/text_input.h"
+#include "user/session_renewal.h"
+#include "user/user_handler.h"
 
 namespace {
 
@@ -125,12 +127,23 @@ TEST_F(Chat, OnlyAHighLevelHasItsOwnGroupAndOnlyACustomerAName) {
     }
 }
 
-TEST_F(Chat, ALogoutClosesIt) {
+TEST_F(Chat, ALogoutClosesItButNotASessionThatTheShopEnds) {
+    const auto translation = [] { return IContext::getCtx()->translateView; };
     startAsMia();
     openChat();
+    RouteHandler::openTranslateView("Hallo");
+    shop.endSessions();
+    shop.reply(UserHandler::loginPath, refusal("Wrong password"));
+    SessionRenewal::check();
+    app.settle();
+    ASSERT_FALSE(user().isLogined);
+    EXPECT_TRUE(chat() && translation());
+    shop.recover();
+    logIn();
+    EXPECT_TRUE(chat() && translation());
     Notifications::post(Notify::forceLogout);
     clock.advance(2);
-    EXPECT_FALSE(chat());
+    EXPECT_FALSE(chat() || translation());
 }
 
 TEST_F(Chat, ItsPageOpensAnotherAppForATapOnly) {
