@@ -82,7 +82,7 @@ void becomeGuest() {
     user().becomeGuest();
     Notifications::post(Notify::userLogout);
     Notifications::post(Notify::userInfoUpdate);
-    AlertUtils::confirm(KQLanguage::get("SESSION.ENDED"), &openLogin, KQLanguage::get("MENU.LOGIN"));
+    SessionRenewal::offerLogin();
 }
 
 void askShop();
@@ -145,6 +145,10 @@ void SessionRenewal::check(const Callback<void(Finding)>& done) {
         if (!isKnown && !isDue(reply) && session == user().sessionCount) return renewBy(&askShop, done);
         done(findingSince(session, isKnown));
     });
+}
+
+void SessionRenewal::offerLogin() {
+    AlertUtils::confirm(KQLanguage::get("SESSION.ENDED"), &openLogin, KQLanguage::get("MENU.LOGIN"));
 }
 
 void SessionRenewal::lookForAccount(const Callback<>& done) {

@@ -21,6 +21,8 @@ public:
     // Whether the shop takes her for whom the app shows: to a guest it answers an empty cart, order or address book.
     // Asks only where they can disagree. A customer's points and coupons are renewed with it.
     static void check(const Callback<void(Finding)>& done = {});
+    // Says that her session has ended.
+    static void offerLogin();
 
     // The shop may know a guest by now: the answer to her login was lost, or that to a payment which makes an account.
     static void lookForAccount(const Callback<>& done = {});

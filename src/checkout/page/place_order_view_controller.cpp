@@ -161,6 +161,10 @@ void PlaceOrderViewController::close() {
     closeScreen(*this);
 }
 
+bool PlaceOrderViewController::awaitsLogin() const {
+    return wasSeenByCustomer() && !ctx->user->isLogined;
+}
+
 void PlaceOrderViewController::markBackgroundCalling() {
     if (backgroundCalls_++ > 0) haveCallsOverlapped_ = true;
 }
@@ -178,6 +182,7 @@ void PlaceOrderViewController::follow() {
 
 void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
     if (!takesChanges()) return;
+    if (awaitsLogin()) return void(reorder_.end());
     markBackgroundCalling();
     httpGet(CartRequests::checkoutPath, [this, hud = showHUDContainer()](const Json& reply) {
         unmarkBackgroundCalling();
@@ -230,8 +235,7 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
         // The login has the order loaded anew, as any other login does.
         if (finding == SessionRenewal::Finding::Renewed) return onRenewed();
         if (finding == SessionRenewal::Finding::Unanswered) return tellRefusal(KQCloud::errorHttpJson());
-        // The order stays for when she has logged in again.
-        if (!takesChanges() || finding == SessionRenewal::Finding::Ended) return;
+        if (!takesChanges() || awaitsLogin()) return;
         const bool isSeen = isShown();
         close();
         if (!PaymentInDoubt::isCartInDoubt())
@@ -247,6 +251,7 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
 
 void PlaceOrderViewController::onPlaceOrderJsonUpdate(const Json& result) {
     if (!takesChanges()) return;
+    if (awaitsLogin()) return SessionRenewal::offerLogin();
     // As a guest she has changed an empty order, and not her own.
     if (result.isList())
         return closeUnlessRenewed(showHUDContainer(), [] { AlertUtils::alert(KQLanguage::get("SESSION.RENEWED")); });
@@ -287,6 +292,7 @@ Json PlaceOrderViewController::getPayInfo() const {
 
 void PlaceOrderViewController::doPlaceOrder() {
     KQAnalytics::logEvent(analyPage, "Place_Order_Button");
+    if (awaitsLogin()) return SessionRenewal::offerLogin();
     const QString code = getPaymentMethod();
     if (code.isEmpty()) {
         CrashHandler::log("PayKey is Empty");

@@ -215,6 +215,12 @@ TEST_F(PlaceOrderPage, SheFindsHerOrderAgainWhenSheHasToLogInByHandToPayIt) {
     app.waitForScreens();
     EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
     for (const char* misleading : {"ORDER.CHANGED", "NOTHING.TO.PAY"}) EXPECT_FALSE(app.sees(text(misleading)));
+
+    app.tap(text("CANCEL"));
+    app.open<KelbViewController>();
+    app.top<KelbViewController>()->doBackPrev();
+    placeOrder();
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
     app.tap(text("MENU.LOGIN"));
     app.waitForScreens();
     app.type("LoginPass", "elsewhere");
