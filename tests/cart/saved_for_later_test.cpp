@@ -148,6 +148,12 @@ TEST_F(SavedForLater, TheReminderComesOnceAndNotForAGuest) {
     EXPECT_EQ(shop.requests(SavedProductList::loadPath).count(), 0);
 
     logInAndSave("ar-AR");
+    shop.hold(SavedProductList::loadPath);
+    app.open<CartViewController>();
+    app.open<KelbViewController>();
+    shop.recover();
+    clock.advance(1);
+    EXPECT_FALSE(app.find("SaveLaterBanner")) << "over what she has gone on to";
     app.open<CartViewController>();
     clock.advance(1);
     app.keepPicture("saved-banner");
@@ -159,7 +165,7 @@ TEST_F(SavedForLater, TheReminderComesOnceAndNotForAGuest) {
     EXPECT_EQ(shop.requests("shopcart", "getCartProduct").count(), loads) << "nothing was moved";
 
     app.open<CartViewController>();
-    EXPECT_EQ(shop.requests(SavedProductList::loadPath).count(), 1);
+    EXPECT_EQ(shop.requests(SavedProductList::loadPath).count(), 2);
     EXPECT_FALSE(app.find("SaveLaterBanner"));
 }
 

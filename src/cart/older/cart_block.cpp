@@ -12,6 +12,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_input.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
@@ -80,10 +81,11 @@ void CartBlock::openSelector(Json line, bool isShopcartUpdate) {
         page->onCartJsonUpdate(reply);
     };
     const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    KQCloud::getProdJson(line.kq_productId(), [=, page = page](const Json& reply) {
+    KQCloud::getProdJson(line.kq_productId(), [=, screen = Weak<ViewController>(controller())](const Json& reply) {
         hud->hide();
-        if (!page) return;
+        if (!screen) return;
         if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
+        if (!isBare(screen.ref())) return;
         const Json product = reply.result();
         const auto selector =
             make<QuickOptionSelectorViewController>(product["options"], product, line, isShopcartUpdate);

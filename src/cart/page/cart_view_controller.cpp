@@ -63,7 +63,7 @@ void CartViewController::viewDidLoad() {
         takeLoadedCart(reply);
         if (!table_->lines().isEmpty()) addNotice(cart_.json["notics"].at(0));
         observeNotifications();
-        SaveLaterHandler::checkSaveLaterFirstTime();
+        SaveLaterHandler::checkSaveLaterFirstTime(this);
     });
 }
 

@@ -14,12 +14,14 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/form_sheet.h"
 #include "toolkit/window/window.h"
+#include "ui/base/closing.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
 
 namespace {
 
+constexpr auto checkedKey = "CheckCartSaveLater";
 constexpr double slideSeconds = 0.3;
 
 struct Reminder {
@@ -68,9 +70,13 @@ void takeSavedProducts(const Json& reply) {
 
 }  // namespace
 
-void SaveLaterHandler::checkSaveLaterFirstTime() {
-    if (IContext::getCtx()->user->isLogined && EXUtil::isFirstTimeUse("CheckCartSaveLater"))
-        KQCloud::get(SavedProductList::loadPath, {Visit::now(), &takeSavedProducts});
+void SaveLaterHandler::checkSaveLaterFirstTime(const Ref<ViewController>& cart) {
+    if (!IContext::getCtx()->user->isLogined || !EXUtil::isFirstTimeUse(checkedKey)) return;
+    const auto take = [cart = weak(cart)](const Json& reply) {
+        // It would cover the button with which she pays.
+        isBare(cart.ref()) ? takeSavedProducts(reply) : EXUtil::delKey(checkedKey);
+    };
+    KQCloud::get(SavedProductList::loadPath, {Visit::now(), take});
 }
 
 void SaveLaterHandler::showSaveLaterWin() {

@@ -12,6 +12,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/ui_util.h"
@@ -106,7 +107,7 @@ void PlaceOrderErrorItem::doEdit(const Json& product) {
     const auto finish = [this, product, hud = showPageHUD(delegate())](const Json& reply) {
         hud->hide();
         if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-        if (window()) openSelector(reply.result(), product);
+        if (isBare(controller())) openSelector(reply.result(), product);
     };
     KQCloud::getProdJson(product.kq_productId(), {this, finish});
 }

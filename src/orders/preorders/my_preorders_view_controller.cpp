@@ -11,6 +11,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
 #include "ui/base/errands.h"
 #include "ui/base/paged_table.h"
 #include "ui/popups/pop_win_handler.h"
@@ -93,12 +94,13 @@ void MyPreordersViewController::showSegTableView(int segment) {
 }
 
 void MyPreordersViewController::tapQuickBuy(const QString& productId) {
-    httpGetProdJson(productId, [hud = showHUD()](const Json& reply) {
+    httpGetProdJson(productId, [this, hud = showHUD()](const Json& reply) {
         hud->hide();
         if (!reply.isOK()) {
             AlertUtils::error(reply.errorMsg());
             return;
         }
+        if (!isBare(this)) return;
         const auto selector = make<QuickOptionSelectorViewController>(reply.result()["options"], reply.result());
         PopWinHandler::popFromBottomCareStatusBar(selector, selector->dialogHeight());
     });

@@ -1,6 +1,7 @@
 #include "ui/base/closing.h"
 
 #include "app/core/i_context.h"
+#include "catalog/filter/cate_filter_handler.h"
 #include "search/search_handler.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/window/window.h"
@@ -29,5 +30,6 @@ bool isInFront(const Ref<ViewController>& screen) {
 
 bool isBare(const Ref<ViewController>& screen) {
     const Ref<SearchHandler> search = IContext::getCtx()->searchHandler;
-    return isInFront(screen) && screen->view()->window() == Window::key() && !(search && search->isSearchActive());
+    return isInFront(screen) && screen->view()->window() == Window::key() && !CateFilterHandler::isShowFilter() &&
+           !(search && search->isSearchActive());
 }

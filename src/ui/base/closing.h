@@ -14,5 +14,6 @@ void popIfOnTop(ViewController& screen);
 // It still exists, and neither another screen nor a drawer lies over it. What it shows follows a change at once then,
 // and otherwise when she comes back to it.
 bool isInFront(const Ref<ViewController>& screen);
-// Nor does a sheet or the search: she still looks at it. Whatever opens by itself or after a slow answer asks this.
+// Nor does a sheet, the filter or the search: she still looks at it. Whatever opens by itself or after a slow answer
+// asks this.
 bool isBare(const Ref<ViewController>& screen);

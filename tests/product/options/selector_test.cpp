@@ -1,4 +1,6 @@
 #include "app/core/i_context.h"
+#include "catalog/filter/cate_filter_handler.h"
+#include "catalog/filter/cate_newest_model.h"
 #include "demo/records/customers.h"
 #include "platform/device/device.h"
 #include "platform/json/record.h"
@@ -359,12 +361,20 @@ TEST_F(Selector, OneQuickBuyRunsAtATimeAndAReusedButtonKeepsItsNewProduct) {
     EXPECT_EQ(price(), "US$32.00");
     tap("Cancel");
 
-    shop.hold(offerPath);
-    tap(button);
-    IContext::getCtx()->searchHandler->show();
-    shop.recover();
-    clock.advance(patience);
-    EXPECT_FALSE(isOpen()) << "over the search";
+    const Ref<SearchHandler> search = IContext::getCtx()->searchHandler;
+    const std::pair<std::function<void()>, std::function<void()>> covers[] = {
+        {[] { CateFilterHandler::showFilter(make<CateNewestModel>()); }, &CateFilterHandler::closeFilter},
+        {[&] { search->show(); }, [&] { search->hide(); }}};
+    for (const auto& [cover, uncover] : covers) {
+        shop.hold(offerPath);
+        tap(button);
+        cover();
+        shop.recover();
+        clock.advance(patience);
+        EXPECT_FALSE(isOpen()) << "over the filter or the search";
+        uncover();
+        clock.advance(patience);
+    }
 }
 
 TEST_F(Selector, NothingIsCutOffInOtherLanguages) {
