@@ -32,6 +32,7 @@
 #include "ui/base/kq_ui_handler.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 SCREEN(ShopCartNewViewController);
 
@@ -239,6 +240,8 @@ void ShopCartNewViewController::drawIt(const Json& reply) {
     drawBottomBar();
     inputs_->resumeEditing();
     visit_.lastEditAttrsCartId.clear();
+    // A guest's cart is empty too.
+    if (group_.isShopcartEmptyMode()) SessionRenewal::check();
 }
 
 void ShopCartNewViewController::drawBottomBar() {
