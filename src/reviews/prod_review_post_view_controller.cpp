@@ -76,7 +76,7 @@ void ProdReviewPostViewController::doSubmit() {
     };
     KQCloud::change(
         ReviewWriting::path, formFields(),
-        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showHUD()] { hud->hide(); }});
+        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showSending()] { hud->hide(); }});
 }
 
 Json ProdReviewPostViewController::formFields() const {

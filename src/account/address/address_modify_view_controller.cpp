@@ -118,7 +118,7 @@ void AddressModifyViewController::save() {
            {.done = {this, &AddressModifyViewController::didSave},
             .refused = tellRefusal,
             .unknown = {this, &AddressModifyViewController::didLoseAnswer},
-            .always = [hud = showHUDContainer()] { hud->hide(); }});
+            .always = [hud = showSending(containerView())] { hud->hide(); }});
 }
 
 // Saved a second time, a new address would stand in the book twice.

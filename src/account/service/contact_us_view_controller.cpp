@@ -156,7 +156,7 @@ void ContactUsViewController::submitMessage() {
                     {.done = thank,
                      .refused = tellRefusal,
                      .unknown = [] { AlertUtils::alert(KQLanguage::get("CONTACT.MAY.HAVE.ARRIVED")); },
-                     .always = [hud = showHUD()] { hud->hide(); }});
+                     .always = [hud = showSending()] { hud->hide(); }});
 }
 
 void ContactUsViewController::continueShop() {

@@ -78,7 +78,7 @@ void ChannelUploader::openAuthYoutube() {
 
 void ChannelUploader::prepareUploadVideo(const QString& videoPath) {
     if (uploadFileTicket_ || !screen_ || screen_->isGone()) return;
-    uploadProgressHUD_ = screen_->showHUD();
+    uploadProgressHUD_ = screen_->showSending();
     uploadProgressHUD_->setText(KQLanguage::get("MSG.POSTVIDEO.CONNECTING"));
 
     Json snippet = Json::dict();

@@ -47,6 +47,11 @@ void PBJViewController::viewWillDisappear(bool animated) {
     VideoRecorder::shared()->stopPreview();
 }
 
+KelbViewController::LeaveQuestion PBJViewController::leaveQuestion() const {
+    if (!recording_) return {};
+    return {KQLanguage::get("VIDEO.REC.DISCARD"), KQLanguage::get("CANCEL"), KQLanguage::get("DISCARD")};
+}
+
 void PBJViewController::showButtonAndTip(bool isRecording) {
     button_->setText(KQLanguage::get(isRecording ? "DONE" : "START"));
     tips_->setText(KQLanguage::get(isRecording ? "VIDEO.REC.TIPS.STOP" : "VIDEO.REC.TIPS.START"));

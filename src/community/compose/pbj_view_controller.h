@@ -13,7 +13,7 @@ public:
     void viewWillAppear(bool animated) override;
     void viewDidAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
-    bool isHalfWritten() const override { return recording_; }
+    LeaveQuestion leaveQuestion() const override;
 
 private:
     void doStartRecord();

@@ -65,7 +65,7 @@ void PostForm::send(const QString& path, const Json& fields, const Callback<void
                     {.done = [form = Ref(this), onPosted](const Json& reply) { onPosted(reply.msg()); },
                      .refused = tellRefusal,
                      .unknown = [form = Ref(this)] { form->didLoseAnswer(); },
-                     .always = [hud = showHUD()] { hud->hide(); }});
+                     .always = [hud = showSending()] { hud->hide(); }});
 }
 
 // The lists below wait until she sees them: now they would most likely fail too, and she would miss her post there.

@@ -37,7 +37,7 @@ PostImageViewController::PostImageViewController(const QString&, const Json& pro
       orderId_(orderId),
       photos_(make<PhotoUploader>(product.kq_productId())) {
     photos_->onChange = {this, &PostImageViewController::redrawMediaBox};
-    photos_->showHUD = {this, [this] { return showHUD(); }};
+    photos_->showHUD = {this, [this] { return showSending(); }};
 }
 
 PostImageViewController::~PostImageViewController() = default;

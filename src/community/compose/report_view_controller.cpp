@@ -34,7 +34,7 @@ bool ReportViewController::isHalfWritten() const {
 void ReportViewController::doSubmit() {
     if (TextUtil::isEmpty(reason_->text())) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.NEEDWHY")));
     view()->endEditing();
-    const auto finish = [this, hud = showHUD()](const KitAnswer& answer) {
+    const auto finish = [this, hud = showSending()](const KitAnswer& answer) {
         hud->hide();
         if (!answer.isDone()) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.FAILED")));
         AlertUtils::ok(KQLanguage::get("MSG.REPORT.DONE"));

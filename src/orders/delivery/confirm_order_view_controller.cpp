@@ -191,7 +191,7 @@ void ConfirmOrderViewController::tapSubmit() {
                              page->onOrderChange();
                              OrderActions::close(page);
                          },
-                     .always = [hud = showHUD()] { hud->hide(); }});
+                     .always = [hud = showSending()] { hud->hide(); }});
 }
 
 void ConfirmOrderViewController::didConfirm(const Json& reply) {

@@ -6,7 +6,6 @@
 #include "payment/payment_in_doubt.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
-#include "toolkit/overlays/alert.h"
 #include "toolkit/screens/navigation_controller.h"
 
 namespace {
@@ -46,24 +45,20 @@ void PayPageViewController::doBackPrev() {
     stage_ == Stage::Over ? closeAsLastPopped() : askToLeave();
 }
 
-void PayPageViewController::askToLeave(const Callback<>& goOn) {
-    if (question_) question_->close();
-    const auto leave = [this, goOn](int choice) {
-        if (choice != 1) return;
-        // Before the screen below loads anew, and says that it could not.
-        if (isOnItsWay()) PaymentInDoubt::tell();
-        closeAsLastPopped();
-        goOn();
-    };
+KelbViewController::LeaveQuestion PayPageViewController::leaveQuestion() const {
+    if (stage_ == Stage::Over) return {};
     const QString question = isOnItsWay() ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
-    question_ = Alert::show("", question, KQLanguage::get("NO"), {KQLanguage::get("YES")}, {this, leave});
+    return {question, KQLanguage::get("NO"), KQLanguage::get("YES")};
+}
+
+// Before the screen below loads anew, and says that it could not.
+void PayPageViewController::willLeaveAsAsked() {
+    if (isOnItsWay()) PaymentInDoubt::tell();
 }
 
 void PayPageViewController::didLeave() {
     WebScreen::didLeave();
     setContainerView(nullptr);
-    // The payment may have succeeded meanwhile.
-    if (question_) question_->close();
     // Whoever hears it may open another screen, which has to wait until this one has gone.
     if (isOnItsWay()) MainQueue::post([page = Ref(this)] { page->didLeaveInDoubt(); });
 }

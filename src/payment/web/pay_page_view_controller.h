@@ -2,8 +2,6 @@
 
 #include "routing/web/web_screen.h"
 
-class Alert;
-
 // A screen on which the customer pays in a web page. No load is tried a second time. A bar shows that the first page
 // loads, and then that a payment is on its way to the shop. What it means to leave depends on how far that has come.
 class PayPageViewController : public WebScreen {
@@ -14,8 +12,7 @@ public:
     void didLeave() override;
     void doBackPrev() override;
     bool mayGoBack() override;
-    bool isHalfWritten() const override { return stage_ != Stage::Over; }
-    void askToLeave(const Callback<>& goOn = {}) override;
+    LeaveQuestion leaveQuestion() const override;
 
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
 
@@ -50,6 +47,7 @@ protected:
     // Also from under another screen.
     void close() override;
     void closeAsLastPopped();
+    void willLeaveAsAsked() override;
 
     void didStartLoad(WebView& view) override;
     void didFinishLoad(WebView& view) override;
@@ -69,6 +67,4 @@ private:
     bool firstLoaded_ = false;
     // Whoever has redirected the load has got it.
     bool isRedirected_ = false;
-    // Whether she wants to leave.
-    Weak<Alert> question_;
 };

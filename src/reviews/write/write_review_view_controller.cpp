@@ -154,5 +154,5 @@ void WriteReviewViewController::tapSubmit() {
     // The shop's answer is told also when the customer has left meanwhile.
     KQCloud::change(
         ReviewWriting::path, fields,
-        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showHUD()] { hud->hide(); }});
+        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showSending()] { hud->hide(); }});
 }

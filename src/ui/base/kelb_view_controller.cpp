@@ -14,6 +14,7 @@
 #include "promotions/events/pop_action_view_handler.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/overlays/touch_shield.h"
 #include "toolkit/screens/navigation_bar.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -108,6 +109,11 @@ void KelbViewController::viewDidAppear(bool) {
     WebAnalyticsKit::setField("&cd", className());
     WebAnalyticsKit::screen();
     PopActionViewHandler::invoke();
+}
+
+// What opens over it comes between her and what she is asked about.
+void KelbViewController::viewWillDisappear(bool) {
+    withdrawQuestion();
 }
 
 void KelbViewController::didMoveToParent(const Ref<ViewController>& parent) {
@@ -284,6 +290,12 @@ Ref<ProgressOverlay> KelbViewController::showHUDFullScreen() {
 
 Ref<ProgressOverlay> KelbViewController::showHUD(const Ref<View>& host) {
     return KQUIHandler::showHUD(host);
+}
+
+Ref<ProgressOverlay> KelbViewController::showSending(const Ref<View>& host) {
+    const Ref<ProgressOverlay> hud = showHUD(host ? host : view());
+    sending_ = hud;
+    return hud;
 }
 
 RichText KelbViewController::emptyTitle(ListView&) {

@@ -34,6 +34,7 @@ public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
     void viewDidAppear(bool animated) override;
+    void viewWillDisappear(bool animated) override;
     void didMoveToParent(const Ref<ViewController>& parent) override;
     void didLeave() override;
     // Yes from didLeave() until the screen is shown again.
@@ -58,12 +59,19 @@ public:
     void setIsEmbedVC(bool embedded) { isEmbedVC_ = embedded; }
     bool isInitByRestoration() const { return isInitByRestoration_; }
     void setIsInitByRestoration(bool restored) { isInitByRestoration_ = restored; }
-    // Yes for a form that holds what the customer has written. Going back, also by a swipe or past it to a screen
-    // further below, then asks her first.
+    // Yes for a form that holds what the customer has written.
     virtual bool isHalfWritten() const { return false; }
+    // What she is asked before she goes back, also by a swipe or past the screen to one further below. Without a text
+    // she may. By itself a half-written form asks whether to discard that, or to leave it on its way to the shop.
+    struct LeaveQuestion {
+        QString text, no, yes;
+    };
+    virtual LeaveQuestion leaveQuestion() const;
     bool mayGoBack() override;
-    // Closes the screen if she agrees, and then goes on.
-    virtual void askToLeave(const Callback<>& goOn = {});
+    // Closes the screen if she says yes, and then goes on.
+    void askToLeave(const Callback<>& goOn = {});
+    // No longer sound: it has been sent, for one.
+    void withdrawQuestion();
     // Yes for the screen at the bottom of the root stack: there is no way back from it, and it alone may be turned.
     virtual bool isHome() const { return false; }
 
@@ -140,6 +148,8 @@ public:
     Ref<ProgressOverlay> showHUDContainer();
     Ref<ProgressOverlay> showHUDFullScreen();
     Ref<ProgressOverlay> showHUD(const Ref<View>& host);
+    // Over the screen or a view, while what she has written is on its way: that can no longer be discarded.
+    Ref<ProgressOverlay> showSending(const Ref<View>& host = nullptr);
     RichText emptyTitle(ListView& list) override;
     Image emptyImage(ListView& list) override;
 
@@ -151,8 +161,8 @@ public:
     virtual void unlockContainer();
 
 protected:
-    // For a screen that stays after it has sent what was written: there is nothing left to ask about.
-    void withdrawQuestion();
+    // She has said yes, and the screen is about to close.
+    virtual void willLeaveAsAsked() {}
     // The text in the look of emptyTitle().
     static RichText emptyTitleWith(const QString& text);
 
@@ -174,6 +184,7 @@ private:
     Shared<QList<Weak<Counted>>> netFutures_;
     // The one that askToLeave() has asked.
     Weak<Alert> question_;
+    Weak<ProgressOverlay> sending_;
     Callback<> loadPageAgain_;
     int pageLoads_ = 0;
     bool hasPage_ = false;

@@ -10,25 +10,13 @@
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "toolkit/text/label.h"
 #include "toolkit/view/button.h"
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
-
-namespace {
-
-bool isUnderHUD(const Ref<View>& view) {
-    if (!view) return false;
-    const auto& children = view->subviews();
-    return std::any_of(children.begin(), children.end(), [](const Ref<View>& child) {
-        const auto hud = child.as<ProgressOverlay>();
-        return hud && hud->isShown();
-    });
-}
-
-}  // namespace
 
 void KelbViewController::drawTopNaviBar() {
     const Ref<View> page = view();
@@ -128,25 +116,32 @@ void KelbViewController::followScrollNavi(const Ref<ScrollView>& list, const Ref
     }
 }
 
+KelbViewController::LeaveQuestion KelbViewController::leaveQuestion() const {
+    if (!isViewLoaded() || !isHalfWritten()) return {};
+    if (sending_ && sending_->isShown())
+        return {KQLanguage::get("CONTROL.LEAVE.PAGE"), KQLanguage::get("CANCEL"), KQLanguage::get("OK")};
+    return {KQLanguage::get("CONFIRM.DISCARD"), KQLanguage::get("CANCEL"), KQLanguage::get("DISCARD")};
+}
+
 bool KelbViewController::mayGoBack() {
-    if (!isHalfWritten()) return true;
+    if (leaveQuestion().text.isEmpty()) return true;
     askToLeave();
     return false;
 }
 
 void KelbViewController::askToLeave(const Callback<>& goOn) {
     withdrawQuestion();
-    // What is on its way to the shop may arrive all the same.
-    const bool isOnItsWay = isUnderHUD(view()) || isUnderHUD(containerView_);
     const auto leave = [this, goOn](int choice) {
-        // Where the answer was lost meanwhile, a list lies over what she has written.
-        if (choice == 0 || !isShown()) return;
+        if (choice == 0) return;
+        willLeaveAsAsked();
         ctx->session->lastPopViewControllerClass = className();
         closeScreen(*this);
         goOn();
     };
-    question_ = Alert::show("", KQLanguage::get(isOnItsWay ? "CONTROL.LEAVE.PAGE" : "CONFIRM.DISCARD"),
-                            KQLanguage::get("CANCEL"), {KQLanguage::get(isOnItsWay ? "OK" : "DISCARD")}, {this, leave});
+    // Where another screen lies over it, she has to be told what it is about.
+    const Ref<Label> title = topNavBar_ && !isShown() ? topNavBar_->titleLabel() : nullptr;
+    const LeaveQuestion question = leaveQuestion();
+    question_ = Alert::show(title ? title->text() : "", question.text, question.no, {question.yes}, {this, leave});
 }
 
 void KelbViewController::withdrawQuestion() {

@@ -17,7 +17,7 @@ void KQNavigationController::popTo(const Ref<ViewController>& screen, bool anima
     const qsizetype target = all.indexOf(screen);
     for (qsizetype place = all.size() - 1; target >= 0 && place > target; --place) {
         const auto form = all[place].as<KelbViewController>();
-        if (!form || !form->isHalfWritten()) continue;
+        if (!form || form->leaveQuestion().text.isEmpty()) continue;
         NavigationController::popTo(form, animated);
         return form->askToLeave({this, [this, goal = Weak<ViewController>(screen)] { popTo(goal.ref()); }});
     }

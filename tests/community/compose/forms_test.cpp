@@ -311,11 +311,11 @@ TEST_F(PostForms, WhatIsOnItsWayToTheShopIsNotDiscardedAndSheHearsTheAnswerAlsoW
     app.settle();
     EXPECT_TRUE(app.sees("Only one question a day"));
 
-    // Her yes comes when the answer is given up, and the list has opened in which she is to look.
+    // When the answer is given up, the list opens in which she is to look, and the question goes.
     submitAndGoBack("Is it slow?");
     constexpr double untilGivenUp = 121;
     clock.advance(untilGivenUp);
-    tapText("OK");
+    EXPECT_FALSE(app.sees(text("CONTROL.LEAVE.PAGE")));
     app.swipeBack();
     ASSERT_TRUE(app.top<PostTopicViewController>());
     EXPECT_EQ(app.find<TextInput>("PostTitle")->text(), "Is it slow?");

@@ -124,7 +124,7 @@ TEST_F(VideoPosts, LeavingTheFormEndsItsUploadAndOnlyThat) {
 
 TEST_F(VideoPosts, AFilmBeingTakenOrUploadedIsGivenUpOnlyAfterAYes) {
     openSignedIn();
-    const auto swipeBackAnd = [this](const char* choice, const char* question = "CONFIRM.DISCARD") {
+    const auto swipeBackAnd = [this](const char* choice, const char* question = "VIDEO.REC.DISCARD") {
         app.swipeBack();
         EXPECT_TRUE(app.sees(text(question)));
         tapText(choice);
