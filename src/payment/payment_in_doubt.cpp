@@ -3,13 +3,15 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "orders/list/my_orders_view_controller.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
 #include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/alert.h"
-#include "toolkit/screens/navigation_controller.h"
+#include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
 
@@ -61,7 +63,9 @@ void PaymentInDoubt::showOrders() {
             // There she sees for herself, so the checkout below need not lead her here again.
             doubt->ofCart = nullptr;
             constexpr auto orderList = "MyOrdersViewController";
-            if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
+            // Nor has she asked to leave what she was writing above the list: then another one opens.
+            const auto form = stack.as<KQNavigationController>()->formAbove(stack->find<MyOrdersViewController>());
+            if (form || !RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
         });
     });
 }

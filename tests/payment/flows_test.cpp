@@ -2,6 +2,7 @@
 
 #include <QThread>
 
+#include "account/service/contact_us_view_controller.h"
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/core/notify.h"
@@ -707,6 +708,11 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
     for (const QString& method : {"braintree", "sofort", "paypal"}) {
         SCOPED_TRACE(method.toStdString());
         if (charges().size() > 0) addToCart("1020");
+        // What she has begun to write above the list stays, without a question.
+        if (method == u"paypal") {
+            app.open<ContactUsViewController>();
+            app.type("ContactMessage", "Hello");
+        }
         app.open<CartViewController>();
         app.tap("CartCheckout");
         app.waitForScreens();
@@ -730,6 +736,7 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
         EXPECT_TRUE(app.sees(QString::number(52020000 + charges().size())));
         EXPECT_EQ(IContext::getCtx()->user->shopcartNum, 0);
     }
+    EXPECT_TRUE(stack()->find<ContactUsViewController>());
 }
 
 TEST_F(PaymentFlows, NoPageToPayOpensOnceSheHasGoneOn) {

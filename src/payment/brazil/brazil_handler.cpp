@@ -1,8 +1,8 @@
 #include "payment/brazil/brazil_handler.h"
 
-#include "app/core/i_context.h"
 #include "app/net/shop_change.h"
 #include "payment/brazil/brazil_pay_view_controller.h"
+#include "payment/payment_form.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -58,7 +58,7 @@ void BrazilHandler::pay(const Payment& payment) {
         if (!payment.isOpenerNext()) return;
         const auto page = make<BrazilPayViewController>(payment, address, data);
         *openPage = page;
-        IContext::getCtx()->rootNavController->present(make<KQNavigationController>(page));
+        PaymentForm::present(make<KQNavigationController>(page));
     };
     payment.confirm([payment, open] { start(payment, KQUIHandler::showHUDFullScreen(), open, {}); });
 }

@@ -8,11 +8,12 @@
 #include "app/core/kq_language.h"
 #include "payment/card/device_pay_contact.h"
 #include "payment/card/nonce_post.h"
+#include "payment/payment_form.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
 #include "platform/json/amount.h"
 #include "platform/kits/card_kit.h"
-#include "toolkit/screens/navigation_controller.h"
+#include "toolkit/screens/view_controller.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "user/currency/currency_handler.h"
@@ -88,7 +89,7 @@ void ApplePayHandler::pay(const Ref<CardKit>& client, const Payment& payment, co
     currencyCode_ = request.currencyCode;
     sheet_ = sheet;
     std::exchange(payment_.onStart, {})();
-    IContext::getCtx()->rootNavController->present(sheet);
+    PaymentForm::present(sheet);
 }
 
 void ApplePayHandler::didAuthorizePayment(const Json& authorized, const Callback<void(bool)>& report) {

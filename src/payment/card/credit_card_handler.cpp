@@ -1,9 +1,9 @@
 #include "payment/card/credit_card_handler.h"
 
 #include "app/core/crash_handler.h"
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "payment/card/nonce_post.h"
+#include "payment/payment_form.h"
 #include "platform/core/per_app.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
@@ -45,7 +45,7 @@ void CreditCardHandler::pay(const Ref<CardKit>& client, const Payment& payment) 
     const auto screen = make<NavigationController>(client->form(form, this).as<ViewController>());
     form_ = screen;
     std::exchange(payment_.onStart, {})();
-    IContext::getCtx()->rootNavController->present(screen);
+    PaymentForm::present(screen);
 }
 
 void CreditCardHandler::cardFormSucceeded(const QString& nonce) {

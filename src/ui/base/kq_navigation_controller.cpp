@@ -1,5 +1,6 @@
 #include "ui/base/kq_navigation_controller.h"
 
+#include "payment/payment_form.h"
 #include "platform/core/journal.h"
 #include "ui/base/kelb_view_controller.h"
 
@@ -10,17 +11,19 @@ void KQNavigationController::push(const Ref<ViewController>& screen, bool animat
     NavigationController::push(screen, animated);
 }
 
-void KQNavigationController::popTo(const Ref<ViewController>& screen, bool animated) {
-    // A card's form, for one, pays the order on the screen below it.
-    if (presented()) return;
+Ref<KelbViewController> KQNavigationController::formAbove(const Ref<ViewController>& screen) const {
     const QList<Ref<ViewController>> all = screens();
-    const qsizetype target = all.indexOf(screen);
-    for (qsizetype place = all.size() - 1; target >= 0 && place > target; --place) {
-        const auto form = all[place].as<KelbViewController>();
-        if (!form || form->leaveQuestion().text.isEmpty()) continue;
-        NavigationController::popTo(form, animated);
+    for (qsizetype place = all.size() - 1; all.contains(screen) && all[place] != screen; --place)
+        if (const auto form = all[place].as<KelbViewController>(); form && !form->leaveQuestion().text.isEmpty())
+            return form;
+    return nullptr;
+}
+
+void KQNavigationController::popTo(const Ref<ViewController>& screen, bool animated) {
+    // It pays the order on the screen below it.
+    if (PaymentForm::isOpen()) return;
+    if (const Ref<KelbViewController> form = formAbove(screen))
         return form->askToLeave({this, [this, goal = Weak<ViewController>(screen)] { popTo(goal.ref()); }});
-    }
     NavigationController::popTo(screen, animated);
 }
 

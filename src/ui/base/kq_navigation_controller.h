@@ -2,8 +2,10 @@
 
 #include "toolkit/screens/navigation_controller.h"
 
+class KelbViewController;
+
 // The app's root stack. A push that comes before the one in front of it has shown its screen is dropped. A way back
-// ends at the first form that is half written, where the customer is asked whether it goes on.
+// past something half written goes on only once the customer has agreed; until then everything stays as it is.
 class KQNavigationController : public NavigationController {
 public:
     using NavigationController::finishChange;
@@ -11,6 +13,8 @@ public:
 
     void push(const Ref<ViewController>& screen, bool animated = true) override;
     void popTo(const Ref<ViewController>& screen, bool animated = true) override;
+    // The first of those that would ask on the way back to that screen.
+    Ref<KelbViewController> formAbove(const Ref<ViewController>& screen) const;
 
 protected:
     void didShow(const Ref<ViewController>& screen) override;

@@ -18,6 +18,7 @@
 #include "routing/web/web_view_controller.h"
 #include "search/search_handler.h"
 #include "tests/routing/links/links_test.h"
+#include "tests/support/blank_screen.h"
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
 #include "toolkit/overlays/alert.h"
@@ -382,19 +383,29 @@ TEST_F(WaysIn, ALinkFromOutsideIsNotHiddenByAnythingThatLiesOverTheScreens) {
     app.tap("DetailAddToCart");
 }
 
-TEST_F(WaysIn, ALinkHomeAsksAtEachFormThatIsHalfWritten) {
+TEST_F(WaysIn, ALinkHomeAsksAboutEachFormThatIsHalfWrittenAndTakesNothingBefore) {
+    const QString forms = "ContactUsViewController AddressModifyViewController ";
     app.open<ContactUsViewController>();
     app.type("ContactMessage", "Where is my order?");
     app.open<AddressModifyViewController>();
     app.type("AddressCity", "Leeds");
+    follow("kelbrin://prod-1001");
     for (const char* answer : {"CANCEL", "DISCARD"}) {
-        follow("kelbrin://prod-1001");
-        EXPECT_EQ(follow("kelbrin://home"), "ContactUsViewController AddressModifyViewController");
+        EXPECT_EQ(follow("kelbrin://home"), forms + productPage);
+        EXPECT_TRUE(app.sees(KQLanguage::get("ADDRESS.ADD")));
         app.tap(KQLanguage::get(answer));
     }
-    EXPECT_EQ(opened(), "ContactUsViewController");
+    EXPECT_EQ(opened(), QString("ContactUsViewController ") + productPage);
+    EXPECT_TRUE(app.sees(KQLanguage::get("PAGE.TITLE.CONTACTUS")));
     app.tap(KQLanguage::get("DISCARD"));
     EXPECT_EQ(opened(), "");
+}
+
+TEST_F(WaysIn, ALinkHomeAlsoLeadsThereUnderASheet) {
+    app.start();
+    follow("kelbrin://prod-1001");
+    ctx().rootNavController->present(make<BlankScreen>("Sheet"));
+    EXPECT_EQ(follow("kelbrin://home"), "");
 }
 
 TEST_F(WaysIn, EachLoginLinkShowsItsFormAndLeadsItsOwnWay) {
