@@ -30,7 +30,7 @@ constexpr int mapMarkerIcon = 61;
 }  // namespace
 
 AddressModifyViewController::AddressModifyViewController(const Json& address, ResponseField field)
-    : address_(address), responseField_(field) {}
+    : address_(address), id_(AddressRecord{address_}.id()), responseField_(field) {}
 
 AddressModifyViewController::~AddressModifyViewController() = default;
 
@@ -42,13 +42,23 @@ void AddressModifyViewController::viewDidLoad() {
     scroller_ = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
     if (!ctx->user->isLogined) drawLoginLink();
     inputs_ = make<AddressInputs>(AddressRecord{address_}, responseField_ == ResponseField::Street);
-    inputs_->setY(ctx->user->isLogined ? 5 : 45);
+    inputs_->setY(loginLink_ ? 45 : 5);
     inputs_->onHeightChange = {this, &AddressModifyViewController::arrange};
     scroller_->addSubview(inputs_);
     untouched_ = inputs_->fields();
     saveButton_ = scroller_->addSubview(UIUtil::createFullWidthBtn(KQLanguage::get("SAVE"), 0));
     saveButton_->setIdentifier("AddressSave");
     saveButton_->onTap(this, &AddressModifyViewController::tapSave);
+    arrange();
+}
+
+// A guest who has logged in here goes on with what she has written. Her account does not have it yet.
+void AddressModifyViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    if (!loginLink_ || !ctx->user->isLogined) return;
+    std::exchange(loginLink_, nullptr)->removeFromSuperview();
+    id_.clear();
+    inputs_->setY(5);
     arrange();
 }
 
@@ -69,10 +79,10 @@ void AddressModifyViewController::fillGPSPlace(const Json& place, const Position
 }
 
 void AddressModifyViewController::drawLoginLink() {
-    const auto link = scroller_->addLabel({0, 0, scroller_->width(), 40}, "13,#1f65c9,#page,center",
-                                          KQLanguage::get("ADDRESS.LOGIN"));
-    link->autoFontSize();
-    link->onTap(this, [this] { ctx->rootNavController->push(LoginViewController::withAutoBackTwo()); });
+    loginLink_ = scroller_->addLabel({0, 0, scroller_->width(), 40}, "13,#1f65c9,#page,center",
+                                     KQLanguage::get("ADDRESS.LOGIN"));
+    loginLink_->autoFontSize();
+    loginLink_->onTap(this, [this] { ctx->rootNavController->push(LoginViewController::withAutoBackTwo()); });
 }
 
 void AddressModifyViewController::arrange() {
@@ -111,7 +121,7 @@ void AddressModifyViewController::tapSave() {
 
 void AddressModifyViewController::save() {
     Json fields = inputs_->fields();
-    if (const QString id = AddressRecord{address_}.id(); !id.isEmpty()) fields.set(Assumed::field("addressSaveId"), id);
+    if (!id_.isEmpty()) fields.set(Assumed::field("addressSaveId"), id_);
     if (isShopCart_) fields.set(Assumed::field("addressCartFlag"), 1);
 
     change("/index.php?com=customer&t=saveCustomerAddress", fields,
@@ -123,7 +133,7 @@ void AddressModifyViewController::save() {
 
 // Saved a second time, a new address would stand in the book twice.
 void AddressModifyViewController::didLoseAnswer() {
-    isInDoubt_ = AddressRecord{address_}.id().isEmpty();
+    isInDoubt_ = id_.isEmpty();
     isInDoubt_ ? lookForIt() : tellAnswerLost();
 }
 

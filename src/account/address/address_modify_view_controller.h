@@ -19,6 +19,7 @@ public:
     ~AddressModifyViewController() override;
 
     void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
     void viewDidAppear(bool animated) override;
     bool isHalfWritten() const override;
 
@@ -46,6 +47,8 @@ private:
     void leave();
 
     const Json address_;
+    // In her address book; "" for a new address.
+    QString id_;
     ResponseField responseField_;
     bool isShopCart_ = false;
     bool isEmptyAdd_ = false;
@@ -56,4 +59,6 @@ private:
     // The fields as the form has opened.
     Json untouched_;
     Ref<Label> saveButton_;
+    // For a guest.
+    Ref<Label> loginLink_;
 };

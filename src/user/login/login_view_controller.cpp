@@ -113,7 +113,10 @@ void LoginViewController::leaveStack() {
     // A link can have opened another screen over this one while the shop was asked.
     if (ctx->rootNavController->top().get() != this) return closeScreen(*this);
     ctx->rootNavController->pop(false);
-    if (plan_.isAutoBackTwo) ctx->rootNavController->pop(false);
+    if (!plan_.isAutoBackTwo) return;
+    // A form in which she has written something stays.
+    const auto below = ctx->rootNavController->top().as<KelbViewController>();
+    if (!below || below->leaveQuestion().text.isEmpty()) ctx->rootNavController->pop(false);
 }
 
 void LoginViewController::goToAccountHub() {

@@ -351,6 +351,27 @@ TEST_F(Addresses, AGuestWhoLogsInFromTheFormReturnsToTheListWithHerAddresses) {
     EXPECT_TRUE(app.seesPart("Maple Avenue"));
 }
 
+TEST_F(Addresses, WhatAGuestHasWrittenStaysWhenSheLogsInFromTheForm) {
+    app.start();
+    // An address of her order as a guest, which is not in her account's book.
+    openCartForm({{"address_book_id", "900"},
+                  {"entry_firstname", "Mia"},
+                  {"entry_lastname", "Berg"},
+                  {"entry_country_id", albania},
+                  {"entry_street_address", "Main Street 7"},
+                  {"entry_postcode", "1001"}});
+    app.type("AddressCity", "Tirana");
+    app.tap(text("ADDRESS.LOGIN"));
+    logInOnScreen();
+    app.waitForScreens();
+    ASSERT_TRUE(app.top<AddressModifyViewController>());
+    EXPECT_EQ(typed("AddressCity"), "Tirana");
+    EXPECT_FALSE(app.sees(text("ADDRESS.LOGIN")));
+    app.tap("AddressSave");
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+}
+
 TEST_F(Addresses, NoTextIsCutOffInTheBookOrTheForm) {
     for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
         const StartOptions options = {.userDefaults = {{UserKey::language, language}}};
