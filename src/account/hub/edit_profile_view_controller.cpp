@@ -59,6 +59,10 @@ void EditProfileViewController::viewDidLoad() {
     });
 }
 
+bool EditProfileViewController::isHalfWritten() const {
+    return country_ && fields() != untouched_;
+}
+
 void EditProfileViewController::drawPortrait() {
     const Ref<View> block = addFlowContainer();
     block->setCss("#page");
@@ -76,6 +80,7 @@ void EditProfileViewController::drawForm(const Json& profile) {
     nickname_->setText(profile.safeString(Assumed::field("profileNickname")));
     country_ = form->addSubview(make<CountrySelectView>(profile.safeString(Assumed::field("profileCountry"))));
     country_->setY(nickname_->bottom() + 1);
+    untouched_ = fields();
 
     const auto password = form->addSubview(make<View>(QRectF(0, country_->bottom(), form->width(), 50)));
     password->addLabel({15, 0, form->width() - 50, 50}, "14,#ink", KQLanguage::get("PAGE.TITLE.CHANGPWD"));
@@ -104,20 +109,23 @@ void EditProfileViewController::pickPortrait(const Ref<ImagePicker>& picker) {
     ctx->rootNavController->present(picker);
 }
 
+Json EditProfileViewController::fields() const {
+    return {{Assumed::field("profileNickname"), nickname_->text().trimmed()},
+            {Assumed::field("profileCountry"), country_->getSelectedCountryId()}};
+}
+
 void EditProfileViewController::save() {
     const QString nickname = nickname_->text().trimmed();
     if (nickname.isEmpty()) return void(AlertUtils::error(KQLanguage::get("PROFILE.NO.NICKNAME")));
     view()->endEditing();
-    const Json fields{{Assumed::field("profileNickname"), nickname},
-                      {Assumed::field("profileCountry"), country_->getSelectedCountryId()}};
     const auto takeName = [this, nickname] {
         ctx->user->nickname = nickname;
         Notifications::post(Notify::userInfoUpdate);
         closeScreen(*this);
     };
     // Saving it again changes nothing.
-    change(Assumed::path("profileSave"), fields,
-           {.done = takeName, .refused = tellRefusal, .unknown = tellAnswerLost, .always = [hud = showHUD()] {
+    change(Assumed::path("profileSave"), fields(),
+           {.done = takeName, .refused = tellRefusal, .unknown = tellAnswerLost, .always = [hud = showSending()] {
                 hud->hide();
             }});
 }

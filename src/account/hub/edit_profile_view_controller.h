@@ -10,14 +10,18 @@ class TextField;
 class EditProfileViewController : public KelbFlowsViewController {
 public:
     void viewDidLoad() override;
+    bool isHalfWritten() const override;
 
 private:
     void drawPortrait();
     void drawForm(const Json& profile);
     void tapPortrait();
     void pickPortrait(const Ref<ImagePicker>& picker);
+    Json fields() const;
     void save();
 
     Ref<TextField> nickname_;
     Ref<CountrySelectView> country_;
+    // The fields as the shop gave them.
+    Json untouched_;
 };

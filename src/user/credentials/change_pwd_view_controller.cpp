@@ -34,6 +34,10 @@ void ChangePwdViewController::viewDidLoad() {
     drawIt();
 }
 
+bool ChangePwdViewController::isHalfWritten() const {
+    return !(existPwd_->text() + newPwd_->text() + renewPwd_->text()).isEmpty();
+}
+
 void ChangePwdViewController::drawIt() {
     const auto form = containerView()->addSubview(make<KeyboardScrollView>(containerView()->bounds()));
     double y = 0;
@@ -62,7 +66,7 @@ void ChangePwdViewController::savePwd() {
     const Json params = {
         {"pwd", existPwd_->text()}, {"new_pwd", password}, {"confirm_pwd", renewPwd_->text()}, {"UseHttps", "1"}};
     const QString account = ctx->user->userId.get();
-    const Callback<> onChanged(this, &ChangePwdViewController::leave);
+    const Callback<> onChanged(this, [this] { closeScreen(*this); });
     const auto isHers = [account] { return IContext::getCtx()->user->userId.get() == account; };
     const Callback<void(const QString&)> keep = [=](const QString& message) {
         if (isHers()) Credentials::storePassword(password);
@@ -89,9 +93,5 @@ void ChangePwdViewController::savePwd() {
                     {.done = [keep](const Json& reply) { keep(reply.msg()); },
                      .refused = didFail,
                      .unknown = keepUnconfirmed,
-                     .always = [hud = showHUD()] { hud->hide(); }});
-}
-
-void ChangePwdViewController::leave() {
-    popIfOnTop(*this);
+                     .always = [hud = showSending()] { hud->hide(); }});
 }

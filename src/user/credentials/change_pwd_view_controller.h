@@ -6,11 +6,11 @@
 class ChangePwdViewController : public KelbViewController {
 public:
     void viewDidLoad() override;
+    bool isHalfWritten() const override;
 
 private:
     void drawIt();
     void savePwd();
-    void leave();
 
     Ref<TextField> existPwd_, newPwd_, renewPwd_;
 };

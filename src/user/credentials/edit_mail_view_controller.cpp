@@ -10,7 +10,6 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/errands.h"
 #include "user/credentials/credentials.h"
-#include "user/credentials/new_mail_form.h"
 #include "user/credentials/outcome_view.h"
 #include "user/kq_user.h"
 
@@ -86,6 +85,7 @@ void EditMailViewController::drawEditMail() {
     form->onSave = {this, &EditMailViewController::saveMail};
     containerView()->removeAllSubviews();
     containerView()->addSubview(form);
+    form_ = form;
 }
 
 void EditMailViewController::saveMail(const QString& mail) {
@@ -95,5 +95,5 @@ void EditMailViewController::saveMail(const QString& mail) {
            {.done = {this, &EditMailViewController::takeStep},
             .refused = tellRefusal,
             .unknown = tellAnswerLost,
-            .always = [hud = showHUD()] { hud->hide(); }});
+            .always = [hud = showSending()] { hud->hide(); }});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/base/kelb_view_controller.h"
+#include "user/credentials/new_mail_form.h"
 
 // Changes the e-mail address, by a link that the shop has mailed. The shop says which step the link's code stands for.
 class EditMailViewController : public KelbViewController {
@@ -10,6 +11,7 @@ public:
     QString link() const { return link_; }
 
     void viewDidLoad() override;
+    bool isHalfWritten() const override { return form_ && form_->isHalfWritten(); }
     void onNetworkReload() override;
 
 private:
@@ -23,4 +25,6 @@ private:
 
     QString link_;
     QString formerMail_;
+    // Gone once the outcome shows in its place.
+    Weak<NewMailForm> form_;
 };

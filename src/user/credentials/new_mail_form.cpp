@@ -23,6 +23,10 @@ NewMailForm::NewMailForm(QRectF frame, const QString& caption, const QStringList
     fitContent();
 }
 
+bool NewMailForm::isHalfWritten() const {
+    return !newMail_->text().isEmpty();
+}
+
 void NewMailForm::tapSave(Recognizer& tap) {
     UIUtil::aniClickDown(tap.view());
     if (!Credentials::checkNewMail(newMail_->text())) return;

@@ -9,6 +9,8 @@ class NewMailForm : public KeyboardScrollView {
 public:
     NewMailForm(QRectF frame, const QString& caption, const QStringList& explanations);
 
+    bool isHalfWritten() const;
+
     // Only with an address that has passed the checks.
     Callback<void(const QString& mail)> onSave;
 

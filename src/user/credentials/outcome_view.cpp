@@ -9,6 +9,7 @@
 #include "ui/widgets/ui_util.h"
 
 void OutcomeView::showIn(KelbViewController& screen, const QString& message, bool isError) {
+    screen.withdrawQuestion();
     const Ref<View> container = screen.containerView();
     container->removeAllSubviews();
     container->addSubview(make<OutcomeView>(container->bounds(), message, isError));

@@ -48,6 +48,11 @@ void ResetPasswordViewController::viewDidLoad() {
     });
 }
 
+// The fields have gone once the password is set.
+bool ResetPasswordViewController::isHalfWritten() const {
+    return newPwd_ && newPwd_->isInside(containerView()) && !(newPwd_->text() + rePwd_->text()).isEmpty();
+}
+
 QString ResetPasswordViewController::parameter(const QString& name) const {
     return KelbString::intercept(link_, name);
 }
@@ -83,7 +88,7 @@ void ResetPasswordViewController::tapReset(Recognizer& tap) {
            {.done = [this](const Json& reply) { finish(doneMessage(reply)); },
             .refused = {this, &ResetPasswordViewController::didFail},
             .unknown = [this] { didFail(KQCloud::errorHttpJson()); },
-            .always = [hud = showHUD()] { hud->hide(); }});
+            .always = [hud = showSending()] { hud->hide(); }});
 }
 
 // The link serves once, so a second try would be refused. Whether the first has worked, a login tells.
@@ -95,7 +100,7 @@ void ResetPasswordViewController::didFail(const Json& failure) {
            {.done = [this] { finish(KQLanguage::get("SAVED")); },
             .refused = tell,
             .unknown = tellAnswerLost,
-            .always = [hud = showHUD()] { hud->hide(); }});
+            .always = [hud = showSending()] { hud->hide(); }});
 }
 
 void ResetPasswordViewController::finish(const QString& message) {

@@ -10,6 +10,7 @@ public:
     QString link() const { return link_; }
 
     void viewDidLoad() override;
+    bool isHalfWritten() const override;
 
 private:
     QString parameter(const QString& name) const;

@@ -9,7 +9,6 @@
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/errands.h"
 #include "user/credentials/credentials.h"
-#include "user/credentials/new_mail_form.h"
 #include "user/credentials/outcome_view.h"
 #include "user/kq_user.h"
 
@@ -24,6 +23,7 @@ void SetNewEmailViewController::viewDidLoad() {
                                         QStringList{KQLanguage::get("LABEL.SET.NEW.EMAIL.DETAIL")});
     form->onSave = {this, &SetNewEmailViewController::saveMail};
     containerView()->addSubview(form);
+    form_ = form;
 }
 
 void SetNewEmailViewController::saveMail(const QString& mail) {
@@ -34,7 +34,7 @@ void SetNewEmailViewController::saveMail(const QString& mail) {
         OutcomeView::showIn(*this, doneMessage(reply), false);
     };
     const auto didFail = [this, mail](const Json& failure) {
-        const auto tell = [=, this, hud = showHUD()](const QString& current) {
+        const auto tell = [=, this, hud = showSending()](const QString& current) {
             hud->hide();
             if (current.compare(mail, Qt::CaseInsensitive) != 0) return tellRefusal(failure);
             setNewEmailSuccess();
@@ -46,5 +46,5 @@ void SetNewEmailViewController::saveMail(const QString& mail) {
            {.done = takeMail,
             .refused = didFail,
             .unknown = [didFail] { didFail(KQCloud::errorHttpJson()); },
-            .always = [hud = showHUD()] { hud->hide(); }});
+            .always = [hud = showSending()] { hud->hide(); }});
 }

@@ -29,6 +29,8 @@ public:
     void setBlock(const Callback<>& block) { plan_.loginBlock = block; }
 
     void viewDidLoad() override;
+    // Only signing up takes more than a line or two.
+    bool isHalfWritten() const override;
     // Leaves the screen in the way it was made for.
     void afterLogined();
 

@@ -193,6 +193,11 @@ void LoginViewController::signupChange() {
     enableWhenFilled(*signupBtn_, {txtSignupMail_, txtSignupPass_, txtSignupRepass_});
 }
 
+bool LoginViewController::isHalfWritten() const {
+    return std::ranges::any_of(QList{txtSignupMail_, txtSignupPass_, txtSignupRepass_},
+                               [](const Ref<TextField>& field) { return !field->text().isEmpty(); });
+}
+
 void LoginViewController::signupMailEditEnd() {
     signupAvatar_->fetchUserPhoto(txtSignupMail_->text());
 }

@@ -59,7 +59,7 @@ void rememberAccount(const QString& mail, const QString& password, const Json& r
 Ref<ProgressOverlay> LoginViewController::beginRequest(Recognizer& tap) {
     view()->endEditing();
     UIUtil::aniClickDown(tap.view());
-    const Ref<ProgressOverlay> hud = showHUDContainer();
+    const Ref<ProgressOverlay> hud = showSending(containerView());
     hud->setText(KQLanguage::get("WAIT"));
     return hud;
 }

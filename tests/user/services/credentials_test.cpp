@@ -1,3 +1,4 @@
+#include "account/hub/edit_profile_view_controller.h"
 #include "account/hub/my_account_view_controller.h"
 #include "app/net/assumed.h"
 #include "platform/net/cookies.h"
@@ -8,6 +9,7 @@
 #include "user/credentials/edit_mail_view_controller.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/credentials/set_new_email_view_controller.h"
+#include "user/login/login_view_controller.h"
 #include "user/session_renewal.h"
 #include "user/user_handler.h"
 
@@ -72,6 +74,31 @@ TEST_F(CredentialScreens, ANewPasswordIsCheckedInOrderAndThenServesTheNextStart)
     EXPECT_TRUE(app.sees("Your password has been changed."));
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     EXPECT_TRUE(logsInAtNextStart());
+}
+
+TEST_F(CredentialScreens, WhatSheHasTypedIsGivenUpOnlyAfterAYes) {
+    const std::pair<const char*, std::function<Ref<ViewController>()>> forms[] = {
+        {"OldPassword", [] { return make<ChangePwdViewController>(); }},
+        {"NewMail", [] { return make<SetNewEmailViewController>(); }},
+        {"NewMail", [] { return make<EditMailViewController>(changeLink); }},
+        {"RepeatedPassword", [] { return make<ResetPasswordViewController>(resetLink); }},
+        {"ProfileNickname", [] { return make<EditProfileViewController>(); }},
+        {"SignupRepass", [] { return LoginViewController::withAutoBackDefaultSignup(); }},
+    };
+    for (const auto& [field, open] : forms) {
+        SCOPED_TRACE(field);
+        for (const bool isTyped : {false, true}) {
+            const Ref<ViewController> form = open();
+            IContext::getCtx()->rootNavController->push(form);
+            app.waitForScreens();
+            if (isTyped) app.type(field, "a");
+            app.tap("TopBackBtn");
+            EXPECT_EQ(bool(app.sees(text("CONFIRM.DISCARD"))), isTyped);
+            if (isTyped) app.tap(text("DISCARD"));
+            app.waitForScreens();
+            EXPECT_FALSE(app.top() == form);
+        }
+    }
 }
 
 TEST_F(CredentialScreens, ALateAnswerStoresThePasswordAndClosesNoOtherScreen) {
