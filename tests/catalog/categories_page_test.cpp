@@ -10,6 +10,7 @@
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/text/label.h"
 #include "ui/widgets/kelb_linear_scroller.h"
+#include "user/language/language_change.h"
 
 namespace {
 
@@ -154,6 +155,25 @@ TEST_F(CategoriesPage, WarehouseBannersFollowTheirTitlesAndAreKeptForTheNextRun)
     openOn("1729");
     app.tap("CateRoot_direct");
     EXPECT_TRUE(app.find("CateBanner_US"));
+}
+
+TEST_F(CategoriesPage, WarehouseBannersDoNotComeBackInTheFormerLanguage) {
+    for (const bool isLate : {false, true}) {
+        startIn("en-GB");
+        if (isLate) shop.hold(bannersPath);
+        openOn("1729");
+        app.tap("CateRoot_direct");
+        adoptLanguage("de-DE");
+        shop.recover(bannersPath);
+        app.settle();
+
+        startIn("de-DE");
+        shop.fail(bannersPath, 503);
+        openOn("1729");
+        app.tap("CateRoot_direct");
+        EXPECT_FALSE(app.find("CateBanner_EU"));
+        shop.recover(bannersPath);
+    }
 }
 
 TEST_F(CategoriesPage, ABannerThatNoRouteTakesOpensAsAWebPageIfItHasALink) {

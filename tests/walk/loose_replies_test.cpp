@@ -12,7 +12,7 @@ namespace {
 class LooseReplies : public CustomerTest {
 protected:
     QStringList textsOn(const Screen& screen) {
-        IContext::getCtx()->cacheHandler->dropShortLivedReplies();
+        IContext::getCtx()->cacheHandler->dropTextsAndPrices();
         DiskCache().clear();
         IContext::getCtx()->rootNavController->push(screen.open(), false);
         // What comes first may ask for more.

@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 
+#include "analytics/recommend_tracker.h"
 #include "app/core/app_session.h"
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
@@ -63,12 +64,13 @@ void CacheHandler::restoreOnStartup() const {
     session().brands = (saved.isAbsent() ? Resources::json("brands") : saved)["result"];
 }
 
-void CacheHandler::dropShortLivedReplies() const {
+void CacheHandler::dropTextsAndPrices() const {
     MemoryCache::shared().clear();
     dayStore.clear();
     DiskCache().remove(homeDataKey);
     for (const char* key : {snapUpsKey, warehouseBannersKey}) fileStore.remove(key);
     session().directHouseBanners = {};
+    RecommendTracker::sharedInstance()->cleanRecommends();
 }
 
 void CacheHandler::cleanOldData() const {

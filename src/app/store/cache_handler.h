@@ -20,9 +20,8 @@ public:
     // Gives the session its brands: the saved ones, else those shipped.
     void restoreOnStartup() const;
 
-    // Whatever is kept in the texts and prices of one language and currency: the memory cache, the day store, and what
-    // the home screen, the snap-up deals and the warehouse banners begin with.
-    void dropShortLivedReplies() const;
+    // All that is kept in one language or currency. It goes at a change of either.
+    void dropTextsAndPrices() const;
     // Keeps a week of the shared cache and a day of the day store.
     void cleanOldData() const;
     // Whether a folder of the caches folder is one of the key-value caches.

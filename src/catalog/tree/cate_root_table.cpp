@@ -10,6 +10,7 @@
 #include "catalog/tree/cate_root_column.h"
 #include "catalog/tree/x_smart_cate.h"
 #include "ui/style/decoration.h"
+#include "user/language/language_handler.h"
 
 namespace {
 
@@ -50,8 +51,8 @@ void CateRootTable::initDirectBanners() {
     const IContext* ctx = IContext::getCtx();
     if (!ctx->session->directHouseBanners.isNothing()) return;
     ctx->cacheHandler->loadWarehouseBanner();
-    const auto keep = [self = weak(this)](const Json& reply) {
-        if (!reply.isOK()) return;
+    const auto keep = [self = weak(this), language = LanguageHandler::languageKey()](const Json& reply) {
+        if (!reply.isOK() || language != LanguageHandler::languageKey()) return;
         IContext::getCtx()->session->directHouseBanners = reply.result();
         IContext::getCtx()->cacheHandler->saveWarehouseBanner();
         if (self && self->isDirectSection()) self->table_->reload();

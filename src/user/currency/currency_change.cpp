@@ -1,6 +1,5 @@
 #include "user/currency/currency_change.h"
 
-#include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/net/shop_change.h"
@@ -31,8 +30,7 @@ void adopt(const KelbCurrency& currency) {
     // The card service issues its token for one currency.
     ctx->user->brainTreeClientToken = "";
     ctx->user->brainTreeChangeCurrency = Json::dict();
-    RecommendTracker::sharedInstance()->cleanRecommends();
-    ctx->cacheHandler->dropShortLivedReplies();
+    ctx->cacheHandler->dropTextsAndPrices();
 }
 
 KelbCurrency listed(const QString& code) {

@@ -1,6 +1,5 @@
 #include "user/language/language_change.h"
 
-#include "analytics/recommend_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
@@ -16,14 +15,13 @@
 
 void adoptLanguage(const QString& key) {
     const IContext* ctx = IContext::getCtx();
-    RecommendTracker::sharedInstance()->cleanRecommends();
-    ctx->cacheHandler->dropShortLivedReplies();
     CateHandler::initLangCateByKey(key);
     SmartCateHandler::initSmartCatesJson("", key);
     EXUtil::setKey(UserKey::language, key);
     LanguageHandler::setSystemLanguage(key);
     LanguageHandler::setLanguageKey(key);
     KQLanguage::setLanguage(key);
+    ctx->cacheHandler->dropTextsAndPrices();
     RTLHelper::initRTL();
     if (ctx->user->isLastLanguageAR) RTLHelper::setController();
 

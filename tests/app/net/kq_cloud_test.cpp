@@ -181,13 +181,13 @@ TEST_F(Cloud, AReplyInTheFormerLanguageOrCurrencyIsNotKept) {
         shop.hold(path);
         ask(params);
         change();
-        ctx()->cacheHandler->dropShortLivedReplies();
+        ctx()->cacheHandler->dropTextsAndPrices();
         shop.recover(path);
         settle();
         EXPECT_EQ(replies.size(), 1);
         shop.reply(path, success("new"));
         EXPECT_EQ(ask(params).msg(), "new");
-        ctx()->cacheHandler->dropShortLivedReplies();
+        ctx()->cacheHandler->dropTextsAndPrices();
     }
 }
 
