@@ -69,10 +69,12 @@ TEST_F(SavedForLater, TheBuyButtonMovesAProductBackUnlessTheShopRefuses) {
 TEST_F(SavedForLater, PricesFollowAChangeOfCurrency) {
     logInAndSave();
     app.open<MySaveForLaterViewController>();
+    app.open<CartViewController>();
     changeCurrencyLocally("EUR");
-    Notifications::post(Notify::reloadIndex);
+    app.swipeBack();
     app.settle();
     EXPECT_TRUE(app.seesPart("€"));
+    EXPECT_FALSE(app.seesPart("US$"));
 }
 
 TEST_F(SavedForLater, AMovedProductShowsInTheCartBelowThePage) {

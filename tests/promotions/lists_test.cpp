@@ -249,6 +249,14 @@ TEST_F(PromotionLists, PricesFollowAChangeOfCurrency) {
         EXPECT_TRUE(app.seesPart("€"));
         changeCurrencyLocally("USD");
     }
+
+    follow("best");
+    shop.fail(Assumed::path("bestsellers"), 503);
+    changeCurrencyLocally("EUR");
+    Notifications::post(Notify::reloadIndex);
+    clock.advance(1);
+    EXPECT_FALSE(app.seesPart("US$"));
+    EXPECT_TRUE(app.sees("Reload"));
 }
 
 TEST_F(PromotionLists, TheTalkShowsAGivenPageAsPlainTextAndElseLoadsOne) {

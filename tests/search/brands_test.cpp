@@ -15,6 +15,7 @@
 #include "ui/base/paged_products.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/widgets/banner_carousel.h"
+#include "user/currency/currency_change.h"
 
 namespace {
 
@@ -132,6 +133,12 @@ TEST_F(Brands, ABrandPageShowsFiguresAndPricesAndLinksOnlyLongBlocks) {
     app.tap("Brand.tile.1019");
     ASSERT_TRUE(app.top<ProdDetailNewViewController>());
     EXPECT_EQ(app.top<ProdDetailNewViewController>()->getProdId(), "1019");
+
+    changeCurrencyLocally("EUR");
+    clock.advance(1);
+    app.tap("DetailBackPrevBtn");
+    clock.advance(1);
+    EXPECT_EQ(priceOf("1002"), "€2.07");
 }
 
 TEST_F(Brands, MenusReloadWithBothChoicesAndTheNoDataViewFollows) {

@@ -20,10 +20,14 @@ void MySaveForLaterViewController::viewDidLoad() {
     StatboxTracker::sharedIntance()->trackCall("/index.php?com=customer&t=wishlist", className());
     setNaviTitle(KQLanguage::get("MY.SAVE.FOR.LATER"));
     loadPage(SavedProductList::loadPath, {{"page", 1}}, {this, &MySaveForLaterViewController::takeProducts});
-    for (const char* change : {Notify::userLogined.name, Notify::reloadIndex.name})
-        Notifications::observe(QString(change), this, [this] {
-            if (list_) reloadPage();
-        });
+    Notifications::observe(Notify::userLogined, this, [this] {
+        if (list_) reloadPage();
+    });
+}
+
+void MySaveForLaterViewController::viewDidAppear(bool animated) {
+    KelbViewController::viewDidAppear(animated);
+    renewal_.replaceIfOutdated(*this, [] { return make<MySaveForLaterViewController>(); });
 }
 
 void MySaveForLaterViewController::takeProducts(const Json& reply) {

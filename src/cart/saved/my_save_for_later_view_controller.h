@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/renewal.h"
 
 class ListStickBar;
 class SavedProductList;
@@ -9,6 +10,7 @@ class SavedProductList;
 class MySaveForLaterViewController : public KelbViewController {
 public:
     void viewDidLoad() override;
+    void viewDidAppear(bool animated) override;
     void backToTop() override;
 
     void reloadPage();
@@ -18,6 +20,7 @@ private:
     void drawCardList(const Json& products);
     void scrollViewDidScroll();
 
+    const Renewal renewal_;
     Ref<SavedProductList> list_;
     Ref<ListStickBar> stickBar_;
 };

@@ -45,6 +45,8 @@ void NewBrandProdScrollView::viewDidLoad() {
 
 void NewBrandProdScrollView::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
+    renewal_.replaceIfOutdated(*this,
+                               [id = brandId_, name = brandName_] { return make<NewBrandProdScrollView>(id, name); });
     if (atomTouch++ == 0) return;
     for (const auto& banner : std::as_const(bannerViews_)) banner->startBanner();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/renewal.h"
 
 class BrandProdBannerView;
 
@@ -26,6 +27,7 @@ private:
     void addFlow(const Ref<View>& flow);
     void tapBrandProductsView(const QString& sortType);
 
+    const Renewal renewal_;
     QString brandId_;
     QString brandName_;
     Ref<View> bigHeaderContainer_;

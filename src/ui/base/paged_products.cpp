@@ -18,7 +18,7 @@ PagedProducts::PagedProducts(QRectF frame, KelbViewController& screen, int listS
     // All that a change of currency announces.
     Notifications::observe(Notify::reloadIndex, this, [this, isPaged = bool(request)] {
         if (convertsPrices) return reload();
-        if (isPaged && (hasFirstPage() || isLoading())) refresh(Wait::Unseen);
+        if (isPaged && (hasFirstPage() || isLoading())) loadFirstPage();
     });
 }
 
