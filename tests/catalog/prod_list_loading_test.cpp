@@ -1,8 +1,10 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
+#include "routing/route_handler.h"
 #include "tests/catalog/prod_list_test.h"
 #include "toolkit/controls/endless_scroll.h"
+#include "ui/drawer/drawer_controller.h"
 #include "user/currency/currency_change.h"
 
 namespace {
@@ -76,6 +78,12 @@ TEST_F(ProdListLoading, ProductsAreAskedForInTheWarehouseOfTheListInSight) {
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
     app.tap("DetailBackPrevBtn");
     app.waitForScreens();
+    RouteHandler::openWishListRight();
+    clock.advance(1);
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
+    IContext::getCtx()->rootViewController->drawerController()->closeDrawerAnimated(true);
+    clock.advance(1);
+    EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "USA");
     open("lamp", Mode::Search);
     EXPECT_EQ(IContext::getCtx()->session->lastSelectedWarehouse.get(), "");
     app.swipeBack();

@@ -111,6 +111,15 @@ void CategoryProdsViewController::viewDidDisappear(bool animated) {
     ctx->session->lastSelectedWarehouse = QString();
 }
 
+void CategoryProdsViewController::onNotifyRightWishShowed(const QString& shown) {
+    KelbViewController::onNotifyRightWishShowed(shown);
+    if (!isShown()) return;
+    if (shown == u"1")
+        ctx->session->lastSelectedWarehouse = QString();
+    else
+        noteWarehouse();
+}
+
 void CategoryProdsViewController::initTopNavi() {
     searchField_ = addSearchBar();
     searchField_->setText(query_.keyword);
@@ -140,7 +149,7 @@ void CategoryProdsViewController::drawCardList() {
     list_->onSelect = {this, [this](const Ref<Record>& row) {
                            if (!dismissKeyboard()) list_->openProduct(row);
                        }};
-    EndlessScroll::attach(list_, {this, &CategoryProdsViewController::loadNextPage});
+    EndlessScroll::attach(list_, {list_, &PagedProducts::loadNextPage});
 }
 
 // The bar lies over the list, above the room that the header keeps for it.
@@ -164,11 +173,6 @@ void CategoryProdsViewController::loadFirstPage(Start start) {
     lastQueryParams_ = query_.params();
     noteWarehouse();
     list_->loadFirstPage(start == Start::NewTarget ? PagedRows::Wait::Hud : PagedRows::Wait::PageLoading);
-}
-
-void CategoryProdsViewController::loadNextPage() {
-    noteWarehouse();
-    list_->loadNextPage();
 }
 
 void CategoryProdsViewController::takePage(const Page& page) {

@@ -48,6 +48,7 @@ public:
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
     void viewDidDisappear(bool animated) override;
+    void onNotifyRightWishShowed(const QString& shown) override;
     void doBackPrev() override;
     void tapQuickSearch() override;
     void backToTop() override;
@@ -69,7 +70,6 @@ private:
 
     Ref<CloudFuture> getDatas(int page, const Finish& finish);
     void loadFirstPage(Start start);
-    void loadNextPage();
     void takePage(const Page& page);
     void showFirstPage(const Page& page, Start start);
     void noteWarehouse();
