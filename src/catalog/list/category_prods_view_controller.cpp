@@ -127,12 +127,6 @@ void CategoryProdsViewController::initTopNavi() {
         initListStyle == cards ? cardsIcon : rowsIcon, [this] { tapListStyle(); }, QColor(0x66, 0x66, 0x66), 16);
 }
 
-void CategoryProdsViewController::updateTopLogoByWarehouse() {
-    static constexpr const char* logos[] = {"barLogoTrans", "barLogoTransEU", "barLogoTransUS"};
-    const bool hasOwnLogo = size_t(query_.warehouse) < std::size(logos);
-    topNavBar()->updateTopLogo(Image::named(logos[hasOwnLogo ? query_.warehouse : 0]));
-}
-
 void CategoryProdsViewController::drawCardList() {
     const QRectF frame(0, 0, ctx->envs->screenWidth, ctx->envs->screenHeightNoNavBar);
     const PagedRows::Request request(this, &CategoryProdsViewController::getDatas);
@@ -228,11 +222,9 @@ void CategoryProdsViewController::refreshLocal() {
     if (banners_) banners_->removeBanners();
     list_->setContentOffset({0, 0});
 
-    const int formerWarehouse = query_.warehouse;
     const QString formerCateId = query_.cateId;
     query_.takeChoices(*cateNewestModel_);
     if (query_.cateId != formerCateId) relatedLinks_->fetchRelateCateDatas(query_);
-    if (query_.warehouse != formerWarehouse) updateTopLogoByWarehouse();
     if (TextUtil::isNotEmpty(cateNewestModel_->cateName)) searchField_->setText(cateNewestModel_->cateName);
 
     if (screeningView_) screeningView_->setUserInteraction(false);

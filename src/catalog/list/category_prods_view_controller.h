@@ -64,7 +64,6 @@ private:
     // The screen is loaded, and was not left empty by a restoration.
     bool isDrawn() const { return bool(searchField_); }
     void initTopNavi();
-    void updateTopLogoByWarehouse();
     void drawCardList();
     void drawHeader();
 

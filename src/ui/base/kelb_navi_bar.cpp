@@ -180,13 +180,6 @@ void KelbNaviBar::addLogo() {
     arrangeHeading();
 }
 
-void KelbNaviBar::updateTopLogo(const Image& image) {
-    if (!titleView_ || !image) return;
-    titleView_->setWidth(stripHeight * ratio(image.width(), image.height(), 1));
-    titleView_->setContents(image);
-    titleView_->setCenterX(width() / 2);
-}
-
 void KelbNaviBar::removeTopLogo() {
     if (titleView_) titleView_->removeFromSuperview();
 }

@@ -45,7 +45,6 @@ public:
     // In place of the logo.
     void replaceNavigationTitle(const QString& title);
     void addLogo();
-    void updateTopLogo(const Image& image);
     void removeTopLogo();
     // While it is not empty, this host stands in place of the logo or the title, or below a title that the app gives.
     void showSite(const QString& host, bool keepsTitle = false);
