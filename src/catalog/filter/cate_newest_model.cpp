@@ -40,11 +40,11 @@ void CateNewestModel::clearFilters() {
     expansion = false;
 }
 
-void CateNewestModel::takeReply(const Json& reply) {
+void CateNewestModel::takeReply(const Json& reply, bool isSearch) {
     QStringList groupIds;
     for (const Json& value : attributeNames) groupIds.append(value.safeString("filterId"));
     const Json groups = namedOrChosen(reply["attr"], cateListJson["attr"], "fi", groupIds);
-    cateListJson = Json(reply).set("attr", groups);
+    cateListJson = Json(reply).set("attr", isSearch ? Json::list() : groups);
     activityInfo = namedOrChosen(reply["activity_info"], activityInfo, "filter_keyword", checkActivity.keys());
 }
 

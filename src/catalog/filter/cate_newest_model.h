@@ -15,8 +15,9 @@ public:
     void clearFilters();
     // After every change of `lastAttributeDic`.
     void generateFilterJson();
-    // Of a first page. What is chosen stays on offer also when the reply lacks it, or it could not be given up.
-    void takeReply(const Json& reply);
+    // Of a first page. What is chosen stays on offer also when the reply lacks it, or it could not be given up. A
+    // search is not narrowed by attributes, so it offers none.
+    void takeReply(const Json& reply, bool isSearch);
     // The shop marks the values that a reply was asked for. They no longer hold once another choice is made.
     void dropMarks();
     // A link brings `filterJson` alone. Its values become chosen ones, as far as the last reply names them.

@@ -45,9 +45,7 @@ void CateScreeningView::rebuildHeader(const Json& reply, const Json& params, con
     newestModel_ = model;
     if (pageView_) pageView_->newestModel = model;
     model->lastSelectOrder = params.intValueForKey("sort");
-    model->takeReply(reply);
-    // A search is not narrowed by attributes, so none are offered.
-    if (params.has("keyword")) model->cateListJson.remove("attr");
+    model->takeReply(reply, params.has("keyword"));
     model->defaultCateID = params.safeString("cate_id");
 
     ListJump{.cateId = model->defaultCateID,

@@ -50,7 +50,7 @@ NewCateHeaderView::~NewCateHeaderView() {
 void NewCateHeaderView::followList(const Json& reply, const Json& params, const Ref<CateNewestModel>& model) {
     newestModel_ = model;
     model->lastSelectOrder = params.intValueForKey("sort");
-    model->cateListJson = reply;
+    model->takeReply(reply, params.has("keyword"));
     model->defaultCateID = params.safeString("cate_id");
     setAlpha(1);
 }
@@ -72,8 +72,6 @@ void NewCateHeaderView::rebuildSearchHeader(const Json& reply, const Json& param
 
 void NewCateHeaderView::reloadFilterSource(const Json& reply, const Json& params, const Ref<CateNewestModel>& model) {
     followList(reply, params, model);
-    // A search is not narrowed by attributes, so none are offered.
-    model->cateListJson.remove("attr");
     lastKeyword_ = params.safeString("keyword");
     // A search stays at the category that was listed last.
     const ListJump jump{.cateId = IContext::getCtx()->session->lastListCateId,
