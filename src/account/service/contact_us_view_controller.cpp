@@ -38,9 +38,12 @@ QString orderText(const Json& order) {
         text +=
             format("ID%@ %@ x %@\n", item.kq_productId(), item.kq_productName(), item.safeString("products_quantity"));
     if (order.has("status_historys")) text += u'\n';
-    for (const Json& step : order.safeArray("status_historys"))
-        text += format("%@ - %@ %@\n", KQLanguage::get(format("ORDER.STATE.%@", step.safeString("status"))),
-                       step.safeString("date"), step.safeString("time"));
+    for (const Json& step : order.safeArray("status_historys")) {
+        const QString code = step.safeString("status");
+        // Customer service knows the codes that have no name here.
+        text += format("%@ - %@ %@\n", KQLanguage::get(format("ORDER.STATE.%@", code), code), step.safeString("date"),
+                       step.safeString("time"));
+    }
     return text + format("\nTrackNo:%@\n\nTotal:%@\nShipFee:%@", order.safeString("track_number"),
                          order.safeString("format_total"), order.safeString("ship_total"));
 }

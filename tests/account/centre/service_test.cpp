@@ -18,7 +18,8 @@ TEST_F(Service, AMessageAboutAnOrderCarriesTheOrderAndTheDevice) {
     const QString send = "/index.php?com=setting&t=contactUs";
     app.open<ContactUsViewController>(Json::parse(R"({"orders_id": "77", "track_number": "T9", "format_total": "$31.50",
         "ship_total": "$4.20", "items": [{"products_id": "1001", "products_name": "Lamp", "products_quantity": 3}],
-        "status_historys": [{"status": "2", "date": "May 5", "time": "10:15"}]})"));
+        "status_historys": [{"status": "2", "date": "May 5", "time": "10:15"},
+                            {"status": "22", "date": "May 6", "time": "09:30"}]})"));
     app.type("ContactMessage", "  ");
     EXPECT_TRUE(app.seesPart("For a question about an order"));
     tap(text("SUBMIT"));
@@ -41,7 +42,7 @@ TEST_F(Service, AMessageAboutAnOrderCarriesTheOrderAndTheDevice) {
     EXPECT_EQ(sent.param("title"), "About order 77");
     EXPECT_EQ(sent.param("email"), DemoCustomer::demoEmail);
     EXPECT_EQ(sent.param("msg").section("\nModel number: ", 0, 0),
-              "  Where?\n\n\n----- Order Info -----\nID1001 Lamp x 3\n\nProcessing - May 5 10:15\n\n"
+              "  Where?\n\n\n----- Order Info -----\nID1001 Lamp x 3\n\nProcessing - May 5 10:15\n22 - May 6 09:30\n\n"
               "TrackNo:T9\n\nTotal:$31.50\nShipFee:$4.20");
     EXPECT_TRUE(sent.param("msg").endsWith("Connection method: Network_WIFI"));
     EXPECT_EQ(user().userValues, score - 3);
