@@ -57,10 +57,11 @@ void DetailPurchase::start() {
     if (isRudiro(product_)) return initPropertiesByPOA(false, true);
     updatePropertyByPoa({{"code", "00"}, {"result", product_}});
     page_->resetAllHeights();
+    followLogin();
 }
 
 void DetailPurchase::followLogin() {
-    if (session_ != IContext::getCtx()->user->sessionCount) initPropertiesByPOA(false, false);
+    if (page_->isShown() && session_ != IContext::getCtx()->user->sessionCount) initPropertiesByPOA(false, false);
 }
 
 void DetailPurchase::stop() {

@@ -39,7 +39,7 @@ public:
     // The product's own record is its first stock reply; only a snap-up has to ask.
     void start();
     void initPropertiesByPOA(bool showsHUD, bool getsShipment);
-    // Asks as whom the shop knows her now, unless it has done so.
+    // Asks as whom the shop knows her now, unless it has done so. Under another screen it waits until she comes back.
     void followLogin();
     void onUpdateWarehouse(const QString& warehouse);
     QString currentWarehouse() const { return currentWarehouse_; }

@@ -86,7 +86,7 @@ void ProdDetailNewViewController::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
     renewal_.replaceIfOutdated(*this, {this, &ProdDetailNewViewController::madeAnew});
     // Otherwise the screen that she opens next would take itself for the one below the login, and load twice.
-    isBackFromLogin();
+    ctx->session->lastPopViewControllerClass = QString();
     followLogin();
     if (atomTouch++ == 0 || !list_) return;
     prodDescView_->resumeState();
@@ -178,7 +178,6 @@ void ProdDetailNewViewController::drawFullPage(const Json& product) {
     drawFlows();
     initCollectionContainer();
     purchase_->start();
-    followLogin();
     topProdsImgs_->startAutoSwipe();
     if (predraw_) std::exchange(predraw_, nullptr)->removeFromSuperview();
 }
@@ -316,9 +315,8 @@ void ProdDetailNewViewController::refreshStock() {
     if (purchase_) purchase_->initPropertiesByPOA(true, false);
 }
 
-// Under another screen it waits until she comes back.
 void ProdDetailNewViewController::followLogin() {
-    if (purchase_ && isShown()) purchase_->followLogin();
+    if (purchase_) purchase_->followLogin();
 }
 
 void ProdDetailNewViewController::onNotifyPOAChanged() {
@@ -356,7 +354,6 @@ void ProdDetailNewViewController::redraw(const Json& product) {
     const double offset = list_->contentOffset().y(), description = prodDescView_->y();
     drawFlows();
     purchase_->start();
-    followLogin();
     list_->appendRows(json_["relate"].toList());
     const double moved = offset < description ? 0 : prodDescView_->y() - description;
     list_->setContentOffset({0, std::min(offset + moved, list_->maxOffset().y())});
