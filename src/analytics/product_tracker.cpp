@@ -15,18 +15,18 @@ ProductTracker* ProductTracker::sharedInstance() {
     return &*tracker;
 }
 
-void ProductTracker::markMediaDiggedGCD(const QString& mediaId) {
-    GlobalQueue::post([mediaId] {
+void ProductTracker::markMediaDiggedGCD(const QString& postKey) {
+    GlobalQueue::post([postKey] {
         IContext::getCtx()->cacheHandler->mainDBQueue.run(
-            [&](Sql& sql) { sql.exec("insert into diggs (mediaId) values (?)", mediaId); });
+            [&](Sql& sql) { sql.exec("insert into diggs (mediaId) values (?)", postKey); });
     });
 }
 
-bool ProductTracker::isMediaDigged(const QString& mediaId) {
+bool ProductTracker::isMediaDigged(const QString& postKey) {
     // Likes from earlier versions of the app lack the kind, and count for both.
     constexpr auto query = "select mediaId from diggs where ? in (mediaId, 'image' || mediaId, 'video' || mediaId)";
     bool isLiked = false;
     IContext::getCtx()->cacheHandler->mainDBQueue.run(
-        [&](Sql& sql) { isLiked = sql.rows(query, mediaId).count() > 0; });
+        [&](Sql& sql) { isLiked = sql.rows(query, postKey).count() > 0; });
     return isLiked;
 }

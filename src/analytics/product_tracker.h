@@ -8,8 +8,8 @@ public:
     static ProductTracker* sharedInstance();
 
     // By `PostId::key()`. Written in the background: a question asked right afterwards may still be answered with no.
-    void markMediaDiggedGCD(const QString& mediaId);
-    bool isMediaDigged(const QString& mediaId);
+    void markMediaDiggedGCD(const QString& postKey);
+    bool isMediaDigged(const QString& postKey);
 
     // Screens tell which products were shown, opened or saved. The shop collects none of it, so nothing is kept.
     void markGCD(int productId, int trackType) {}

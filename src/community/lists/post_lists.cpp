@@ -30,9 +30,9 @@ QString rowIdOf(const Json& row) {
 // when the customer scrolls back to it.
 void countAlong(const Ref<RecordList>& rows, const Notification<QString>& event, const char* key,
                 QString (*listenIdOf)(const ForumPost&)) {
-    Notifications::observe(event, rows.get(), [rows = rows.get(), key, listenIdOf](const QString& postId) {
+    Notifications::observe(event, rows.get(), [rows = rows.get(), key, listenIdOf](const QString& postKey) {
         for (const Ref<Record>& row : rows->records)
-            if (!postId.isEmpty() && listenIdOf({row->json}) == postId)
+            if (!postKey.isEmpty() && listenIdOf({row->json}) == postKey)
                 row->json.set(key, saturatedSum(row->json[key].toInt(), 1));
     });
 }

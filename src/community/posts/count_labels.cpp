@@ -31,8 +31,8 @@ DigNumLabel::~DigNumLabel() {
     if (IContext::debugLevel() >= 2) IContext::debugLog("/////dig label dealloc");
 }
 
-void DigNumLabel::onDigHappended(const QString& postId) {
-    if (listenId_.isEmpty() || postId != listenId_) return;
+void DigNumLabel::onDigHappended(const QString& postKey) {
+    if (listenId_.isEmpty() || postKey != listenId_) return;
     setCount(saturatedSum(count(), 1));
     if (const Ref<View> heart = superview() ? superview()->viewWithTag(iconTag) : nullptr)
         heart->setContents(icon(true));
@@ -47,6 +47,6 @@ ReplyNumLabel::~ReplyNumLabel() {
     IContext::debugLog("/////reply label dealloc");
 }
 
-void ReplyNumLabel::onReplyHappended(const QString& postId) {
-    if (!listenId_.isEmpty() && postId == listenId_) setCount(saturatedSum(count(), 1));
+void ReplyNumLabel::onReplyHappended(const QString& postKey) {
+    if (!listenId_.isEmpty() && postKey == listenId_) setCount(saturatedSum(count(), 1));
 }

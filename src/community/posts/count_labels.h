@@ -27,10 +27,10 @@ public:
     ~DigNumLabel() override;
 
     // Empty: it follows no post.
-    void setListenId(const QString& postId) { listenId_ = postId; }
+    void setListenId(const QString& postKey) { listenId_ = postKey; }
 
 private:
-    void onDigHappended(const QString& postId);
+    void onDigHappended(const QString& postKey);
 
     QString listenId_;
 };
@@ -42,10 +42,10 @@ public:
     ~ReplyNumLabel() override;
 
     // Empty: it follows no post.
-    void setListenId(const QString& postId) { listenId_ = postId; }
+    void setListenId(const QString& postKey) { listenId_ = postKey; }
 
 private:
-    void onReplyHappended(const QString& postId);
+    void onReplyHappended(const QString& postKey);
 
     QString listenId_;
 };

@@ -37,8 +37,8 @@ void TopicBottomBar::drawCommentField() {
     onTap(this, [this] { onReply(); });
 }
 
-void TopicBottomBar::drawLikes(const QString& postId, qint64 likes) {
-    const bool isLiked = ProductTracker::sharedInstance()->isMediaDigged(postId);
+void TopicBottomBar::drawLikes(const QString& postKey, qint64 likes) {
+    const bool isLiked = ProductTracker::sharedInstance()->isMediaDigged(postKey);
     const auto area = addSubview(make<View>(QRectF(0, 0, int(width()) / 2, barHeight)));
     area->setIdentifier("PostLike");
     const auto heart = area->addSubview(make<View>(iconFrame));
@@ -46,7 +46,7 @@ void TopicBottomBar::drawLikes(const QString& postId, qint64 likes) {
     heart->setTag(DigNumLabel::iconTag);
     const auto count = area->addSubview(make<DigNumLabel>(countFrame, "12,#accent"));
     count->setCount(likes);
-    count->setListenId(postId);
+    count->setListenId(postKey);
     area->rtlChilds();
     if (isLiked) return;
     area->onTap(this, [this, area = area.get()] {
@@ -55,13 +55,13 @@ void TopicBottomBar::drawLikes(const QString& postId, qint64 likes) {
     });
 }
 
-void TopicBottomBar::drawReplies(const QString& postId, qint64 replies) {
+void TopicBottomBar::drawReplies(const QString& postKey, qint64 replies) {
     const auto area = addSubview(make<View>(QRectF(int(width()) / 2, 0, int(width()) / 2, barHeight)));
     area->setIdentifier("PostReply");
     area->addIcon("comment.png", iconFrame);
     const auto count = area->addSubview(make<ReplyNumLabel>(countFrame, "12,#accent"));
     count->setCount(replies);
-    count->setListenId(postId);
+    count->setListenId(postKey);
     area->rtlChilds();
     area->onTap(this, [this, area = area.get()] {
         UIUtil::aniBgColor(area);

@@ -17,6 +17,6 @@ public:
 
 private:
     void drawCommentField();
-    void drawLikes(const QString& postId, qint64 likes);
-    void drawReplies(const QString& postId, qint64 replies);
+    void drawLikes(const QString& postKey, qint64 likes);
+    void drawReplies(const QString& postKey, qint64 replies);
 };
