@@ -401,12 +401,13 @@ TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
     EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
 }
 
-TEST_P(ChargeTroubles, ABareListIsNoYes) {
+TEST_P(ChargeTroubles, AnAnswerInAnotherShapeIsNeitherYesNorNo) {
     checkOut();
-    shop.reply(method.chargePath, Json::list());
+    shop.reply(method.chargePath, {{"result", "77"}});
     order(Answer::Pay);
-    returnToPage();
     EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+    EXPECT_FALSE(app.sees("77"));
     EXPECT_FALSE(seesSuccess());
 }
 

@@ -24,13 +24,17 @@ struct ChangeUnderWay : Counted {
 PerApp<QList<Weak<ChangeUnderWay>>> underWay;
 PerApp<int> count;
 
+bool namesCode(const Json& reply) {
+    return reply["code"].isText() || reply["code"].isNumber();
+}
+
 }  // namespace
 
 KQCloud::Finish ChangeEnds::finish() const {
     return [ends = *this](const Json& reply) {
         ends.always();
         if (reply.isOK()) return ends.done(reply);
-        isInDoubt(reply) ? ends.unknown() : ends.refused(reply);
+        isInDoubt(reply) || (ends.isCharge && !namesCode(reply)) ? ends.unknown() : ends.refused(reply);
     };
 }
 

@@ -26,7 +26,8 @@ struct ChangeEnds {
     Needed<void()> unknown;
     // Before any of them, to take away the signs of waiting.
     Callback<> always;
-    // It moves money, so the answer counts also when her visit is over. Any other then ends as refused, without a word.
+    // It moves money, so the answer counts also when her visit is over: any other then ends as refused, without a word.
+    // And whatever names no code may be a yes.
     bool isCharge = false;
 
     KQCloud::Finish finish() const;

@@ -46,6 +46,24 @@ TEST_F(ShopChange, EndsInOneOfThreeWays) {
     }
 }
 
+// Some refusals name none. Whoever takes a yes for one pays twice.
+TEST_F(ShopChange, AChargeIsRefusedOnlyWithACode) {
+    const std::pair<Json, QString> cases[] = {{{{"result", "77"}}, "unknown"},
+                                              {{{"code", QStringList{"00"}}, {"result", "77"}}, "unknown"},
+                                              {{{"code", 2}, {"result", "Declined"}}, "refused"}};
+    for (const auto& [reply, end] : cases) {
+        QString heard;
+        ChangeEnds ends{.done = [&] { heard = "done"; },
+                        .refused = [&] { heard = "refused"; },
+                        .unknown = [&] { heard = "unknown"; }};
+        ends.finish()(reply);
+        EXPECT_EQ(heard, "refused");
+        ends.isCharge = true;
+        ends.finish()(reply);
+        EXPECT_EQ(heard, end);
+    }
+}
+
 TEST_F(ShopChange, WhatHasReachedNobodyWasNotDone) {
     QString heard;
     KQCloud::change(nobody, {{"id", "7"}},
