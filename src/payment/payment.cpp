@@ -133,10 +133,7 @@ void Payment::fail() const {
 void Payment::doubt() const {
     if (!isHeard()) return fail();
     isOpenerNext() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
-    if (isOfCart()) {
-        PaymentInDoubt::beginForCart();
-        CartRequests::askForCount();
-    }
+    if (isOfCart()) PaymentInDoubt::beginForCart();
     fail();
 }
 

@@ -3,6 +3,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "cart/cart_requests.h"
 #include "orders/list/my_orders_view_controller.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
@@ -29,7 +30,12 @@ PerApp<Doubt> doubt;
 void PaymentInDoubt::tell() {
     // The shop may not have answered before, or not have made the account yet.
     SessionRenewal::lookForAccount();
-    if (!isTold()) doubt->told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"));
+    // While she reads it, the payment may arrive.
+    const auto lookAgain = [] {
+        Notifications::post(Notify::orderListReload);
+        CartRequests::askForCount();
+    };
+    if (!isTold()) doubt->told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"), {}, lookAgain);
     Notifications::post(Notify::orderListReload);
 }
 

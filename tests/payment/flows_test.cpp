@@ -739,6 +739,19 @@ TEST_F(PaymentFlows, AnOrderWhoseAnswerWasLostIsInTheListAndNoLongerInTheCart) {
     EXPECT_TRUE(stack()->find<ContactUsViewController>());
 }
 
+TEST_F(PaymentFlows, WhatArrivesWhileSheReadsOfTheDoubtIsInTheListAndNoLongerInTheCart) {
+    start("USD");
+    client();
+    ofCart().doubt();
+    app.waitForScreens();
+    const Json fields{{"payment_method_nonce", "late"}, {"deviceData", "d"}};
+    ASSERT_TRUE(KQCloud::post(shopcart("checkoutSubmit"), fields, true, {})->result.isOK());
+    app.tap(text("OK"));
+    app.waitForScreens();
+    expectOrderInList();
+    EXPECT_EQ(user().shopcartNum, 0);
+}
+
 TEST_F(PaymentFlows, NoPageToPayOpensOnceSheHasGoneOn) {
     start("BRL");
     const std::function<void()> ways[] = {[this] { app.open<KelbViewController>(); }, [] { stack()->popToRoot(false); },
