@@ -38,6 +38,7 @@ PendingCharge::PendingCharge(const Payment& payment) : payment_(payment) {
 void PendingCharge::send(const QString& path, const Json& fields, ChangeEnds ends) {
     ends.always = [charge = Ref(this)] { charge->end(); };
     ends.isCharge = true;
+    isSent_ = true;
     KQCloud::change(path, fields, ends);
 }
 
@@ -66,8 +67,14 @@ void PendingCharge::end() {
     if (wasLeft_) PaymentInDoubt::withdraw();
 }
 
+bool PendingCharge::isGivenUp() const {
+    return current->ref().get() != this;
+}
+
 void PendingCharge::didLeave() {
-    if (current->ref().get() != this || !payment_.isHeard()) return;
+    if (current->ref().get() != this) return;
+    if (!isSent_) return void(*current = nullptr);
+    if (!payment_.isHeard()) return;
     wasLeft_ = true;
     PaymentInDoubt::showOrders();
 }

@@ -23,10 +23,13 @@ public:
     void send(const QString& path, const Json& fields, const QString& method,
               const Callback<void(bool isPaid)>& onAnswer = {}, const KQCloud::Finish& tell = tellRefusal);
     void end();
+    // She has left before anything was sent, and nothing must be: by now another person may use the app.
+    bool isGivenUp() const;
 
     void didLeave() override;
 
 private:
     const Payment payment_;
+    bool isSent_ = false;
     bool wasLeft_ = false;
 };

@@ -217,6 +217,21 @@ TEST_F(PaymentFlows, ACardIsNotChargedWithoutAClientDeviceDataOrTheShopsYes) {
     EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_DeviceData_Fail", "Payment Braintree_Fail"));
 }
 
+TEST_F(PaymentFlows, ACardThatSheLeavesBeforeItIsSentIsNotCharged) {
+    start();
+    kits.hold("card.deviceData");
+    CreditCardHandler::instance()->pay(client(), ofCart());
+    app.tap("Pay");
+    EXPECT_FALSE(ofCart().mayStart());
+    app.tap("TopBackBtn");
+    clock.advance(1);
+    EXPECT_FALSE(app.find("Alert"));
+    EXPECT_TRUE(ofCart().mayStart());
+    kits.release("card.deviceData");
+    app.waitForScreens();
+    EXPECT_THAT(charges(), IsEmpty());
+}
+
 TEST_F(PaymentFlows, TheShopRefusesASpentNonceOrToken) {
     start();
     const auto post = [](const char* nonce) {

@@ -58,8 +58,10 @@ void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString
 void NoncePost::postNonceToServer(CardKit& client) const {
     const auto charge = [post = *this, client = Ref(&client)] {
         post.payment.onNonce();
-        client->collectDeviceData([post, charge = PendingCharge::over(post.payment.opener.ref(), post.payment)](
-                                      const QString& deviceData) { send(post, charge, deviceData); });
+        client->collectDeviceData(
+            [post, charge = PendingCharge::over(post.payment.opener.ref(), post.payment)](const QString& deviceData) {
+                charge->isGivenUp() ? post.onAnswer(false) : send(post, charge, deviceData);
+            });
     };
     payment.confirm(charge, [onAnswer = onAnswer] { onAnswer(false); });
 }
