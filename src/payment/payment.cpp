@@ -107,6 +107,7 @@ void Payment::logEvent(const QString& method, const QString& outcome) const {
 void Payment::succeed(const Json& payResult) const {
     const bool isShown = isOpenerNext() && onPaid;
     onPaid(payResult);
+    if (!isHeard()) return;
     // The shop may have taken a guest for a customer, without a word in its reply.
     if (!isOfCustomer) SessionRenewal::lookForAccount();
     Notifications::post(Notify::orderListReload);
@@ -117,7 +118,7 @@ void Payment::succeed(const Json& payResult) const {
         // The next order begins without them.
         IContext::getCtx()->session->orderChoices = Json();
     }
-    if (isShown || !isHeard()) return;
+    if (isShown) return;
 
     AlertUtils::alert(KQLanguage::get("PAY.ARRIVED"));
     Notifications::post(Notify::cartProdsDirty, Json());

@@ -16,16 +16,14 @@ PerApp<Weak<BrazilPayViewController>> openPage;
 
 using TakeData = Callback<void(const QString& address, const Json& data)>;
 
-void fetchData(const Json& checkout, const TakeData& take, const Callback<>& giveUp, const Callback<>& endWait) {
+void fetchData(const Json& checkout, const TakeData& take, const KQCloud::Finish& fail) {
     const QString address = checkout.safeString("post_url");
     KQCloud::post(address, {{"token", checkout.safeString("token")}}, [=](const Json& reply) {
-        endWait();
         const Json data = reply.safeDict("data");
         // She pays nothing without an amount.
-        if (reply.isOK() && !data.safeDict("order_data").safeString("format_order_amount").isEmpty())
-            return take(address, data);
-        giveUp();
-        tellRefusal(reply.isOK() ? KQCloud::errorHttpJson() : reply);
+        const bool hasAmount = !data.safeDict("order_data").safeString("format_order_amount").isEmpty();
+        if (reply.isOK() && hasAmount) return take(address, data);
+        fail(reply.isOK() ? KQCloud::errorHttpJson() : reply);
     });
 }
 
@@ -34,17 +32,21 @@ void start(const Payment& payment, const Ref<ProgressOverlay>& hud, const TakeDa
 
     // The shop numbers an order as early as this, so no other payment may start meanwhile.
     const auto charge = make<PendingCharge>(payment);
-    const Callback<> endWait = [charge, hud] {
+    const auto endWait = [charge, hud] {
         charge->end();
         hud->hide();
     };
-    const auto fail = [giveUp, endWait](const Json& refusal) {
+    const auto open = [take, endWait](const QString& address, const Json& data) {
+        endWait();
+        take(address, data);
+    };
+    const auto fail = [payment, giveUp, endWait](const Json& refusal) {
         endWait();
         giveUp();
-        tellRefusal(refusal);
+        if (payment.isHeard()) tellRefusal(refusal);
     };
     KQCloud::changeByGet("/index.php?com=shopcart&t=checkoutInstallment", params,
-                         {.done = [=](const Json& reply) { fetchData(reply.result(), take, giveUp, endWait); },
+                         {.done = [=](const Json& reply) { fetchData(reply.result(), open, fail); },
                           .refused = fail,
                           // A number without a payment costs nobody anything, and the next try gets another.
                           .unknown = [fail] { fail(KQCloud::errorHttpJson()); }});
