@@ -767,6 +767,23 @@ TEST_F(PaymentFlows, WhatArrivesWhileSheReadsOfTheDoubtIsInTheListAndNoLongerInT
     EXPECT_EQ(user().shopcartNum, 0);
 }
 
+// It says only to wait, and a header leads on: to the app it looks like a refusal.
+TEST_F(PaymentFlows, SheMayHavePaidOnAPageOfPaypalsThatSeemedToBeTheEnd) {
+    startAsCustomer(paying("USD"));
+    openPage();
+    choose("paypal");
+    placeOrder();
+    shop.replyWith("/checkoutReturn", DemoReply::page("Please wait"));
+    goTo("/checkoutReturn?token=T&PayerID=P");
+    client();
+    const Json fields{{"payment_method_nonce", "late"}, {"deviceData", "d"}};
+    ASSERT_TRUE(KQCloud::post(shopcart("checkoutSubmit"), fields, true, {})->result.isOK());
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+    EXPECT_FALSE(app.sees(text("NOTHING.TO.PAY")));
+}
+
 TEST_F(PaymentFlows, NoPageToPayOpensOnceSheHasGoneOn) {
     start("BRL");
     const std::function<void()> ways[] = {[this] { app.open<KelbViewController>(); }, [] { stack()->popToRoot(false); },

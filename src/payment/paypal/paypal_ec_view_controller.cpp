@@ -4,6 +4,7 @@
 #include "analytics/secrets.h"
 #include "app/core/kq_language.h"
 #include "app/net/shop_change.h"
+#include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
 #include "platform/core/journal.h"
 #include "platform/queues/main_queue.h"
@@ -48,7 +49,11 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
     }
     // Whatever the shop shows after its yes is no payment on its way.
     if (isPaid_) return mayStayInPage(url, kind);
-    if (isShopAddressWith(url, completingMark)) readAuthorization(address);
+    if (isShopAddressWith(url, completingMark)) {
+        readAuthorization(address);
+        // A page that leads on by a header looks like one that refuses.
+        if (payment_.isOfCart()) PaymentInDoubt::beginForCart();
+    }
     // The address of the completing page may name the success page, to which it will lead on.
     if (isShopAddressWith(url, "checkOutSuccess") && !isShopAddressWith(url, completingMark)) {
         const QString orderId = HtmlUtil::getUrlParam(address, "orderId");
