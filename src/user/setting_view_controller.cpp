@@ -34,11 +34,12 @@ constexpr double rowHeight = 50;
 // Customers with a higher value score are offered the rating.
 constexpr int valuedAbove = 50;
 
-void addValue(const Ref<Label>& title, const QString& text) {
+Ref<Label> addValue(const Ref<Label>& title, const QString& text = {}) {
     const auto value = title->addSubview(make<Label>(QRectF(title->width() - 110, 0, 70, title->height())));
     value->setCss("12,#999999,right");
     value->setText(text);
     value->rtlToParent();
+    return value;
 }
 
 void emptyCaches(IContext& ctx) {
@@ -59,12 +60,10 @@ void SettingViewController::viewDidLoad() {
     container_ = view()->addSubview(make<KeyboardScrollView>(containerView()->frame()));
 
     using Self = SettingViewController;
-    const KelbCurrency currency = CurrencyHandler::currency();
     addSectionHead(KQLanguage::get("OPTIONS"));
     createJumpMenu(KQLanguage::get("LABEL.SETTING.NOTIFY"), &Self::doNotificationSet);
     createJumpMenu(KQLanguage::get("LABEL.ACCOUNT.LANGUAGE"), &Self::doLanguage);
-    addValue(createJumpMenu(KQLanguage::get("LABEL.ACCOUNT.CURRENCY"), &Self::doCurrencySet),
-             format("%@ %@", currency.name, currency.icon));
+    currency_ = addValue(createJumpMenu(KQLanguage::get("LABEL.ACCOUNT.CURRENCY"), &Self::doCurrencySet));
     lbCacheTitle_ = createJumpMenu(KQLanguage::get("LABEL.SETTING.CLEAN"), &Self::doClearCache);
     lbCacheTitle_->setIdentifier("ClearCache");
 
@@ -76,6 +75,12 @@ void SettingViewController::viewDidLoad() {
 
     updateCacheSize();
     container_->fitContent();
+}
+
+void SettingViewController::viewWillAppear(bool animated) {
+    KelbViewController::viewWillAppear(animated);
+    const KelbCurrency currency = CurrencyHandler::currency();
+    currency_->setText(format("%@ %@", currency.name, currency.icon));
 }
 
 void SettingViewController::addSectionHead(const QString& title) {

@@ -8,6 +8,7 @@ class KeyboardScrollView;
 class SettingViewController : public KelbViewController {
 public:
     void viewDidLoad() override;
+    void viewWillAppear(bool animated) override;
 
 private:
     void addSectionHead(const QString& title);
@@ -27,5 +28,5 @@ private:
 
     Ref<KeyboardScrollView> container_;
     QList<Ref<View>> flows_;
-    Ref<Label> lbCacheTitle_;
+    Ref<Label> currency_, lbCacheTitle_;
 };

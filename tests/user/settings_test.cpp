@@ -1,5 +1,6 @@
 #include <QFile>
 
+#include "account/service/contact_us_view_controller.h"
 #include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -139,6 +140,16 @@ TEST_F(SettingsScreens, ARefusedCurrencyLosesItsMarkAgain) {
     EXPECT_FALSE(isMarked("EUR"));
     EXPECT_EQ(CurrencyHandler::usingCurrencyName(), "USD");
     EXPECT_EQ(news, QStringList());
+}
+
+TEST_F(SettingsScreens, AnotherCurrencyLeadsHomeOnlyWhereNothingIsHalfWritten) {
+    chooseCurrency("EUR");
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
+    app.open<ContactUsViewController>();
+    app.type("ContactMessage", "Hello");
+    chooseCurrency("GBP");
+    EXPECT_TRUE(app.top<SettingViewController>());
+    EXPECT_TRUE(app.seesPart("GBP"));
 }
 
 TEST_F(SettingsScreens, AfterThePickerWasLeftOnlyAYesToTheCurrencyIsHeardOf) {

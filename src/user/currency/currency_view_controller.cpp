@@ -7,10 +7,10 @@
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
 #include "toolkit/lists/scroll_view.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/closing.h"
+#include "ui/base/kq_navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "user/currency/currency_change.h"
@@ -107,5 +107,8 @@ void CurrencyViewController::changeDone() {
         Notifications::post(Notify::currencyChange);
         return closeScreen(*this);
     }
-    if (const auto stack = navigationController(); stack && stack->top().get() == this) stack->popToRoot(true);
+    const auto stack = navigationController().as<KQNavigationController>();
+    if (!stack || stack->top().get() != this) return;
+    // She has not asked to leave what she was writing below.
+    stack->formAbove(stack->screens().first()) ? closeScreen(*this) : stack->popToRoot(true);
 }
