@@ -1141,6 +1141,78 @@ TEST_F(PaymentFlows, FromAReceiptSheNeverGoesBackToPayAgain) {
     EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").count(), 1);
 }
 
+// Only the bank's page can still lead back to the shop.
+TEST_F(PaymentFlows, FromAReceiptThatHasOpenedByItselfSheComesBackToTheBank) {
+    start("EUR");
+    shop.replyWith("/receipt", {"application/pdf", "%PDF-1.4"});
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().run("location = '/receipt'; 1");
+    EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
+    app.tap("TopBackBtn");
+    press("pay");
+    EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
+    EXPECT_THAT(charges(), ElementsAre("sofort " + record["cart_amount"].toText()));
+}
+
+TEST_F(PaymentFlows, FromAReceiptSheDoesNotSendAgainWhatTheBanksPageHasSentByItself) {
+    start("EUR");
+    shop.replyWith("/receipt", {"application/pdf", "%PDF-1.4"});
+    shop.replyWith("/waits", DemoReply::page("Please wait<form method=post action=/receipt></form><script>"
+                                             "const send = () => { self.isSent = true; document.forms[0].submit() };"
+                                             "onload = () => setTimeout(send, 500)</script>"));
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().go(shop.address("demoBank", "/waits"));
+    EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(eventually([&] { return app.web().run("self.isSent") == Json(true); }));
+    app.tap("TopBackBtn");
+    EXPECT_EQ(shop.requests("/receipt").count(), 1);
+    // The first time it may have paid.
+    app.tap(text("YES"));
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+}
+
+TEST_F(PaymentFlows, HoweverTheBankLeadsOnSheHasPaidOnceAndHearsOfIt) {
+    start("EUR");
+    const auto form = [](const QString& address, const char* target = "_self") {
+        const QString html =
+            "<form method=post target=%1 action='%2'></form><script>document.forms[0].submit()</script>";
+        return DemoReply::page(html.arg(target, address));
+    };
+    for (const char* way : {"/form", "/form307", "/form308", "/header", "/frame", "/reload"}) {
+        SCOPED_TRACE(way);
+        outcomes.clear();
+        const auto paidBefore = charges().count();
+        addToCart("1077");
+        record = KQCloud::get(shopcart("getCartResult")).result();
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+
+        const QString end = "/answer?" + app.web().view()->url().query() + "&choice=pay";
+        shop.replyWith("/form", form(end));
+        shop.replyWith("/form307", form("/hop307"));
+        shop.replyWith("/hop307", DemoReply::redirect(end, 307));
+        shop.replyWith("/form308", form("/hop308"));
+        shop.replyWith("/hop308", DemoReply::redirect(end, 308));
+        DemoReply waits = DemoReply::page("Please wait");
+        waits.headers.set("Refresh", "0; url=" + end);
+        shop.replyWith("/header", waits);
+        shop.replyWith("/frame", DemoReply::page("<iframe src=/check></iframe>"));
+        shop.replyWith("/check", form(end, "_top"));
+        shop.replyWith("/reload", DemoReply::page("<script>setTimeout(() => location.reload(), 50)</script>"));
+        app.web().run("location = " + WebView::scriptText(way) + "; 1");
+        EXPECT_TRUE(eventually([&] { return shop.requests(way).count() > (way == QString("/reload") ? 3 : 0); }));
+        shop.redirect("/reload", end);
+
+        EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
+        EXPECT_THAT(outcomes, ElementsAre("paid"));
+        EXPECT_THAT(charges().mid(paidBefore), ElementsAre("sofort " + record["cart_amount"].toText()));
+    }
+}
+
 TEST_F(PaymentFlows, TheBankCanBeCalledFromItsPage) {
     start("EUR");
     WebPayHandler::pay("sofort", ofCart());

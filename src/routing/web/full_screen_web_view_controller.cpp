@@ -56,7 +56,7 @@ void FullScreenWebViewController::drawBottomToolbar() {
 
 void FullScreenWebViewController::viewDidAppear(bool animated) {
     WebScreen::viewDidAppear(animated);
-    if (isBackFromLogin()) loadURL(link());
+    if (isBackFromLogin()) showsAnswer() ? reloadForCustomer() : loadURL(link());
 }
 
 void FullScreenWebViewController::showPageLoading(double) {

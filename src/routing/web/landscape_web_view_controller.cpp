@@ -44,7 +44,7 @@ void LandscapeWebViewController::viewWillAppear(bool animated) {
 
 void LandscapeWebViewController::viewDidAppear(bool animated) {
     BrowserScreen::viewDidAppear(animated);
-    if (isBackFromLogin()) loadURL(link());
+    if (isBackFromLogin()) showsAnswer() ? reloadForCustomer() : loadURL(link());
 }
 
 void LandscapeWebViewController::viewWillDisappear(bool animated) {

@@ -13,6 +13,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/web/site_label.h"
+#include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/load_failed_view.h"
@@ -84,6 +85,10 @@ void WebScreen::showFailedPage(const Ref<View>& page) {
 
 void WebScreen::removeFailedPage() {
     if (const auto page = std::exchange(failedPage_, nullptr)) page->removeFromSuperview();
+}
+
+void WebScreen::reloadForCustomer() {
+    if (webView_) webView_->reload([] { AlertUtils::ok(KQLanguage::get("LOGIN.DONE")); });
 }
 
 void WebScreen::viewWillAppear(bool animated) {

@@ -49,6 +49,10 @@ protected:
     // The words are those of a lost answer, unless the load never went out.
     void offerWayBack(const Callback<>& goBack, const char* words = "MSG.ANSWER.LOST");
     void removeFailedPage();
+    // She has logged in. The answer to a form stays, also one that asks her for the login, and she is told that she
+    // has: neither that form nor the page before it is shown to her again unasked, for she may have paid with it.
+    void reloadForCustomer();
+    bool showsAnswer() const { return isOfForm_; }
 
     // Asked before the main frame goes anywhere. As it stands, the router is asked, then mayStayInPage().
     virtual bool mayLoad(const QUrl& url, WebNavigation kind);

@@ -26,11 +26,8 @@ void WebViewController::viewDidLoad() {
 
 void WebViewController::viewDidAppear(bool animated) {
     BrowserScreen::viewDidAppear(animated);
-    const bool isNowCustomer = isBackFromLogin();
-    const bool wantsRefresh = isNowCustomer || isBackRefresh_;
-    isBackRefresh_ = false;
-    // What she has sent as a guest is answered anew only if she sends it once more.
-    if (webView() && isNowCustomer && webView()->repeatsForm()) return webView()->goBack();
+    const bool wantsRefresh = std::exchange(isBackRefresh_, false);
+    if (isBackFromLogin()) return reloadForCustomer();
     if (webView() && wantsRefresh) webView()->reload();
 }
 

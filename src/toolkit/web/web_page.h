@@ -11,8 +11,7 @@ public:
     virtual void loadInstead(const QUrl& url) = 0;
     virtual void loadFile(const QString& path, const QString& anchor) = 0;
     virtual void loadText(const QString& html, const QUrl& base, bool isPageOfBase) = 0;
-    virtual void loadAgain() = 0;
-    virtual bool repeatsForm() const = 0;
+    virtual void loadAgain(const Callback<>& orElse) = 0;
     virtual void stopLoading() = 0;
     // Back (-1) or forward (1).
     virtual bool canMoveInHistory(int step) const = 0;

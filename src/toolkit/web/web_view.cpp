@@ -110,12 +110,8 @@ void WebView::setForPayment() {
     });
 }
 
-void WebView::reload() {
-    if (page()) page()->loadAgain();
-}
-
-bool WebView::repeatsForm() const {
-    return page() && page()->repeatsForm();
+void WebView::reload(const Callback<>& orElse) {
+    if (page()) page()->loadAgain(orElse);
 }
 
 void WebView::stop() {

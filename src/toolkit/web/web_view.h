@@ -71,9 +71,8 @@ public:
     void loadHtml(const QString& html, const QString& baseAddress = {});
     // HTML that the app itself has fetched from the address: it may ask for what the page there may.
     void loadFetched(const QString& html, const QString& address);
-    void reload();
-    // The page answers a form, which would be sent once more. reload() then does nothing.
-    bool repeatsForm() const;
+    // The answer to a form stays as it is, since that would be sent once more. Then `orElse` runs.
+    void reload(const Callback<>& orElse = {});
     void stop();
     // Also from a window that the page has opened: it closes, and the page is as it was.
     void goBack();

@@ -144,29 +144,52 @@ void EnginePage::loadText(const QString& html, const QUrl& base, bool isPageOfBa
     });
 }
 
-void EnginePage::loadAgain() {
+void EnginePage::loadAgain(const Callback<>& orElse) {
     // A page that is still on its way is as fresh as it can be.
     if (order_ || (load_ && load_->stage != Stage::Arrived)) return;
     if (hasFailed()) return loadAddress(failed_.url, {}, WebNavigation::Reload, failed_.wish);
-    if (hasDocument_ && !repeatsForm())
-        give(make<PageLoad>(url(), WebGuard::wishOf(url())), [this] { triggerAction(Reload); });
+    if (!hasDocument_) return;
+    const auto order = make<PageLoad>(url(), WebGuard::wishOf(url()));
+    order->orElse = orElse;
+    give(order, [this] { triggerAction(Reload); });
+}
+
+void EnginePage::keepAnswer() {
+    const Callback<> orElse = load_->orElse;
+    cancel();
+    MainQueue::post(orElse);
 }
 
 bool EnginePage::canMoveInHistory(int step) const {
-    return action(step < 0 ? Back : Forward)->isEnabled() || (step < 0 && windows_.isWindow(*this));
+    return hasPlace(step) || (step < 0 && windows_.isWindow(*this));
 }
 
 void EnginePage::moveInHistory(int step) {
-    if (step < 0 && !action(Back)->isEnabled()) return void(windows_.close(*this));
+    if (step < 0 && !hasPlace(step)) return void(windows_.close(*this));
     moveFrom(history()->currentItemIndex(), step);
 }
 
-// The engine's own step leads past pages that have sent her on untouched: they would do so again.
+// The engine's own step leads past pages that have sent her on untouched: they would do so again. But a bank's page
+// that has opened a receipt by itself may still have to lead back to the shop.
+bool EnginePage::hasPlace(int step) const {
+    if (isForPayment()) return step < 0 ? history()->canGoBack() : history()->canGoForward();
+    return action(step < 0 ? Back : Forward)->isEnabled();
+}
+
+void EnginePage::leaveWaitingPage() {
+    const int place = load_->place;
+    cancel();
+    if (!isForPayment()) moveFrom(place, -1);
+}
+
 void EnginePage::moveFrom(int place, int step) {
     const auto order = make<PageLoad>(QUrl(), WebWish::Others);
     give(order, [=, this, order = order.get()] {
         if (place != history()->currentItemIndex()) history()->goToItem(history()->itemAt(place));
-        triggerAction(step < 0 ? Back : Forward);
+        if (isForPayment())
+            step < 0 ? history()->back() : history()->forward();
+        else
+            triggerAction(step < 0 ? Back : Forward);
         // That of the page about which it will ask.
         order->url = history()->currentItem().url();
         order->wish = WebGuard::wishOf(order->url);
@@ -237,6 +260,7 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     load_->url = named;
     load_->instead = instead_;
     load_->place = history()->currentItemIndex();
+    load_->isStep = kind == WebNavigation::BackForward;
     load_->stage = Stage::Begun;
     tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
     return true;
@@ -353,7 +377,10 @@ void EnginePage::arrive(const QUrl& origin) {
     if (isWindow && !hasDocument_) windows_.show(*this);
     hasDocument_ = true;
     document_ = {origin};
-    if (load_) load_->stage = Stage::Arrived, document_.answersForm = load_->sendsForm;
+    if (load_) {
+        load_->stage = Stage::Arrived;
+        document_.isShownAgain = load_->isStep;
+    }
     tellHost();
     fit();
 }

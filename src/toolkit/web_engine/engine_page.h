@@ -27,8 +27,7 @@ public:
     void loadInstead(const QUrl& url) override { instead_ = url; }
     void loadFile(const QString& path, const QString& anchor) override;
     void loadText(const QString& html, const QUrl& base, bool isPageOfBase) override;
-    void loadAgain() override;
-    bool repeatsForm() const override { return document_.answersForm; }
+    void loadAgain(const Callback<>& orElse) override;
     void stopLoading() override;
     bool canMoveInHistory(int step) const override;
     void moveInHistory(int step) override;
@@ -55,6 +54,7 @@ public:
     // As if she had gone back to it in the history.
     void tellAgain();
     void setHeld(const QUrl& url, bool held);
+    void touched() { document_.isShownAgain = false; }
 
     // For its requests.
     bool isForPayment() const;
@@ -63,6 +63,10 @@ public:
     PageLoad* loadOf(const QUrl& url) const;
     // What was shown stays.
     void refuseLoad();
+    // That of a form, which a reload would send once more.
+    void keepAnswer();
+    // One that has sent her on by itself, and would do so again.
+    void leaveWaitingPage();
     // The HTML text that the page has shown last.
     const PageText& text() const { return text_; }
 
@@ -88,6 +92,7 @@ private:
     bool mayFollow(const QUrl& url);
     bool mayLoadFrame(const QUrl& url, WebNavigation kind);
     bool refuse();
+    bool hasPlace(int step) const;
     // From a place in the history, whether its page is the one that shows or not.
     void moveFrom(int place, int step);
 

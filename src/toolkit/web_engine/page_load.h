@@ -27,12 +27,13 @@ struct PageLoad : Counted {
     QUrl instead;
     // Where the request itself has been led, until the engine has asked about that.
     QUrl sentTo;
-    // In the history: of the page to which a step back or forward leads.
+    bool isStep = false;
+    // In the history: of the page to which a step leads, or else of the one that is left.
     int place = 0;
-    // With its last request: most redirects of a form only ask for a page.
-    bool sendsForm = false;
     // It ends once its page has been read.
     bool lacksEnd = false;
+    // In place of a reload that would send a form once more.
+    Callback<> orElse;
     // Redirected from https to plain http.
     bool hasLeftHttps = false;
     Busy busy{"web page"};
@@ -43,7 +44,8 @@ struct PageDocument {
     QUrl origin;
     // One of another site, or without an origin: it could be anybody's.
     bool hasForeignFrame = false;
-    bool answersForm = false;
+    // She has gone back to it, and not touched it since: a form that it sends now has been sent before.
+    bool isShownAgain = false;
 
     WebWish wish() const { return hasForeignFrame ? WebWish::Others : WebGuard::wishOf(origin); }
 };

@@ -18,9 +18,15 @@ void PageRequests::interceptRequest(Info& request) {
         if (load) page_.refuseLoad();
         return;
     }
-    if (load) load->sendsForm = request.requestMethod() != "GET";
-    // After a redirect of status 307 or 308 the engine sends a form again.
-    if (load && load->hasLeftHttps && load->sendsForm) return request.block(true);
+    if (load && request.requestMethod() != "GET") {
+        // Asked for anew, the answer to a form would send it once more. A page that only says to wait may do so by
+        // itself.
+        if (load->isOrdered && request.navigationType() == Info::NavigationTypeReload)
+            return page_.keepAnswer(), request.block(true);
+        if (!load->isStep && page_.document().isShownAgain) return page_.leaveWaitingPage(), request.block(true);
+        // After a redirect of status 307 or 308 the engine sends a form again.
+        if (load->hasLeftHttps) return request.block(true);
+    }
     // Only here, where the frame is known that has asked.
     const QUrl wanted = load && !load->instead.isEmpty() ? load->url = std::exchange(load->instead, {}) : url;
     if (const QUrl sent = outgoing(wanted); sent != url) {

@@ -147,6 +147,7 @@ bool PageWindows::leaveWindow() {
 
 void PageWindows::tapped() {
     tappedAt_ = Clock::monotonic();
+    pages_.last()->touched();
     alerts_->pageTapped();
     const Ref<WebView> view = this->view();
     if (!view) return;

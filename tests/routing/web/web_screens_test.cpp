@@ -248,18 +248,27 @@ TEST_F(WebScreens, ARefreshSendsNoFormOnceMore) {
     EXPECT_TRUE(eventually([&] { return shop.requests("/pay").count() == 2; }));
 }
 
-TEST_F(WebScreens, AfterALoginTheAnswerToAGuestsFormGivesWayToTheForm) {
-    serve("/a", "<form method=post action=/find><button>Find</button></form>");
-    serve("/find", "<a href='kelbrin://login-reload'>Please log in</a>");
-    app.open<WebViewController>(site + "/a");
-    app.web().tap("button");
-    app.web().tap("a");
-    app.waitForScreens();
-    serve("/a", "Welcome back");
-    ctx().user->isLogined = true;
-    app.top<LoginViewController>()->afterLogined();
-    EXPECT_TRUE(eventually([&] { return app.web().text() == "Welcome back"; }));
-    EXPECT_EQ(shop.requests("/find").count(), 1);
+// She may have paid with that form, so neither it nor its page comes back unasked.
+TEST_F(WebScreens, AfterALoginTheAnswerToAGuestsFormStaysAndSheHearsThatSheIsLoggedIn) {
+    shop.replyWith("/hop", DemoReply::redirect(site + "/pay", 307));
+    for (const bool isWhole : {false, true})
+        for (const char* action : {"/pay", "/hop"}) {
+            serve("/a", QString("<form method=post action=%1><button>Pay</button></form>").arg(action));
+            serve("/pay", "Paid. <a href='kelbrin://login-reload'>Log in</a>");
+            app.restart();
+            isWhole ? push(make<FullScreenWebViewController>(site + "/a")) : push(make<WebViewController>(site + "/a"));
+            app.web().tap("button");
+            const auto sent = shop.requests("/pay").count();
+            // Whatever a script writes afterwards is still the answer to the form.
+            app.web().run("const page = document.body.innerHTML; document.open(); document.write(page); 1");
+            app.web().tap("a");
+            app.waitForScreens();
+            ctx().user->isLogined = true;
+            app.top<LoginViewController>()->afterLogined();
+            EXPECT_TRUE(eventually([&] { return bool(app.sees(KQLanguage::get("LOGIN.DONE"))); })) << action;
+            EXPECT_EQ(app.web().text(), "Paid. Log in");
+            EXPECT_EQ(shop.requests("/pay").count(), sent);
+        }
 }
 
 TEST_F(WebScreens, TheWayBackLeadsPastTheAnswersToForms) {
@@ -298,6 +307,23 @@ TEST_F(WebScreens, AndPastAPageThatHasSentItsFormByItself) {
         app.web().tap("a");
         ASSERT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + page); }));
     }
+    back();
+    EXPECT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + "/a"); }));
+    EXPECT_EQ(shop.requests("/b").count(), 1);
+}
+
+// The engine counts a tap on it as hers, and would step onto it.
+TEST_F(WebScreens, AndPastOneThatSheHasTappedMeanwhile) {
+    serve("/a", "<a href=/wait>Go</a>");
+    serve("/wait",
+          "<b>Please wait</b><form method=post action=/b></form>"
+          "<script>const send = () => document.forms[0].submit();"
+          " onload = () => { performance.navigation.type == 2 ? send() : addEventListener('click', send) }</script>");
+    serve("/b", "<a href=/c>Go</a>");
+    serve("/c", "The end");
+    const auto screen = app.open<WebViewController>(site + "/a");
+    for (const char* next : {"a", "b", "a"}) app.web().tap(next);
+    ASSERT_TRUE(eventually([&] { return app.web().text() == "The end"; }));
     back();
     EXPECT_TRUE(eventually([&] { return screen->webView()->url() == QUrl(site + "/a"); }));
     EXPECT_EQ(shop.requests("/b").count(), 1);
