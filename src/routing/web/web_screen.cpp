@@ -195,7 +195,9 @@ void WebScreen::closeUnlessRenewed() {
     const auto stack = navigationController();
     if (!stack || stack->top().get() != this) return;
     SessionRenewal::check({this, [this](SessionRenewal::Finding finding) {
-                               finding == SessionRenewal::Finding::Renewed ? open(link_) : close();
+                               using enum SessionRenewal::Finding;
+                               if (finding == Unanswered) return offerReload({this, [this] { open(link_); }});
+                               finding == Renewed ? open(link_) : close();
                            }});
 }
 

@@ -5,6 +5,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/net/assumed.h"
 #include "app/net/cookie_utils.h"
 #include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
@@ -392,6 +393,19 @@ TEST_F(WebScreens, AFailedLinkBecomesTheScreensAddressAndIsLeftToTheCustomer) {
     app.tap(KQLanguage::get("RELOAD"));
     EXPECT_TRUE(app.sees("Returns"));
     EXPECT_FALSE(app.sees(KQLanguage::get("RELOAD")));
+}
+
+TEST_F(WebScreens, WhileTheShopDoesNotSayWhoSheIsThatPageCanBeAskedForAgain) {
+    app.start();
+    ctx().user->isLogined = true;
+    shop.redirect("/gift", "kelbrin://login-reload");
+    shop.fail(Assumed::path("accountSummary"), 503);
+    shop.fail("/index.php?com=index&t=getIndexData", 503);
+    RouteHandler::openWebViewUrl(Link::ofShop(site + "/gift"));
+    app.waitForScreens();
+    serve("/gift", "Your gift");
+    app.tap(KQLanguage::get("RELOAD"));
+    EXPECT_EQ(app.web().text(), "Your gift");
 }
 
 TEST_F(WebScreens, AFormWhoseAnswerWasLostIsNotSentAgainAndLeadsBack) {
