@@ -91,7 +91,7 @@ DemoBill DemoBill::of(DemoCall& request) {
 }
 
 DemoBill DemoBill::ofSingle(DemoCall& request, const DemoCartRow& row, double shipping) {
-    const DemoAddress* address = addressesOf(request).shipTo();
+    const DemoAddress* address = addressesOf(request).defaultAddress();
     return {.order = {.rows = {row},
                       .total = roundedToCents(row.sum() + shipping),
                       .address = address ? address->record() : Json(),

@@ -20,7 +20,7 @@ struct DemoLedger {
 // checkout as it stands. A method that takes several requests keeps the bill from the first and settles it in the last.
 struct DemoBill {
     static DemoBill of(DemoCall& request);
-    // A purchase that passes the cart by, such as a snap-up.
+    // A purchase that passes the cart by, such as a snap-up. It goes to her default address, whatever the cart's is.
     static DemoBill ofSingle(DemoCall& request, const DemoCartRow& row, double shipping = 0);
 
     // Charges the bill, once: a cart becomes a paid order, and its lines, coupon and points are used up. A guest is

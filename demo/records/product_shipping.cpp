@@ -6,7 +6,8 @@
 
 QList<DemoShipment> shipmentsOf(DemoCall& request, const DemoProduct& product, const QString& warehouse) {
     if (product.cannotShip) return {};
-    const DemoAddress* address = addressesOf(request).shipTo();
+    const DemoAddressBook& book = addressesOf(request);
+    const DemoAddress* address = product.isSnapUp ? book.defaultAddress() : book.shipTo();
     return shipmentsFrom(warehouse, address ? address->countryCode() : "US");
 }
 

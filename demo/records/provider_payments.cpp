@@ -10,7 +10,7 @@ struct OpenPayments {
     std::map<QString, DemoProviderPayment> byToken;
 };
 
-constexpr auto choices = R"(<p>No money moves here.</p><h2 id="amount">%1</h2>
+constexpr auto choices = R"(<p>No money moves here.</p><h2 id="amount">%1</h2><p id="shipTo">%6</p>
 <form method="post" action="%2" target="%3"><input type="hidden" name="token" value="%4">
 <button id="pay" name="choice" value="pay">Pay</button>%5
 <button id="fail" name="choice" value="fail" class="quiet">Let it fail</button>
@@ -37,8 +37,13 @@ std::optional<DemoProviderPayment> DemoProviderPayment::spend(DemoCall& request)
 
 DemoReply DemoProviderPayment::page(const DemoCall& request, const QString& provider, const QString& action,
                                     bool inSecondWindow, const QString& moreButtons) const {
+    // Without an address it goes to the provider's.
+    QStringList shipTo;
+    for (const char* part : {"entry_firstname", "entry_lastname", "entry_street_address", "entry_city"})
+        if (const QString text = bill.order.address.safeString(part); !text.isEmpty()) shipTo.append(text);
     return titledPage(provider, QString(choices).arg(bill.amount(), action, inSecondWindow ? "_blank" : "_self",
-                                                     Html::escape(request.param("token")), moreButtons));
+                                                     Html::escape(request.param("token")), moreButtons,
+                                                     Html::escape(shipTo.join(u' '))));
 }
 
 void DemoProviderPayment::takeChoice(const DemoCall& request) {
