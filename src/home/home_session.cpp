@@ -62,9 +62,8 @@ void dropProfileTraces(KQUser& user) {
 void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
     SocialLogin::signOut(loginInUse);
     ctx.session->payPhone = ctx.session->payComments = QString();
-    ctx.session->typedTexts.clear();
+    ctx.session->orderWishes.clear();
     ctx.user->shippingToCountryCode = QString();
-    ctx.session->orderChoices = Json();
     ShopcartHandler::setTempJsonData({});
     ctx.cacheHandler->save(AddressModifyViewController::localAddressKey, {});
     RouteHandler::closeFloatingViews();

@@ -1,15 +1,14 @@
 #include "payment/last_question.h"
 
-#include "app/core/app_session.h"
 #include "app/core/i_context.h"
-#include "app/core/kq_language.h"
 #include "app/net/assumed.h"
 #include "app/net/shop_change.h"
 #include "cart/cart_requests.h"
 #include "cart/older/cart_group.h"
+#include "checkout/page/order_wishes.h"
+#include "checkout/page/place_order_record.h"
 #include "orders/order_record.h"
 #include "platform/core/per_app.h"
-#include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
@@ -51,7 +50,7 @@ void LastQuestion::askForAccount() {
         if (finding == SessionRenewal::Finding::Ended) return question->endUnanswered({});
         const KQUser& user = *IContext::getCtx()->user;
         const bool isHers = user.isLogined && user.userId.get() == question->payment_.customerId;
-        if (!isHers) return question->endChanged();
+        if (!isHers) return question->endChanged({question->payment_.record});
         question->payment_.isReserved ? question->endAsSeen() : question->askForOrder();
     });
 }
@@ -78,10 +77,7 @@ void LastQuestion::takeOrder(const Json& reply) {
     if (reply.isOK() && isOfNow && isAsSeen(order)) return endAsSeen();
     // An answer can be lost, and the shop may have ended her session and have answered as to a guest.
     if (!std::exchange(isSecondTime_, true)) return askForAccount();
-    if (!reply.isOK()) return endUnanswered(reply);
-    if (!payment_.isOrderRecord) lost_ = PlaceOrderRecord{order}.lostSince(PlaceOrderRecord{payment_.record}.choices());
-    // Of an order that has come back empty the opener says why.
-    endChanged(!PlaceOrderRecord{order}.isNothingToPay());
+    reply.isOK() ? endChanged({order}) : endUnanswered(reply);
 }
 
 bool LastQuestion::isAsSeen(const Json& order) const {
@@ -108,13 +104,12 @@ void LastQuestion::endUnanswered(const Json& failure) {
     if (payment_.isOpenerThere()) tellRefusal(failure);
 }
 
-void LastQuestion::endChanged(bool isTold) {
+void LastQuestion::endChanged(const PlaceOrderRecord& order) {
     end();
     refuse_();
     if (!payment_.isOpenerThere()) return;
-    for (QString& part : lost_) part = KQLanguage::get(part);
-    if (isTold) Alert::show(lost_.join(u'\n'), KQLanguage::get("ORDER.CHANGED"), KQLanguage::get("OK"));
-    // What the opener loads now is what she has been told of.
-    IContext::getCtx()->session->orderChoices = Json();
+    // Of an order that has come back empty the opener says why. Her wishes are for the place-order page.
+    const bool isOfPage = payment_.isOfCart() && payment_.caller == Payment::Caller::Page;
+    if (!order.isNothingToPay()) OrderWishes::tellChanged(isOfPage ? order : PlaceOrderRecord{});
     payment_.fail();
 }

@@ -3,6 +3,7 @@
 #include "payment/payment.h"
 
 class ProgressOverlay;
+struct PlaceOrderRecord;
 
 // What the shop would charge now is loaded again, and compared with what she has seen: account, lines, address,
 // shipping and total. Only `Payment::confirm` asks it.
@@ -23,12 +24,11 @@ private:
     void end();
     void endAsSeen();
     void endUnanswered(const Json& failure);
-    void endChanged(bool isTold = true);
+    void endChanged(const PlaceOrderRecord& order);
 
     const Payment payment_;
     const Callback<> charge_, refuse_;
     bool isSecondTime_ = false;
     int changesBefore_ = 0;
-    QStringList lost_;
     const Ref<ProgressOverlay> spinner_;
 };

@@ -2,12 +2,12 @@
 
 #include "analytics/kq_analytics.h"
 #include "app/core/app_envs.h"
-#include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/collection_utils.h"
 #include "cart/cart_requests.h"
+#include "checkout/page/order_wishes.h"
 #include "payment/last_question.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
@@ -115,8 +115,7 @@ void Payment::succeed(const Json& payResult) const {
     if (isOfCart()) {
         PaymentInDoubt::endForCart();
         CartRequests::askForCount();
-        // The next order begins without them.
-        IContext::getCtx()->session->orderChoices = Json();
+        OrderWishes::all().clear();
     }
     if (isShown) return;
 

@@ -190,13 +190,12 @@ protected:
         method.answer(*this, answer);
         app.waitForScreens();
     }
-    // Past whatever tells of a failure, and then of a changed order.
+    // Past whatever tells of a failure.
     void returnToPage() {
         app.waitForScreens();
         if (app.sees(text("OK"))) app.tap(text("OK"));
         if (app.top<PayPageViewController>()) leaveWebPage();
         if (app.find("TopCloseBtn")) app.tap("TopCloseBtn");
-        if (app.sees(text("OK"))) app.tap(text("OK"));
     }
     bool seesSuccess() {
         app.waitForScreens();

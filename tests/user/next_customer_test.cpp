@@ -63,7 +63,7 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
     ASSERT_GT(user().shopcartNum, 0);
     open("EditProfileViewController");
     user().brainTreeClientToken = ctx().session->payPhone = ctx().session->payComments = "hers";
-    ctx().session->typedTexts["OrderPhone"] = "hers";
+    ctx().session->orderWishes["OrderPhone"] = "hers";
     Ref<PendingCharge> charge;
     if (GetParam()) {
         endSession();
@@ -80,7 +80,7 @@ TEST_P(SignUpAfterHer, FindsNothingOfHersThoughSheHasNotLoggedOut) {
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     EXPECT_FALSE(WishHandler::isProdInWish("1002"));
     EXPECT_EQ(user().brainTreeClientToken + ctx().session->payPhone + ctx().session->payComments, "");
-    EXPECT_TRUE(ctx().session->typedTexts.isEmpty());
+    EXPECT_TRUE(ctx().session->orderWishes.isEmpty());
     EXPECT_EQ(user().shopcartNum, 0);
     EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
 }

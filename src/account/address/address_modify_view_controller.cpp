@@ -144,8 +144,7 @@ void AddressModifyViewController::lookForIt() {
         isInDoubt_ = !reply.isOK() && isUnanswered(reply);
         if (!reply.isOK()) return tellAnswerLost();
         if (std::ranges::any_of(reply.rows(), [this](const Json& row) { return inputs_->isFilledWith({row}); })) {
-            keepForGuest();
-            return leave();
+            return didSave({});
         }
         tellRefusal(KQCloud::errorHttpJson());
     });

@@ -19,10 +19,8 @@ struct AppSession : Counted {
 
     QString payComments;
     QString payPhone;
-    // At the checkout, by input and what was known before.
-    QHash<QString, QString> typedTexts;
-    // As `PlaceOrderRecord::choices`, of the order that she has seen last and not paid.
-    Json orderChoices;
+    // See `OrderWishes`.
+    QHash<QString, QString> orderWishes;
     QString lastUsePayment;
     Shared<QString> lastListCateId;
     Shared<QString> lastSelectedWarehouse;

@@ -6,6 +6,7 @@
 #include "app/util/text_util.h"
 #include "checkout/coupons/coupon_look.h"
 #include "checkout/coupons/place_order_use_coupon_view_controller.h"
+#include "checkout/page/order_wishes.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -20,6 +21,10 @@
 namespace {
 
 constexpr double rowHeight = 45;
+
+void didChangeSavings() {
+    OrderWishes::didChange(PlaceOrderRecord::savingsKey);
+}
 
 }  // namespace
 
@@ -121,14 +126,12 @@ void PlaceOrderCouponPoints::tapCoupon() {
 
     const auto chooser = make<PlaceOrderUseCouponViewController>(placeOrderJson());
     chooser->setOnUsed([page] {
-        if (!page) return;
-        page->willChoose(PlaceOrderRecord::savingsPart);
-        page->reloadPlaceOrderWithHUD();
+        didChangeSavings();
+        if (page) page->reloadPlaceOrderWithHUD();
     });
     chooser->setOnUsedPoints([page](const Json& reply) {
-        if (!page) return;
-        page->willChoose(PlaceOrderRecord::savingsPart);
-        page->onPlaceOrderJsonUpdate(reply.result());
+        didChangeSavings();
+        if (page) page->onPlaceOrderJsonUpdate(reply.result());
     });
     IContext::getCtx()->rootNavController->push(chooser);
 }
@@ -165,7 +168,7 @@ void PlaceOrderCouponPoints::send(const QString& action, const Json& fields, con
                                      if (!isUnanswered(refusal)) refused();
                                      AlertUtils::alert(refusal.errorMsg());
                                  },
-                             .part = PlaceOrderRecord::savingsPart};
+                             .changed = &didChangeSavings};
     ChangeEnds ends = change.of(delegate());
     ends.done = [done, takeRecord = ends.done](const Json& reply) {
         done();

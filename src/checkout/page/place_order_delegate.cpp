@@ -5,10 +5,7 @@
 #include "ui/base/kq_ui_handler.h"
 
 ChangeEnds OrderChange::of(const Weak<PlaceOrderDelegate>& page) const {
-    if (page) {
-        page->markBackgroundCalling();
-        page->willChoose(part);
-    }
+    if (page) page->markBackgroundCalling();
     // She may be back in the cart, which has loaded the order as it was.
     const auto didChange = [page, changed = changed] {
         changed();

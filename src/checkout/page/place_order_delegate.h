@@ -24,8 +24,6 @@ public:
     // Around each request that changes the order: PLACE ORDER waits until every mark has been taken back.
     virtual void markBackgroundCalling() {}
     virtual void unmarkBackgroundCalling() {}
-    // She changes this part of the order herself, and need not be told. By its key in `PlaceOrderRecord::choices`.
-    virtual void willChoose(const QString& part) {}
     virtual void doPlaceOrder() {}
     virtual void scrollToActiveTextField() {}
     virtual void sendStaticsDataToCloud() {}
@@ -39,8 +37,6 @@ struct OrderChange {
     Callback<void(const Json& refusal)> refused = tellRefusal;
     // The shop has made the change, or may have. What else depends on it has to follow.
     Callback<> changed = {};
-    // As for `PlaceOrderDelegate::willChoose`.
-    QString part = {};
 
     ChangeEnds of(const Weak<PlaceOrderDelegate>& page) const;
 };

@@ -24,6 +24,10 @@ QString SplitOrder::shipmentNote() const {
     return defaultShip() == u"us_pm" ? json.safeStringTrim("pdm_free_tips") : QString();
 }
 
+QString SplitOrder::choiceKey(const QString& warehouse, const QString& field) {
+    return QStringList{"SHIPPING.DETAILS", warehouse, field}.join(u' ');
+}
+
 bool SplitOrder::offersInsurance() const {
     return json.intValueForKey("hideInsurance") != 1 && json.safeString("warehouse_type") == u"CN";
 }
@@ -57,30 +61,26 @@ bool PlaceOrderRecord::isHasPoBox() const {
            });
 }
 
-Json PlaceOrderRecord::choices() const {
-    const AddressRecord to{address()};
-    const QStringList destination{to.fullName(), to.streetAddress(), to.streetAddress2(),
-                                  to.city(),     to.postcode(),      to.countryId()};
-    const QString points = usedPoints() > 0 ? QString::number(usedPoints()) : QString();
-    Json choices = {{addressPart, destination.join(u' ').trimmed()},
-                    {savingsPart, (couponCode() + u' ' + points).trimmed()}};
+QList<PlaceOrderRecord::Choice> PlaceOrderRecord::choices() const {
+    if (isNothingToPay()) return {};
+    QList<Choice> choices;
+    // Without one it is still to come, or the shop has ended her session.
+    if (const AddressRecord to{address()}; to.json.isDict())
+        choices.append({addressKey,
+                        {to.id(), QStringList{to.fullName(), to.streetAddress(), to.streetAddress2(), to.city(),
+                                              to.postcode(), to.countryId()}
+                                      .join(u'\n')}});
     for (const SplitOrder& order : splitOrders()) {
-        const bool isProposed = order.shipments().value(0).code == order.defaultShip();
-        const QStringList chosen{isProposed ? QString() : order.defaultShip(), order.usesInsurance() ? "insured" : "",
-                                 order.usesTariff() ? "tariff" : ""};
-        choices.set(shippingPart + (u' ' + order.warehouse()), chosen.join(u' ').trimmed());
+        const auto add = [&](const char* field, const QString& chosen) {
+            choices.append({SplitOrder::choiceKey(order.warehouse(), field), {chosen}});
+        };
+        add("shipcode", order.defaultShip());
+        add("useInsurance", order.usesInsurance() ? "1" : "0");
+        add("useTariffInsurance", order.usesTariff() ? "1" : "0");
     }
+    const bool isTakenOff = TextUtil::isNotEmpty(couponCode()) || usedPoints() > 0;
+    choices.append(Choice{savingsKey, {isTakenOff ? "1" : ""}});
     return choices;
-}
-
-QStringList PlaceOrderRecord::lostSince(const Json& choices) const {
-    QStringList lost;
-    const Json now = this->choices();
-    for (const auto& [part, chosen] : choices.entries())
-        // A parcel may have gone with its products.
-        if (now.has(part) && !chosen.toText().isEmpty() && now[part] != chosen) lost.append(part.section(u' ', 0, 0));
-    lost.removeDuplicates();
-    return lost;
 }
 
 QByteArrayList PlaceOrderRecord::contents() const {

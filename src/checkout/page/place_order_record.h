@@ -24,6 +24,9 @@ struct SplitOrder {
     // What is said in red beside the methods, or "".
     QString shipmentNote() const;
 
+    // Of what she chooses for this parcel, by the field that tells the shop.
+    static QString choiceKey(const QString& warehouse, const QString& field);
+
     bool offersInsurance() const;
     bool usesInsurance() const { return json.intValueForKey("useInsurance") == 1; }
     QString insurancePrice() const { return json.safeString("formatInsuranceAmount"); }
@@ -40,8 +43,13 @@ struct SplitOrder {
 // The order as the shop has computed it for the cart. Every change is answered with a whole new one.
 // Prices that are texts are formatted in the current currency.
 struct PlaceOrderRecord {
-    static constexpr auto addressPart = "SHIPPING.ADDRESS", shippingPart = "SHIPPING.DETAILS",
-                          savingsPart = "COUPON.POINTS";
+    // Something that she can choose, as it is now. The key begins with that of its title.
+    struct Choice {
+        QString key;
+        // Each of them means the same.
+        QStringList names;
+    };
+    static constexpr auto addressKey = "SHIPPING.ADDRESS", savingsKey = "COUPON.POINTS";
 
     // The shop sends an empty list in place of the record when nothing is left to order, or writes that in another way.
     bool isNothingToPay() const { return !json.isDict() || json.count() == 0; }
@@ -81,11 +89,9 @@ struct PlaceOrderRecord {
     // The grand total.
     QString cartAmount() const { return json.safeString("cart_amount"); }
     double amount() const { return json["unsigned_cart_amount"].toFloat(); }
-    // Where the order goes, how each parcel does and what is taken off, by the keys of their titles. An empty text for
-    // what is as the shop proposes it.
-    Json choices() const;
-    // The keys of what she had chosen, and is otherwise now.
-    QStringList lostSince(const Json& choices) const;
+    // Where the order goes, by id and in words, how each parcel does, and whether a coupon or points take something
+    // off.
+    QList<Choice> choices() const;
     // The lines, and where and how they are sent. The shop may list them in another order each time.
     QByteArrayList contents() const;
     // What she agrees to with PLACE ORDER: those, and the total in its currency. The shop may change all the rest, such

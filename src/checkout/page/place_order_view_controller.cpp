@@ -11,6 +11,7 @@
 #include "checkout/coupons/place_order_coupon_points.h"
 #include "checkout/methods/pay_method.h"
 #include "checkout/methods/place_order_paymethod.h"
+#include "checkout/page/order_wishes.h"
 #include "checkout/page/place_order_bottom_bar.h"
 #include "checkout/page/place_order_gate.h"
 #include "checkout/segments/place_order_address.h"
@@ -28,7 +29,6 @@
 #include "payment/web/web_pay_handler.h"
 #include "routing/web/cookie_synchronous_handler.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
@@ -114,26 +114,19 @@ void PlaceOrderViewController::installNotifys() {
     using Page = PlaceOrderViewController;
     Notifications::observe(Notify::placeOrderSuccess, this, &Page::onNotifyPlaceOrderSuccess);
     Notifications::observe(Notify::placeOrderFail, this, &Page::onNotifyPlaceOrderFail);
-    Notifications::observe(Notify::currencyChange, this, [this] {
-        changesBefore_ = -1;
-        reloadPlaceOrderWithHUD();
-    });
+    Notifications::observe(Notify::currencyChange, this, &Page::reloadPlaceOrderWithHUD);
     Notifications::observe(Notify::codChoose, this, &Page::takeRecordOf);
     Notifications::observe(Notify::cartAddressChange, this, [this](const Json& reply) {
-        willChoose(PlaceOrderRecord::addressPart);
+        OrderWishes::didChange(PlaceOrderRecord::addressKey);
         takeRecordOf(reply);
     });
     // Under another screen she sees none of it, and coming back loads anyway.
     const auto followInFront = [this] {
         if (isInFront(this)) follow();
     };
-    Notifications::observe(Notify::cartProdsDirty, this, [this, followInFront] {
-        changesBefore_ = -1;
-        followInFront();
-    });
+    Notifications::observe(Notify::cartProdsDirty, this, followInFront);
     Notifications::observe(Notify::userLogined, this, [this, followInFront] {
-        // Her account's prices and coupons join the order, which is no change of hers.
-        if (changesBefore_ >= 0) changesBefore_ = changeCount();
+        if (totalBeforeLogin_.isEmpty()) totalBeforeLogin_ = record_.cartAmount();
         followInFront();
     });
 }
@@ -204,7 +197,9 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
         // She may have scrolled past it as a guest, who has none.
         if (record_.address() != seen.address()) placeOrderToTop();
         // In the new currency she has not seen it yet, and would not hear that there is more to it.
-        if (!isAsSeen && reorder_.end()) AlertUtils::alert(KQLanguage::get("ORDER.CHANGED"));
+        if (!isAsSeen && reorder_.end()) OrderWishes::tellChanged(record_);
+        // Otherwise the shop is being asked once more.
+        if (backgroundCalls_ == 0) tellWhatLoginChanged();
         // A guest's order has none. The shop may have ended her session.
         if (!record_.address().isDict()) SessionRenewal::check();
         if (!reorder_.didReload(hud)) hud->hide();
@@ -212,19 +207,10 @@ void PlaceOrderViewController::reloadPlaceOrderWithHUD() {
     });
 }
 
-// With an address, a product or a session may have gone what she had chosen. She would pay for less, or more, unseen.
-void PlaceOrderViewController::tellChanges() {
-    // Otherwise a newer record is on its way.
-    if (backgroundCalls_ > 0) return;
-    QStringList changed = record_.lostSince(std::exchange(ctx->session->orderChoices, record_.choices()));
-    for (const QString& part : std::exchange(ownChoices_, {})) changed.removeAll(part);
-    const bool hasSeenAmount = std::exchange(seenAmount_, record_.amount()) == record_.amount();
-    if (std::exchange(changesBefore_, changeCount()) == changeCount() && !hasSeenAmount) changed.append("ORDER.TOTAL");
-    if (changed.isEmpty()) return;
-
-    reorder_.end();
-    for (QString& part : changed) part = KQLanguage::get(part);
-    Alert::show(changed.join(u'\n'), KQLanguage::get("ORDER.CHANGED"), KQLanguage::get("OK"));
+// Her account's prices and coupons have joined the order.
+void PlaceOrderViewController::tellWhatLoginChanged() {
+    const QString before = std::exchange(totalBeforeLogin_, {});
+    if (!before.isEmpty() && before != record_.cartAmount()) OrderWishes::tellChanged(record_);
 }
 
 void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hud, const Callback<>& onRenewed) {
@@ -243,6 +229,7 @@ void PlaceOrderViewController::closeUnlessRenewed(const Ref<ProgressOverlay>& hu
         else
             isSeen ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
         // A payment whose answer was lost has made an order of the cart.
+        OrderWishes::all().clear();
         Notifications::post(Notify::cartProdsReload);
         Notifications::post(Notify::orderListReload);
     };
@@ -270,7 +257,8 @@ void PlaceOrderViewController::updateUIState(const Json& record) {
     Notifications::post(Notify::placeOrderState, record_.json);
     reorderFlows();
     confirmCodChoice();
-    tellChanges();
+    // Otherwise a newer one is on its way.
+    if (backgroundCalls_ == 0) OrderWishes::take(record_);
 }
 
 void PlaceOrderViewController::confirmCodChoice() {
@@ -299,6 +287,10 @@ void PlaceOrderViewController::doPlaceOrder() {
         CrashHandler::log("_paymethods is not null " + record_.paymentMethods().join(u','));
     }
     if (!isPaymentViewCanShow(code)) return;
+    if (!OrderWishes::areMet(record_)) {
+        placeOrderToTop();
+        return OrderWishes::tellChanged(record_);
+    }
     // The fee shows first, and she agrees to it with another tap.
     if (!paymethods_->isCodChoiceConfirmed()) return confirmCodChoice();
 
@@ -357,7 +349,7 @@ void PlaceOrderViewController::continueReorder() {
 void PlaceOrderViewController::onNotifyPlaceOrderFail() {
     if (!takesChanges()) return;
     // She has been told why.
-    changesBefore_ = -1;
+    totalBeforeLogin_.clear();
     CookieSynchronousHandler::SetCookieLocalCurrency();
     reloadPlaceOrderWithHUD();
 }

@@ -39,7 +39,6 @@ public:
     void reorderFlows() override;
     void markBackgroundCalling() override;
     void unmarkBackgroundCalling() override;
-    void willChoose(const QString& part) override { ownChoices_.append(part); }
     void doPlaceOrder() override;
     void scrollToActiveTextField() override;
     void sendStaticsDataToCloud() override;
@@ -62,8 +61,7 @@ private:
     void closeUnlessRenewed(const Ref<ProgressOverlay>& hud, const Callback<>& onRenewed = {});
     // The order may have changed elsewhere.
     void follow();
-    // Of what she has not changed herself.
-    void tellChanges();
+    void tellWhatLoginChanged();
     void takeRecordOf(const Json& reply);
     void updateUIState(const Json& record);
     void confirmCodChoice();
@@ -79,10 +77,8 @@ private:
     void drawSuccessOrder(const Json& payResult);
 
     PlaceOrderRecord record_;
-    QStringList ownChoices_;
-    double seenAmount_ = 0;
-    // The app's count of changes when she saw that amount; -1 once she has changed it herself.
-    int changesBefore_ = -1;
+    // Until the order that follows a login has come.
+    QString totalBeforeLogin_;
     bool hasAppeared_ = false;
     Ref<KeyboardScrollView> container_;
     QList<Ref<PlaceOrderSegmentView>> segments_;

@@ -8,6 +8,7 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/util/text_util.h"
+#include "checkout/page/order_wishes.h"
 #include "platform/store/memory_cache.h"
 #include "platform/text/html.h"
 #include "toolkit/controls/html_label.h"
@@ -28,10 +29,6 @@ using ResponseField = AddressModifyViewController::ResponseField;
 
 KQUser& user() {
     return *IContext::getCtx()->user;
-}
-
-QHash<QString, QString>& typedTexts() {
-    return IContext::getCtx()->session->typedTexts;
 }
 
 void openFormOn(const Json& address, ResponseField field) {
@@ -73,7 +70,7 @@ void PlaceOrderAddress::drawInput(Input& input, const QString& icon, const QStri
     setUpEntryField(*field, Font(14), placeholder);
     field->setColor(ShopLook::ink);
     field->setAlignment(Alignment::Left);
-    field->onChange = {this, [&input] { typedTexts()[input.key] = input.field->text(); }};
+    field->onChange = {this, [&input] { OrderWishes::all()[input.key] = input.field->text(); }};
     field->onReturn = [](TextInput& edited) { edited.blur(); };
 }
 
@@ -124,12 +121,15 @@ void PlaceOrderAddress::drawPhoneAndCpf() {
     show(phone_, record().asksForPhone());
     phone_.row->childWithTag(ViewTag::hairline)->setHidden(cpf_.isShown());
 
-    const auto fill = [](Input& input, const QString& known) {
-        input.key = input.field->identifier() + known;
-        input.field->setText(typedTexts().value(input.key, known));
+    const auto fill = [](Input& input, const QString& known, const QString& addressId = {}) {
+        input.key = QStringList{input.field->identifier(), addressId, known}.join(u' ');
+        input.field->setText(OrderWishes::all().value(input.key, known));
     };
     fill(cpf_, record().cpfNumber());
-    if (phone_.isShown() || !getPhoneNo().isEmpty()) fill(phone_, knownPhone(defAddr_));
+    if (!phone_.isShown() && getPhoneNo().isEmpty()) return;
+    // Two addresses may have the same phone, and she has typed another for one of them.
+    const AddressRecord address{defAddr_};
+    fill(phone_, knownPhone(defAddr_), address.telephone().isEmpty() ? QString() : address.id());
 }
 
 QString PlaceOrderAddress::knownPhone(const Json& address) {
@@ -200,13 +200,12 @@ void PlaceOrderAddress::goSelectShippingAddress() {
 
 void PlaceOrderAddress::selectAddress(const QString& addressId) {
     // Prices and the card token depend on the country.
-    const auto forgetPrices = [] {
+    const auto didSelect = [] {
+        OrderWishes::didChange(PlaceOrderRecord::addressKey);
         MemoryCache::shared().clear();
         user().brainTreeClientToken.clear();
     };
-    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); },
-                             .changed = forgetPrices,
-                             .part = PlaceOrderRecord::addressPart};
+    const OrderChange change{.always = [hud = showPageHUD(delegate())] { hud->hide(); }, .changed = didSelect};
     KQCloud::change("/index.php?com=shopcart&t=selectCartAddress", {{"addr_id", addressId}}, change.of(delegate()));
 }
 

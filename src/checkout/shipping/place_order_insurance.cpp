@@ -2,6 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/net/kq_cloud.h"
+#include "checkout/page/order_wishes.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "toolkit/controls/html_label.h"
 #include "ui/style/decoration.h"
@@ -33,8 +34,8 @@ void PlaceOrderSwitch::drawCheckBox() {
 void PlaceOrderSwitch::tapSwitch() {
     if (warehouse_.isEmpty() || holder_->isHasRunningSpin()) return;
     holder_->addSpinWithMaskWhite();
-    const OrderChange change{.always = [holder = holder_] { holder->removeSpin(); },
-                             .part = PlaceOrderRecord::shippingPart};
+    const auto didChange = [key = SplitOrder::choiceKey(warehouse_, offer_.field)] { OrderWishes::didChange(key); };
+    const OrderChange change{.always = [holder = holder_] { holder->removeSpin(); }, .changed = didChange};
     KQCloud::changeByGet("/index.php?com=shopcart&t=" + offer_.action,
                          {{"warehouse", warehouse_}, {offer_.field, offer_.isChosen ? "0" : "1"}}, change.of(page_));
 }

@@ -4,6 +4,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/net/kq_cloud.h"
+#include "checkout/page/order_wishes.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "checkout/shipping/shipment_handler.h"
 #include "toolkit/controls/html_label.h"
@@ -87,9 +88,12 @@ void PlaceOrderShipMethod::tapOrderShipmentChange(const SplitOrder::Shipment& sh
         hud->hide();
         showConfirmed();
     };
+    const auto didChange = [key = SplitOrder::choiceKey(order_.warehouse(), "shipcode")] {
+        OrderWishes::didChange(key);
+    };
     const OrderChange change{.always = endWaiting,
                              .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); },
-                             .part = PlaceOrderRecord::shippingPart};
+                             .changed = didChange};
     KQCloud::change("/index.php?com=shopcart&t=setCartShipment",
                     {{"warehouse", order_.warehouse()}, {"shipcode", shipment.code}}, change.of(page_));
 }

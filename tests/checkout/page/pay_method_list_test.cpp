@@ -225,7 +225,7 @@ TEST_F(PayMethodList, NoOtherMethodPaysTheFeeForCash) {
     const auto moveTo = [&](const char* addressId) {
         shipTo(addressId);
         page->reloadPlaceOrderWithHUD();
-        app.tap(text("OK"));
+        app.settle();
     };
     choose("cod_payment");
     moveTo(DemoAddressBook::inGermany);

@@ -93,7 +93,6 @@ TEST_F(Gate, TheFirstBrokenRuleDecides) {
     EXPECT_TRUE(refuses(text("CHECKOUT.HAS.POBOX.ERROR")));
 
     change({{"default_shipping_address", Json::list({Json::list()})}});
-    app.tap(text("OK"));
     placeOrder();
     EXPECT_EQ(screenName(), "LoginViewController");
     goBack();

@@ -33,6 +33,27 @@ protected:
         placeOrder();
         clock.advance(2);
     }
+    void payByCard() {
+        kits.always("card.deviceData", "x");
+        kits.always("card.form", "nonce-" + QString::number(charges().count()));
+        choose("braintree");
+        placeOrder();
+        clock.advance(2);
+    }
+    // Then another tap pays, without a further word.
+    void expectToldOnceOf(const char* title, const char* why = "") {
+        const int paid = charges().count();
+        EXPECT_TRUE(app.sees(text("ORDER.CHANGED")) && app.sees(text(title))) << why;
+        app.keepPicture(QString("order-lacks-%1").arg(title));
+        app.tap(text("OK"));
+        clock.advance(1);
+        EXPECT_FALSE(app.find("Alert"));
+        const QString total = shownTotal();
+        EXPECT_EQ(charges().count(), paid);
+        payByCard();
+        EXPECT_EQ(charges().mid(paid), QStringList{"braintree " + total});
+        EXPECT_FALSE(app.sees(text("ORDER.CHANGED")));
+    }
 };
 
 TEST_F(PlaceOrderPage, TheTotalOnTheBarIsWhatTheCardIsCharged) {
@@ -144,37 +165,108 @@ TEST_F(PlaceOrderPage, AGuestWhoLogsInBehindThePageSeesHerAddressAndIsToldOfHerN
     EXPECT_EQ(app.find<ScrollView>("PlaceOrderSegments")->contentOffset().y(), 0);
 }
 
-TEST_F(PlaceOrderPage, SheHearsWhichOfHerChoicesHaveGoneAndNothingOfHerOwnChanges) {
-    const auto hearsOnlyOf = [this](const char* part) {
-        app.waitForScreens();
-        const bool hears = app.sees(text("ORDER.CHANGED")) && app.sees(text(part));
-        app.tap(text("OK"));
-        clock.advance(1);
-        return hears && !app.find("Alert");
-    };
+TEST_F(PlaceOrderPage, BeforeShePaysSheHearsWhatTheShopHasDroppedOfHerWishes) {
     checkOutAsCustomer(DemoAddressBook::inEmirates);
-    app.tap("Shipment-CN");
-    clock.advance(1);
-    app.tap("Shipment-CN-mid_east_dt_mail");
+    const auto shipBy = [this](const QString& code) {
+        app.tap("Shipment-CN");
+        clock.advance(1);
+        app.tap("Shipment-CN-" + code);
+    };
+    shipBy("mid_east_dt_mail");
+    shop.reply(shopcart("setCartShipment"), refusal("Not now."));
+    shipBy("cnems_cnems");
+    app.tap(text("OK"));
+    shop.recover();
     app.tap("OrderAddress");
     app.tap("Address502");
-    EXPECT_TRUE(hearsOnlyOf("SHIPPING.DETAILS")) << "Nobody takes that mail to Germany.";
+    payByCard();
+    expectToldOnceOf("SHIPPING.DETAILS", "Nobody takes that mail to Germany.");
 
+    for (const char* productId : {"1004", "1005"}) addToCart(productId);
+    openPage();
     app.tap("CouponRow");
     app.type("CouponField", "BASKET7\n");
     app.waitForScreens();
-    EXPECT_EQ(page->record().couponCode(), "BASKET7");
+    ASSERT_EQ(page->record().couponCode(), "BASKET7");
     app.top<KelbViewController>()->doBackPrev();
     RouteHandler::goShopcart();
     app.tap("CartSelect");
     app.tap("CartCheckout");
-    EXPECT_TRUE(hearsOnlyOf("COUPON.POINTS")) << "What is left costs too little for it.";
+    app.waitForScreens();
+    payByCard();
+    expectToldOnceOf("COUPON.POINTS", "What is left costs too little for it.");
 
+    for (const bool isPaying : {true, false}) {
+        addToCart("1012");
+        openPage();
+        shipBy("cndhl_cndhl");
+        clock.advance(60);
+        shop.endSessions();
+        isPaying ? payByCard() : page->reloadPlaceOrderWithHUD();
+        app.waitForScreens();
+        expectToldOnceOf("SHIPPING.DETAILS", "The shop kept it with her session.");
+    }
+}
+
+TEST_F(PlaceOrderPage, AGuestWhoHasTypedAnAddressHearsThatAnotherWouldGetTheParcel) {
+    startAsGuest();
+    const Json typed{{"first_name", "Ada"}, {"last_name", "Quill"},  {"address", "9 Hill Road"},
+                     {"city", "Phoenix"},   {"postcode", "85001"},   {"country_id", "840"},
+                     {"zone_id", "1976"},   {"zone_name", "Arizona"}};
+    ASSERT_TRUE(KQCloud::get(shopcart("saveAddress"), typed).isOK());
+    openPage();
+    ASSERT_TRUE(app.sees("Ada Quill"));
+    payByCard();
+    logInOnScreen();
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    payByCard();
+    expectToldOnceOf("SHIPPING.ADDRESS");
+}
+
+TEST_F(PlaceOrderPage, SheHearsNothingOfWhatSheHasChangedHerself) {
+    checkOutAsCustomer();
+    const auto insure = [this] {
+        app.tap("useInsurance-CN");
+        clock.advance(1);
+    };
+    const auto useCoupon = [this](const char* field, const char* text) {
+        app.tap("CouponRow");
+        app.type(field, text);
+        app.waitForScreens();
+    };
     app.tap("OrderAddress");
-    app.tap("AddressDelete502");
-    app.tap(text("OK"));
-    app.top<KelbViewController>()->doBackPrev();
-    EXPECT_TRUE(hearsOnlyOf("SHIPPING.ADDRESS"));
+    app.tap("Address502");
+    insure();
+    useCoupon("CouponField", "MIA3OFF\n");
+    useCoupon("PointsField", "145\n");
+    app.tap("CouponCancel");
+    app.tap("Shipment-CN");
+    clock.advance(1);
+    app.tap("Shipment-CN-cnems_cnems");
+    // The answer is late, and she has gone on to correct her address.
+    shop.hold(shopcart("setCartInsurance"));
+    insure();
+    app.tap("OrderAddress");
+    app.tap("AddressEdit502");
+    app.type("AddressLine2", "Hinterhaus");
+    app.tap("AddressSave");
+    shop.recover();
+    app.waitForScreens();
+    shop.cutShort(shopcart("setCartInsurance"));
+    insure();
+    shop.recover();
+    changeCurrency(*page.ref(), "EUR", [](bool) { Notifications::post(Notify::currencyChange); });
+    clock.advance(2);
+    const QString total = shownTotal();
+    EXPECT_EQ(total, shopsTotal());
+    payByCard();
+    EXPECT_EQ(charges(), QStringList{"braintree " + total});
+
+    // The next order begins anew, and goes to her usual address.
+    addToCart("1012");
+    openPage();
+    payByCard();
+    EXPECT_EQ(charges().count(), 2);
 }
 
 // To the shop she is a guest then, whose order and cart are empty.

@@ -36,6 +36,9 @@ TEST_F(OrderAddress, TypedNumbersOutlastACorrectionAndThePageButNotThePhoneAnoth
     app.tap("AddressSave");
     EXPECT_EQ(screenName(), "PlaceOrderViewController");
     EXPECT_EQ(page->getPayInfo(), (Json{{"phone_info", "71955501299"}, {"cpf_number", "529"}}));
+    const Json sisters = Json(page->record().address()).set("address_book_id", "77");
+    change({{"default_shipping_address", Json::list({sisters})}});
+    EXPECT_EQ(page->getPayInfo()["phone_info"], "71955501234") << "Typed for another address with that phone.";
 
     const QString token = user().brainTreeClientToken;
     app.tap("OrderAddress");
