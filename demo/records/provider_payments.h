@@ -13,7 +13,8 @@ struct DemoProviderPayment {
     static DemoProviderPayment* find(DemoCall& request);
     static std::optional<DemoProviderPayment> spend(DemoCall& request);
 
-    // The amount, where the order goes, and the buttons "pay", "fail" and "cancel", which post "token" and "choice" to `action`.
+    // The amount, where the order goes, and the buttons "pay", "fail" and "cancel", which post "token" and "choice" to
+    // `action`.
     DemoReply page(const DemoCall& request, const QString& provider, const QString& action, bool inSecondWindow = false,
                    const QString& moreButtons = {}) const;
     // Notes the button that was pressed.
