@@ -73,7 +73,7 @@ void OrderDetailViewController::load() {
 }
 
 void OrderDetailViewController::redrawIt() {
-    if (isGone() || isPaid_) return;
+    if (isGone() || isPaid_ || awaitsLogin()) return;
     if (!TextUtil::isDictionaryNoNULL(order_.json)) return load();
     httpGet(OrderRecord::loadPath, {{"orders_id", orderId_}}, [this, hud = showHUDContainer()](const Json& reply) {
         hud->hide();
@@ -127,6 +127,7 @@ void OrderDetailViewController::drawBottomButtons(double barTop) {
 }
 
 void OrderDetailViewController::run(OrderButton::Action action) {
+    if (awaitsLogin()) return SessionRenewal::offerLogin();
     using enum OrderButton::Action;
     switch (action) {
         case Remove: return doDelete();

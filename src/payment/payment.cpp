@@ -16,6 +16,7 @@
 #include "platform/store/settings.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/currency/currency_change.h"
 #include "user/kq_user.h"
@@ -60,6 +61,10 @@ Json Payment::submitFields(const QString& payCode) const {
 
 bool Payment::mayStart() const {
     if (LastQuestion::isOpen()) return false;
+    if (const auto page = opener.ref().as<KelbViewController>(); page && page->awaitsLogin()) {
+        SessionRenewal::offerLogin();
+        return false;
+    }
     if (PendingCharge::exists()) {
         AlertUtils::info(KQLanguage::get("VERIFY.PAYMENT"));
         return false;

@@ -21,8 +21,8 @@ struct Payment {
     QString orderId() const;
     // The pay info with the method, the phone and where the customer came from.
     Json submitFields(const QString& payCode) const;
-    // No, with a word to the customer, while the shop has yet to answer an earlier charge or a change of the currency.
-    // Asked before a form opens.
+    // No, with a word to the customer, while the shop has yet to answer an earlier charge or a change of the currency,
+    // and when it has ended her session. Asked before a form opens.
     bool mayStart() const;
     // Every flow comes here just before money moves, and as late as it can. `charge` runs only if the shop would still
     // charge what she has seen. Otherwise, or without an answer, `refuse` runs and she is told so; what has changed the

@@ -15,6 +15,7 @@
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
+#include "user/user_handler.h"
 
 using testing::ElementsAre;
 
@@ -218,6 +219,26 @@ TEST_F(OrderDetail, NothingIsSaidOfAnOrderThatTheShopDoesNotKnowWhileItHasEndedH
     }
     EXPECT_TRUE(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
     EXPECT_EQ(charges().size(), 1);
+}
+
+TEST_F(OrderDetail, AnOrderWaitsForHerWhoDoesNotLogInAgainAtOnceOnItsPageAndInTheList) {
+    start();
+    app.open<MyOrdersViewController>();
+    app.open<OrderDetailViewController>(unpaid);
+    shop.endSessions();
+    shop.reply(UserHandler::loginPath, refusal("Wrong password"));
+    const auto offersLogin = [this] {
+        const bool isOffered = app.sees(text("SESSION.ENDED")) && !app.sees("There is no such order.");
+        tap(text("CANCEL"));
+        return isOffered;
+    };
+    for (int taps = 0; taps < 2; ++taps) {
+        tap("Pay now");
+        EXPECT_TRUE(offersLogin());
+    }
+    back();
+    tap("Pay now");
+    EXPECT_TRUE(offersLogin());
 }
 
 // By card the app misses the shop's answer, by Sofort the customer leaves before the way back from the bank ends.

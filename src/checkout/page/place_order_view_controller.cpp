@@ -154,10 +154,6 @@ void PlaceOrderViewController::close() {
     closeScreen(*this);
 }
 
-bool PlaceOrderViewController::awaitsLogin() const {
-    return wasSeenByCustomer() && !ctx->user->isLogined;
-}
-
 void PlaceOrderViewController::markBackgroundCalling() {
     if (backgroundCalls_++ > 0) haveCallsOverlapped_ = true;
 }
@@ -280,7 +276,6 @@ Json PlaceOrderViewController::getPayInfo() const {
 
 void PlaceOrderViewController::doPlaceOrder() {
     KQAnalytics::logEvent(analyPage, "Place_Order_Button");
-    if (awaitsLogin()) return SessionRenewal::offerLogin();
     const QString code = getPaymentMethod();
     if (code.isEmpty()) {
         CrashHandler::log("PayKey is Empty");

@@ -54,9 +54,6 @@ private:
 
     // No once the order is paid or the page has gone.
     bool takesChanges() const { return !isPaid_ && !isGone(); }
-    // The shop has ended her session. To a guest it knows nothing of this order, which stays for when she has logged in
-    // again.
-    bool awaitsLogin() const;
     // For an order that has come back empty: there is nothing left to pay, or the shop has ended the session.
     void closeUnlessRenewed(const Ref<ProgressOverlay>& hud, const Callback<>& onRenewed = {});
     // The order may have changed elsewhere.

@@ -14,8 +14,10 @@
 #include "toolkit/view/reading_direction.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/shop_look.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -121,6 +123,8 @@ void MyOrderTableViewCell::showTotalAndButtons(const OrderRowLayout& layout) {
 }
 
 void MyOrderTableViewCell::run(OrderButton::Action action) {
+    if (const auto list = controller().as<KelbViewController>(); list && list->awaitsLogin())
+        return SessionRenewal::offerLogin();
     using enum OrderButton::Action;
     switch (action) {
         case Pay: return doPay();

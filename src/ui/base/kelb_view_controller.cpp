@@ -138,6 +138,10 @@ bool KelbViewController::isBackFromLogin() {
     return ctx->user->isLogined && isBackFrom(u"LoginViewController");
 }
 
+bool KelbViewController::awaitsLogin() const {
+    return wasSeenByCustomer_ && !ctx->user->isLogined;
+}
+
 void KelbViewController::forgetFormerCustomer() {
     wasSeenByCustomer_ = ctx->user->isLogined;
 }

@@ -41,6 +41,9 @@ public:
     bool isGone() const { return isGone_; }
     // While she was logged in: it may hold what is hers, also once the shop has ended her session.
     bool wasSeenByCustomer() const { return wasSeenByCustomer_; }
+    // The shop has ended her session since. To a guest it knows nothing of her order, which stays here for when she has
+    // logged in again.
+    bool awaitsLogin() const;
     // Nothing of what it showed before is left.
     void forgetFormerCustomer();
     // Asked by a screen that appears: whether the customer comes back from that one. Yes only once.
