@@ -71,10 +71,11 @@ QString Json::errorTips() const {
 }
 
 QString Json::errorMsg() const {
-    if (!isDict() || has("forgotten")) return "";
+    if (!isDict()) return "";
     const Json payload = (*this)["result"];
     if (payload.isList()) return serverError("EC-103");
     if (payload.isText() && payload.toText() == KQCloud::lostConnection) return KQLanguage::get("MSG.CONNECTION.LOST");
+    if (payload.isText() && payload.toText() == KQCloud::visitOver) return "";
     if (payload.isText() && TextUtil::isNotEmpty(payload)) return payload.toText();
     const QString second = safeString("msg");
     return TextUtil::isEmpty(second) ? serverError("EC-000") : second;

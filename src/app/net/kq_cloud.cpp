@@ -34,7 +34,7 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
     logRequest(request, post);
     const Ref<Counted> change = beginChange(request.path);
     const auto finish = [ends, change, visit = weak(Visit::now())](const Json& reply) {
-        ends.finish()(visit || ends.isCharge ? reply : KQCloud::errorUnsentJson().set("forgotten", "1"));
+        ends.finish()(visit || ends.isCharge ? reply : KQCloud::errorVisitOverJson());
     };
     const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();
     // A login whose screen she has left would log her in unseen.
@@ -103,6 +103,10 @@ Json KQCloud::errorHttpJson() {
 
 Json KQCloud::errorUnsentJson() {
     return errorHttpJson().set("unsent", "1");
+}
+
+Json KQCloud::errorVisitOverJson() {
+    return errorUnsentJson().set("result", visitOver);
 }
 
 Json KQCloud::errorJson() {

@@ -51,11 +51,15 @@ public:
     static Ref<CloudFuture> getProdJsonOld(const QString& productId, const Finish& finish);
     static Ref<CloudFuture> getProdPoaInfo(const QString& productId, const Finish& finish);
 
-    // The word of the first is no text for the customer: errorMsg() has one in her language.
+    // These two are no texts for the customer: errorMsg() has one in her language for the first, and none for the
+    // second.
     static constexpr auto lostConnection = "connection lost";
+    static constexpr auto visitOver = "visit over";
     static Json errorHttpJson();
     // The same when no connection has come about.
     static Json errorUnsentJson();
+    // For a change whose customer has logged out meanwhile: whoever is there now hears nothing of it.
+    static Json errorVisitOverJson();
     static Json errorJson();
     static Json errorJson(const QString& body);
     static Json errorJsonEmpty();
