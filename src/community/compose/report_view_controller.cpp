@@ -5,6 +5,7 @@
 #include "app/util/text_util.h"
 #include "community/compose/form_parts.h"
 #include "community/topic/need_login_notice.h"
+#include "platform/core/visit.h"
 #include "platform/kits/object_store_kit.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/text_view.h"
@@ -34,13 +35,15 @@ bool ReportViewController::isHalfWritten() const {
 void ReportViewController::doSubmit() {
     if (TextUtil::isEmpty(reason_->text())) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.NEEDWHY")));
     view()->endEditing();
-    const auto finish = [this, hud = showSending()](const KitAnswer& answer) {
+    // She hears of it also when she has left the form, but nobody else does.
+    const auto finish = [form = Ref(this), hud = showSending(), visit = weak(Visit::now())](const KitAnswer& answer) {
         hud->hide();
+        if (!visit) return;
         if (!answer.isDone()) return void(AlertUtils::error(KQLanguage::get("MSG.REPORT.FAILED")));
         AlertUtils::ok(KQLanguage::get("MSG.REPORT.DONE"));
-        closeScreen(*this);
+        closeScreen(*form);
     };
-    ObjectStoreKit::save("TopicReport", report(), {this, finish});
+    ObjectStoreKit::save("TopicReport", report(), finish);
 }
 
 Json ReportViewController::report() const {
