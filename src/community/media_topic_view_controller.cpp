@@ -65,7 +65,7 @@ void MediaTopicViewController::viewDidLoad() {
     table_->setCell<TopicReplyCell>(
         {this, [this](TopicReplyCell& cell, const Ref<Record>& row) { cell.show({row->json}, shownKind_); }});
     table_->onPage = {this, [this](const PagedRows::Page& page) {
-                          if (page.number > 1) return;
+                          if (!page.isFirst) return;
                           StatboxTracker::sharedIntance()->trackCall(ReplyTable::detailPath(post_.kind), className());
                           if (page.failed()) return;
                           drawIt(page.reply["result"]);
@@ -142,7 +142,7 @@ void MediaTopicViewController::tapMediaDig() {
 }
 
 void MediaTopicViewController::tapReply() {
-    const TopicReplyViewController::OkBlock reload{this, &MediaTopicViewController::initDatas};
+    const Callback<> reload{this, &MediaTopicViewController::initDatas};
     RouteHandler::loginThenGoToVC(make<TopicReplyViewController>(post_, reload));
 }
 

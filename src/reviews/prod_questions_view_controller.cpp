@@ -74,6 +74,7 @@ void ProdQuestionsViewController::drawIt() {
     table_->onPage = {this, [this](const PagedRows::Page&) { didLoadFirstPage(); }};
     table_->useNoDatasView();
     table_->enablePull();
+    table_->followPublished();
 }
 
 Ref<CloudFuture> ProdQuestionsViewController::requestPage(int page, const Finish& finish) {

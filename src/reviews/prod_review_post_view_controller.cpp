@@ -4,7 +4,7 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/shop_change.h"
+#include "reviews/prod_reviews_view_controller.h"
 #include "reviews/write/review_order_item_handler.h"
 #include "reviews/write/review_order_overall_fit_handler.h"
 #include "reviews/write/review_order_post_image_handler.h"
@@ -12,18 +12,14 @@
 #include "reviews/write/review_order_text_submit_handler.h"
 #include "reviews/write/review_writing.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/text/label.h"
-#include "ui/base/alert_utils.h"
-#include "ui/base/closing.h"
-#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 ProdReviewPostViewController::ProdReviewPostViewController(const Json& prodJson, const QString& orderId)
     : prodJson_(prodJson.toDict()), orderID_(orderId) {}
 
 void ProdReviewPostViewController::viewDidLoad() {
-    KelbViewController::viewDidLoad();
+    PublishingForm::viewDidLoad();
     setNaviTitle(KQLanguage::get("LABEL.DETAIL.WRITE"));
     KQAnalytics::logEvent("Prod_Review");
     StatboxTracker::sharedIntance()->trackCall("", className());
@@ -59,24 +55,15 @@ void ProdReviewPostViewController::containerSizeToFit() {
 
 void ProdReviewPostViewController::doSubmit() {
     if (!stars_->isDataLegitimacy() || !text_->isDataLegitimacy()) return;
-    view()->endEditing();
-    // The request holds the form, which she may leave meanwhile.
-    const auto close = [form = Ref(this)] {
-        form->onPosted();
-        closeScreen(*form);
-    };
-    const auto didPost = [close](const Json& reply) {
-        AlertUtils::ok(reply.msg());
-        close();
-    };
-    const auto look = [=, this] {
-        if (isGone()) return tellAnswerLost(), onPosted();
-        ReviewWriting::didLoseAnswer(prodJson_.kq_productId(), {text_->getPostTitle(), text_->getPostText()},
-                                     {this, close});
-    };
-    KQCloud::change(
-        ReviewWriting::path, formFields(),
-        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showSending()] { hud->hide(); }});
+    publish(ReviewWriting::path, formFields());
+}
+
+QStringList ProdReviewPostViewController::texts() const {
+    return {text_->getPostTitle(), text_->getPostText()};
+}
+
+Ref<PlaceOfPost> ProdReviewPostViewController::placeOfPost() const {
+    return make<ProdReviewsViewController>(prodJson_.kq_productId());
 }
 
 Json ProdReviewPostViewController::formFields() const {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/base/kelb_view_controller.h"
+#include "ui/base/publishing_form.h"
 
 class KeyboardScrollView;
 class ReviewOrderItemHandler;
@@ -10,7 +10,7 @@ class ReviewOrderStarsHandler;
 class ReviewOrderTextSubmitHandler;
 
 // The form on which a customer reviews one product of an order: grades, the fit of clothing, a text and photos.
-class ProdReviewPostViewController : public KelbViewController {
+class ProdReviewPostViewController : public PublishingForm {
 public:
     // `prodJson` is the order's item.
     ProdReviewPostViewController(const Json& prodJson, const QString& orderId);
@@ -18,14 +18,13 @@ public:
     void viewDidLoad() override;
     bool isHalfWritten() const override;
 
-    // The shop has taken the review; the form is about to leave.
-    Callback<> onPosted;
-
 private:
     void drawSections();
     void containerSizeToFit();
     void doSubmit();
     Json formFields() const;
+    QStringList texts() const override;
+    Ref<PlaceOfPost> placeOfPost() const override;
 
     const Json prodJson_;
     const QString orderID_;

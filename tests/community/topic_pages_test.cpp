@@ -116,7 +116,7 @@ TEST_F(TopicPages, AGuestLogsInAndCommentsOnAFilm) {
 }
 
 TEST_F(TopicPages, TheReplyFormKeepsItsTextOverALogin) {
-    app.open<TopicReplyViewController>(idOf(battery), TopicReplyViewController::OkBlock());
+    app.open<TopicReplyViewController>(idOf(battery), Callback<>());
     const QString notice = KQLanguage::get("MSG.TOPICREPLY.NEEDLOGIN");
     EXPECT_TRUE(app.sees(notice));
     app.type("ReplyText", "Half a thought");
@@ -145,6 +145,34 @@ TEST_F(TopicPages, ALateAnswerToAReplyClosesTheFormAndNotTheScreenAboveIt) {
     goBack();
     ASSERT_TRUE(app.top<MediaTopicViewController>());
     EXPECT_EQ(rowsOf("Replies"), 5);
+}
+
+TEST_F(TopicPages, AReplyAnsweredAfterSheHasLeftTheFormJoinsTheThreadWhereSheReads) {
+    app.start();
+    logIn();
+    shop.withState<DemoForum>([id = idOf(battery).id.toInt()](DemoForum& forum) {
+        QList<DemoMessage>& replies = forum.find(DemoPost::Kind::Text, id)->replies;
+        while (replies.size() < 17) replies.append({.nickname = "Ann", .text = format("Reply %i", replies.size())});
+    });
+    openPost(battery);
+    app.scrollToEnd("Replies");
+    const auto replies = app.find<ListView>("Replies");
+    ASSERT_EQ(replies->count(), 17);
+    replies->setContentOffset({0, 700});
+    for (const bool isLost : {false, true}) {
+        app.tap("PostReply");
+        app.type("ReplyText", isLost ? "Me neither" : "Me too");
+        if (isLost) shop.cutShort(postReply);
+        shop.hold(postReply);
+        tapText("SUBMIT");
+        app.swipeBack();
+        tapText("OK");
+        shop.release(postReply);
+        app.settle();
+        shop.recover();
+        EXPECT_EQ(replies->contentOffset().y(), 700);
+        EXPECT_EQ(replies->count(), isLost ? 19 : 18);
+    }
 }
 
 // Otherwise she would look for it in vain, and post it twice.
@@ -347,7 +375,7 @@ protected:
 
 TEST_P(ForumLook, TheForumsOwnWordsFit) {
     app.start({.userDefaults = {{UserKey::language, GetParam()}}});
-    app.open<TopicReplyViewController>(idOf(battery), TopicReplyViewController::OkBlock());
+    app.open<TopicReplyViewController>(idOf(battery), Callback<>());
     keep("reply");
     EXPECT_EQ(cutOffTexts(), QStringList());
     logIn();

@@ -99,6 +99,8 @@ struct Notify {
     static constexpr Notification<QString> productSwipeImgChange{"notify.product.swipe.img.change"};
     // The item.
     static constexpr Notification<Json> quickAddCart{"notify.quick.add.cart"};
+    // What customers write has grown by a post, a reply or a review of hers. Its lists show that without moving.
+    static constexpr Notification<> published{"notify.published"};
     static constexpr Notification<> rateMe{"notify.rate.me"};
     static constexpr Notification<> redrawIndex{"notify.redraw.index"};
     // The row, of which the cart id counts.

@@ -1,18 +1,16 @@
 #pragma once
 
-#include "ui/base/kelb_view_controller.h"
+#include "ui/base/publishing_form.h"
 
 class KeyboardScrollView;
-class PlaceOfPost;
 class TextInput;
 
-// What the forms for a post or a reply share: SUBMIT in the bar, a page that keeps the edited field in sight, one
-// redraw after a login, and the sending.
-class PostForm : public KelbViewController {
+// What the forms for a post or a reply share: SUBMIT in the bar, a page that keeps the edited field in sight, and one
+// redraw after a login.
+class PostForm : public PublishingForm {
 public:
     void viewDidLoad() override;
     void viewWillAppear(bool animated) override;
-    void didLeave() override;
     bool isHalfWritten() const override;
 
 protected:
@@ -24,27 +22,16 @@ protected:
     virtual void tapSubmit();
     virtual void doSubmit() = 0;
 
-    // Her own words, as they are listed once they are posted.
-    virtual QStringList texts() const = 0;
     // "" for a field that is not drawn yet.
     static QString typedIn(const Ref<TextInput>& field);
     static void refuse(const char* textKey);
-    // A refusal is shown and leaves the form as it is; otherwise `onPosted` gets the shop's message.
-    void send(const QString& path, const Json& fields, const Callback<void(const QString& message)>& onPosted);
-    // Where a post is to be found: opens over the form when the shop's answer was lost.
-    virtual Ref<PlaceOfPost> placeOfPost();
-    // The lists below the form, which she then comes back to.
-    virtual void reloadLists() { announcePost(); }
-    void close();
-    // The lists of the customer's own posts then load again.
-    static void announcePost();
+    Ref<PlaceOfPost> placeOfPost() const override;
+    void showInLists() override;
 
     Ref<KeyboardScrollView> container;
 
 private:
     void redraw();
-    void didLoseAnswer();
 
     const char* const titleKey_;
-    bool mayBePosted_ = false;
 };

@@ -14,6 +14,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
 
@@ -120,10 +121,10 @@ void PostImageViewController::doSubmit() {
                 {"products_id", photos_->postProdId}};
     fields.set("uuid", ctx->user->deviceId);
     if (!orderId_.isEmpty()) fields.set("orders_id", orderId_);
-    send("/index.php?com=review&t=postImages", fields, [this](const QString& message) {
-        KQAnalytics::logEvent("Share", "Buyed_Prod_Img");
-        AlertUtils::ok(message, 5);
-        close();
-        announcePost();
-    });
+    publish("/index.php?com=review&t=postImages", fields);
+}
+
+void PostImageViewController::didPublish(const Json& reply) {
+    KQAnalytics::logEvent("Share", "Buyed_Prod_Img");
+    AlertUtils::ok(doneMessage(reply), 5);
 }

@@ -25,6 +25,7 @@ private:
     void setPostProd(const Json& product);
     void doSubmit() override;
     QStringList texts() const override;
+    void didPublish(const Json& reply) override;
 
     const Json prodJson_;
     const QString orderId_;

@@ -42,7 +42,3 @@ void PostNewViewController::tapForumSelector() {
 Json PostNewViewController::placeFields() const {
     return {{"forum_id", QString::number(forumId_)}};
 }
-
-void PostNewViewController::announceTopic() {
-    announcePost();
-}

@@ -10,7 +10,6 @@ public:
 private:
     double drawBelowTitle(double y) override;
     Json placeFields() const override;
-    void announceTopic() override;
     void tapForumSelector();
 
     int forumId_;

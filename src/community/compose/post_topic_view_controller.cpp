@@ -10,6 +10,6 @@ Json PostTopicViewController::placeFields() const {
     return productId_.isEmpty() ? Json{{"forum_id", forumId_}} : Json{{"products_id", productId_}};
 }
 
-void PostTopicViewController::announceTopic() {
+void PostTopicViewController::showInLists() {
     Notifications::post(Notify::discussRefresh, productId_);
 }

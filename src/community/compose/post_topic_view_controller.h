@@ -9,7 +9,7 @@ public:
 
 private:
     Json placeFields() const override;
-    void announceTopic() override;
+    void showInLists() override;
 
     const QString forumId_;
     const QString productId_;

@@ -17,6 +17,7 @@
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/view/button.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/labels/linked_text.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/ui_util.h"
@@ -55,11 +56,6 @@ bool PostVideoViewController::isHalfWritten() const {
 
 QStringList PostVideoViewController::texts() const {
     return {typedIn(textTitle_)};
-}
-
-void PostVideoViewController::reloadLists() {
-    onPosted();
-    PostForm::reloadLists();
 }
 
 void PostVideoViewController::drawIt() {
@@ -180,10 +176,9 @@ void PostVideoViewController::doSubmit() {
     if (postProdId_.isEmpty()) return refuse("ERRMSG.POSTIMAGE.NOPROD");
     Json fields{{"video_title", title}, {"video_url", url}, {"products_id", postProdId_}};
     if (!orderId_.isEmpty()) fields.set("orders_id", orderId_);
-    send("/index.php?com=review&t=postVideos", fields, [this](const QString& message) {
-        AlertUtils::ok(message, 5);
-        onPosted();
-        close();
-        announcePost();
-    });
+    publish("/index.php?com=review&t=postVideos", fields);
+}
+
+void PostVideoViewController::didPublish(const Json& reply) {
+    AlertUtils::ok(doneMessage(reply), 5);
 }

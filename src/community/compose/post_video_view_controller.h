@@ -16,8 +16,6 @@ public:
     void didLeave() override;
     bool isHalfWritten() const override;
 
-    Callback<> onPosted;
-
 private:
     void drawIt() override;
     Ref<TextField> addField(const Ref<View>& page, int y, const char* placeholderKey, const QString& text);
@@ -35,7 +33,7 @@ private:
     void drawMediaAddBox();
     void doSubmit() override;
     QStringList texts() const override;
-    void reloadLists() override;
+    void didPublish(const Json& reply) override;
 
     const Json prodJson_;
     const QString orderId_;

@@ -7,7 +7,6 @@
 #include "toolkit/controls/floating_field.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/text/text_view.h"
-#include "ui/base/alert_utils.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 
@@ -34,20 +33,11 @@ void TextPostForm::drawIt() {
     isNewlyDrawn_ = true;
 }
 
-void TextPostForm::reloadLists() {
-    announceTopic();
-    PostForm::reloadLists();
-}
-
 void TextPostForm::doSubmit() {
     const QString title = textTitle_->text(), content = textContent_->text();
     if (TextUtil::isEmpty(title) || TextUtil::isEmpty(content)) return refuse("ERRMSG.POSTIMAGE.NEEDALL");
     Json fields{{"title", title}, {"content", content}};
     fields.merge(placeFields());
     fields.set("uuid", ctx->user->deviceId);
-    send("/index.php?com=forum&t=postTopic", fields, [this](const QString& message) {
-        AlertUtils::ok(message);
-        close();
-        announceTopic();
-    });
+    publish("/index.php?com=forum&t=postTopic", fields);
 }

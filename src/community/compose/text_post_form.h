@@ -18,14 +18,11 @@ protected:
     virtual double drawBelowTitle(double y) { return y; }
     // The fields that say where the topic belongs.
     virtual Json placeFields() const = 0;
-    // Once the form has closed, or the topic may be there.
-    virtual void announceTopic() = 0;
 
 private:
     void drawIt() override;
     void doSubmit() override;
     QStringList texts() const override;
-    void reloadLists() override;
 
     const char* const placeholderKey_;
     Ref<TextField> textTitle_;

@@ -44,6 +44,7 @@ Ref<PagedCollection> PostLists::cards(QRectF frame, KelbViewController& screen, 
     layout->insets = {10, 0, 10, 10};
     layout->columns = IContext::getCtx()->envs->cardColumnCount;
     const auto list = make<PagedCollection>(frame, layout, screen, request);
+    list->followPublished();
     list->idOf = rowIdOf;
     list->isWanted = [](const Json& row) { return ForumPost{row}.isMedia(); };
     list->sizeFor = [](const Json& row) { return CommunityCardCell::sizeFor({row}); };
@@ -57,6 +58,7 @@ Ref<PagedCollection> PostLists::cards(QRectF frame, KelbViewController& screen, 
 
 Ref<PagedTable> PostLists::topics(QRectF frame, KelbViewController& screen, const PagedRows::Request& request) {
     const auto list = make<PagedTable>(frame, screen, request);
+    list->followPublished();
     list->idOf = rowIdOf;
     list->setSeparator({});
     list->setRowHeight(TopicRowCell::rowHeight);
@@ -70,6 +72,7 @@ Ref<PagedTable> PostLists::topics(QRectF frame, KelbViewController& screen, cons
 
 Ref<PagedTable> PostLists::rows(QRectF frame, KelbViewController& screen, const PagedRows::Request& request) {
     const auto list = make<PagedTable>(frame, screen, request);
+    list->followPublished();
     list->idOf = rowIdOf;
     list->setSeparator({});
     list->heightFor = [](const Json& row) { return double(SocialHelper::getCommunityCellHeight({row})); };

@@ -1,5 +1,7 @@
 #include "community/topic/reply_table.h"
 
+#include "app/core/notify.h"
+#include "platform/text/format.h"
 #include "ui/base/kelb_view_controller.h"
 
 namespace {
@@ -25,11 +27,23 @@ ReplyTable::ReplyTable(QRectF frame, KelbViewController& screen, const PostId& p
     setIdentifier("Replies");
     setSeparator({});
     rowsOf = [](const Json& reply) { return reply["result"]["reply"].toList(); };
+    idOf = [](const Json& row) {
+        const ForumReply reply{row};
+        return format("%@ %i %@", reply.author(), reply.addTime(), reply.content());
+    };
     asksEmptyPageAgain = true;
     tellsFailedNextPage = true;
     showEmpty = [](bool) {};
+    Notifications::observe(Notify::published, this, &ReplyTable::loadNewest);
 }
 
 void ReplyTable::loadAnew() {
     refresh(Wait::PageLoading);
+}
+
+// It stands at the end, where the last page may have grown. What is shown already stays as it is.
+void ReplyTable::loadNewest() {
+    if (!hasFirstPage()) return;
+    didLoseRow();
+    loadNextPage();
 }

@@ -12,4 +12,7 @@ public:
 
     // From the first page on. Until it has come, and when it fails, what is shown stays.
     void loadAnew();
+
+private:
+    void loadNewest();
 };

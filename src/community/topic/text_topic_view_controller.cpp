@@ -49,7 +49,7 @@ void TextTopicViewController::viewDidLoad() {
     };
     table_->setCell<Cell>({this, [this](Cell& cell, const Ref<Record>& row) { drawReply(cell, {row->json}); }});
     table_->onPage = {this, [this](const PagedRows::Page& page) {
-                          if (!page.failed()) takePage(page.reply["result"], page.number == 1);
+                          if (!page.failed()) takePage(page.reply["result"], page.isFirst);
                       }};
     EndlessScroll::of(table_)->setEnabled(false);
     drawHeader();
@@ -120,6 +120,6 @@ double TextTopicViewController::drawMessage(View& parent, const Message& message
 }
 
 void TextTopicViewController::tapTextReply() {
-    const TopicReplyViewController::OkBlock reload{table_.get(), &ReplyTable::loadAnew};
+    const Callback<> reload{table_.get(), &ReplyTable::loadAnew};
     RouteHandler::loginThenGoToVC(make<TopicReplyViewController>(topic_, reload));
 }

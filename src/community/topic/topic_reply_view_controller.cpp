@@ -10,7 +10,6 @@
 #include "platform/core/notifications.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/text/text_view.h"
-#include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 
 void TopicReplyViewController::viewDidAppear(bool animated) {
@@ -35,28 +34,21 @@ double TopicReplyViewController::drawNeedLogin() {
     return container->addSubview(make<NeedLoginNotice>(10, container->width(), notice))->bottom();
 }
 
-Ref<PlaceOfPost> TopicReplyViewController::placeOfPost() {
+Ref<PlaceOfPost> TopicReplyViewController::placeOfPost() const {
     return make<MediaTopicViewController>(replyTo_, false);
-}
-
-void TopicReplyViewController::reloadLists() {
-    okBlock_(textContent_->text());
 }
 
 void TopicReplyViewController::doSubmit() {
     const QString text = textContent_->text();
     if (TextUtil::isEmpty(text)) return refuse("MSG.TOPICREPLY.NEEDWORD");
-    view()->endEditing();
-
-    const auto didPost = [this, text](const QString& message) {
-        AlertUtils::ok(message);
-        close();
-        Notifications::post(Notify::replyHappened, replyTo_.key());
-        okBlock_(text);
-    };
     if (replyTo_.kind == PostKind::Topic)
-        send("/index.php?com=forum&t=postReply", {{"content", text}, {"topic_id", replyTo_.id}}, didPost);
+        publish("/index.php?com=forum&t=postReply", {{"content", text}, {"topic_id", replyTo_.id}});
     else
-        send("/index.php?com=review&t=postComment",
-             {{"content", text}, {"type", replyTo_.typeName()}, {"typeid", replyTo_.id}}, didPost);
+        publish("/index.php?com=review&t=postComment",
+                {{"content", text}, {"type", replyTo_.typeName()}, {"typeid", replyTo_.id}});
+}
+
+void TopicReplyViewController::didPublish(const Json& reply) {
+    PostForm::didPublish(reply);
+    Notifications::post(Notify::replyHappened, replyTo_.key());
 }

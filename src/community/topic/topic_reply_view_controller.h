@@ -8,10 +8,8 @@ class TextView;
 // The form for a reply to a topic, or a comment on a picture or film.
 class TopicReplyViewController : public PostForm {
 public:
-    // Gets the text as it was sent, once the form has closed or the reply may be there.
-    using OkBlock = Callback<void(const QString& text)>;
-
-    TopicReplyViewController(const PostId& replyTo, const OkBlock& okBlock)
+    // `okBlock` shows the reply in the thread to which she comes back.
+    TopicReplyViewController(const PostId& replyTo, const Callback<>& okBlock)
         : PostForm("PAGE.TITLE.TOPICREPLY"), replyTo_(replyTo), okBlock_(okBlock) {}
 
     void viewDidAppear(bool animated) override;
@@ -23,10 +21,11 @@ private:
     void tapSubmit() override { doSubmit(); }
     void doSubmit() override;
     QStringList texts() const override;
-    Ref<PlaceOfPost> placeOfPost() override;
-    void reloadLists() override;
+    Ref<PlaceOfPost> placeOfPost() const override;
+    void didPublish(const Json& reply) override;
+    void showInLists() override { okBlock_(); }
 
     const PostId replyTo_;
-    const OkBlock okBlock_;
+    const Callback<> okBlock_;
     Ref<TextView> textContent_;
 };

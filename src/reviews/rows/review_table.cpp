@@ -10,6 +10,7 @@ ReviewTable::ReviewTable(QRectF frame, KelbViewController& screen, ReviewRow::Ki
     : PagedTable(frame, screen, request) {
     setSeparator({});
     useNoDatasView();
+    followPublished();
     heightFor = [this, kind](const Json& record) { return ReviewRow(kind, record, width()).height(); };
     setCell<Cell>([this, kind](Cell& cell, const Ref<Record>& row) {
         cell.setSelectionStyle(Cell::SelectionStyle::None);

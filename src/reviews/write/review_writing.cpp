@@ -5,12 +5,9 @@
 #include "community/compose/post_image_view_controller.h"
 #include "community/compose/post_video_view_controller.h"
 #include "platform/device/device.h"
-#include "reviews/prod_reviews_view_controller.h"
 #include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/action_sheet.h"
-#include "toolkit/screens/navigation_controller.h"
-#include "ui/base/errands.h"
 
 void ReviewWriting::showChoices(ViewController& screen, const QString& productId, const Json& prodJson,
                                 const QString& orderId) {
@@ -24,8 +21,4 @@ void ReviewWriting::showChoices(ViewController& screen, const QString& productId
                      [=] { RouteHandler::loginThenGoToVC(make<PostVideoViewController>(prodJson, orderId)); });
     sheet->setCancel(KQLanguage::get("CANCEL"));
     sheet->show(Device::current().isPad() ? screen.view() : nullptr);
-}
-
-void ReviewWriting::didLoseAnswer(const QString& productId, const QStringList& texts, const Callback<>& onListed) {
-    make<ProdReviewsViewController>(productId)->openOverForm(texts, onListed);
 }

@@ -13,6 +13,4 @@ public:
     // The sheet that offers to write a review, or to post photos or a film; each behind the login.
     static void showChoices(ViewController& screen, const QString& productId, const Json& prodJson,
                             const QString& orderId);
-    // The shop may have taken the review with that title and text. If so, `onListed` closes the form.
-    static void didLoseAnswer(const QString& productId, const QStringList& texts, const Callback<>& onListed);
 };

@@ -3,18 +3,15 @@
 #include "analytics/statbox_tracker.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
-#include "app/net/shop_change.h"
 #include "app/util/text_util.h"
+#include "reviews/prod_reviews_view_controller.h"
 #include "reviews/write/review_grades_view.h"
 #include "reviews/write/review_writing.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
-#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/text/text_view.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/closing.h"
-#include "ui/base/errands.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/star_view.h"
 #include "ui/widgets/ui_util.h"
@@ -26,14 +23,14 @@ constexpr double productBottom = 100;
 }  // namespace
 
 void WriteReviewViewController::viewDidLoad() {
-    KelbViewController::viewDidLoad();
+    PublishingForm::viewDidLoad();
     StatboxTracker::sharedIntance()->trackCall("", className());
     setNaviTitle(KQLanguage::get("PAGE.TITLE.WRITE.REVIEW"));
     initPage();
 }
 
 void WriteReviewViewController::viewWillAppear(bool animated) {
-    KelbViewController::viewWillAppear(animated);
+    PublishingForm::viewWillAppear(animated);
     if (isBackFromLogin()) initPage();
 }
 
@@ -141,18 +138,13 @@ void WriteReviewViewController::tapSubmit() {
                 {"comment", textContent_->text()},
                 {"products_id", prodId_}};
     if (!orderId_.isEmpty()) fields.set("orders_id", orderId_);
-    view()->endEditing();
-    const Callback<> close(this, [this] { closeScreen(*this); });
-    const auto didPost = [close](const Json& reply) {
-        AlertUtils::ok(reply.msg());
-        close();
-    };
-    const auto look = [=, form = weak(this), productId = prodId_,
-                       texts = QStringList{textTitle_->text(), textContent_->text()}] {
-        form && !form->isGone() ? ReviewWriting::didLoseAnswer(productId, texts, close) : tellAnswerLost();
-    };
-    // The shop's answer is told also when the customer has left meanwhile.
-    KQCloud::change(
-        ReviewWriting::path, fields,
-        {.done = didPost, .refused = tellRefusal, .unknown = look, .always = [hud = showSending()] { hud->hide(); }});
+    publish(ReviewWriting::path, fields);
+}
+
+QStringList WriteReviewViewController::texts() const {
+    return {textTitle_->text(), textContent_->text()};
+}
+
+Ref<PlaceOfPost> WriteReviewViewController::placeOfPost() const {
+    return make<ProdReviewsViewController>(prodId_);
 }

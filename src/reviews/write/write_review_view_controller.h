@@ -1,13 +1,13 @@
 #pragma once
 
-#include "ui/base/kelb_view_controller.h"
+#include "ui/base/publishing_form.h"
 
 class KeyboardScrollView;
 class ReviewGradesView;
 class TextInput;
 
 // A review of grades and a text alone. The shop is asked first: only a customer who bought the product can send it.
-class WriteReviewViewController : public KelbViewController {
+class WriteReviewViewController : public PublishingForm {
 public:
     WriteReviewViewController(const QString& productId, const QString& orderId)
         : prodId_(productId), orderId_(orderId) {}
@@ -25,6 +25,8 @@ private:
     void drawStarPoints(double y);
     void updateSubmitBtn(bool mayWrite);
     void tapSubmit();
+    QStringList texts() const override;
+    Ref<PlaceOfPost> placeOfPost() const override;
     // The key of the first complaint about title and text, or nothing.
     const char* textFault() const;
 

@@ -47,6 +47,19 @@ void PagedRows::removeFooter() {
     if (const auto footer = EndlessScroll::of(&list_)) footer->removeFromSuperview();
 }
 
+void PagedRows::followPublished() {
+    Notifications::observe(Notify::published, &list_, [this] {
+        lacksPublished_ = true;
+        showPublishedAtTop();
+    });
+    list_.onOffset.add(rows_.get(), [this] { showPublishedAtTop(); });
+}
+
+void PagedRows::showPublishedAtTop() {
+    const bool isAtTop = list_.contentOffset().y() <= list_.minOffset().y();
+    if (lacksPublished_ && hasFirstPage_ && isAtTop) refresh(Wait::Unseen);
+}
+
 void PagedRows::enableFetchingAhead(double nearEnd) {
     nearEnd_ = nearEnd;
     list_.onOffset.add(pages_.get(), [this] { showPageAheadNearEnd(); });
@@ -67,6 +80,7 @@ void PagedRows::refresh(Wait wait) {
 
 void PagedRows::askFirstPage(Wait wait, bool tellsFailure) {
     tellsFailure_ = tellsFailure;
+    lacksPublished_ = false;
     addedIds_.clear();
     removedIds_.clear();
     restartAfter(0);

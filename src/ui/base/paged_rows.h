@@ -83,6 +83,9 @@ public:
     void enablePull();
     // For a list that comes whole in one reply.
     void removeFooter();
+    // For a list with the newest first of what customers write: what she has published while she was elsewhere shows
+    // once she is at the top, so that nothing that she reads moves.
+    void followPublished();
     // From now on one page is fetched before it is needed, and shown that many points before the end.
     void enableFetchingAhead(double nearEnd);
     // May add to such a page just before it shows.
@@ -134,6 +137,7 @@ protected:
 
 private:
     void askFirstPage(Wait wait, bool tellsFailure);
+    void showPublishedAtTop();
     void takeFirstPage(const Page& page);
     void takeNextPage(Page page);
     void showPageAhead();
@@ -159,6 +163,7 @@ private:
     // The rows belong to a former filter or keyword.
     bool isOutdated_ = false;
     bool tellsFailure_ = false;
+    bool lacksPublished_ = false;
     // The page after which to go on, once rows have moved up.
     std::optional<int> resumeAfter_;
     // Since the first page was asked for: a reply may be older than these changes.

@@ -19,6 +19,7 @@
 #include "tests/support/heard.h"
 #include "tests/support/logged_events.h"
 #include "tests/support/test_web.h"
+#include "toolkit/controls/segments.h"
 #include "user/login/login_view_controller.h"
 
 namespace {
@@ -319,6 +320,78 @@ TEST_F(PostForms, WhatIsOnItsWayToTheShopIsNotDiscardedAndSheHearsTheAnswerAlsoW
     app.swipeBack();
     ASSERT_TRUE(app.top<PostTopicViewController>());
     EXPECT_EQ(app.find<TextInput>("PostTitle")->text(), "Is it slow?");
+}
+
+TEST_F(PostForms, AnAnswerAfterSheHasLeftTheFormShowsThePostAndMovesNothing) {
+    startLoggedIn();
+    app.open<CommunityViewController>();
+    tapText("LABEL.COMMUNITY.TABMYPOSTS");
+    tapText("LABEL.COMMUNITY.TABMEDIA");
+    const struct {
+        const char* title;
+        void (TestShop::*answer)(const QString&);
+        bool isTaken;
+    } cases[] = {
+        {"Kettles", &TestShop::hold, true}, {"Cups", &TestShop::cutShort, true}, {"Pans", &TestShop::drop, false}};
+    for (const auto& [title, answer, isTaken] : cases) {
+        SCOPED_TRACE(title);
+        app.open<PostNewViewController>();
+        app.type("PostTitle", title);
+        app.type("PostText", "Which one?");
+        (shop.*answer)(postTopic);
+        shop.hold(postTopic);
+        tapText("SUBMIT");
+        app.swipeBack();
+        tapText("OK");
+        // She has begun another one meanwhile.
+        const auto next = app.open<PostNewViewController>();
+        app.type("PostTitle", "Pots");
+        shop.release(postTopic);
+        app.settle();
+        shop.recover();
+        EXPECT_EQ(app.sees(text("MSG.ANSWER.LOST")), answer != &TestShop::hold);
+        clock.advance(6);
+        ASSERT_EQ(app.top(), next);
+        EXPECT_EQ(typedIn("PostTitle"), "Pots");
+        tapAndWait("TopBackBtn");
+        tapText("DISCARD");
+        EXPECT_EQ(app.find<Segments>("ForumTabs")->selectedIndex(), 0);
+        tapText("LABEL.COMMUNITY.TABMYPOSTS");
+        EXPECT_EQ(app.seesPart(title), isTaken);
+        tapText("LABEL.COMMUNITY.TABMEDIA");
+    }
+}
+
+TEST_F(PostForms, AnAnswerThatIsLostUnderAnotherScreenOpensTheListOnceSheIsBackAtTheForm) {
+    startLoggedIn();
+    app.open<PostNewViewController>();
+    app.type("PostTitle", "Kettles");
+    app.type("PostText", "Which one?");
+    shop.cutShort(postTopic);
+    shop.hold(postTopic);
+    tapText("SUBMIT");
+    const auto reading = app.open<CommunityViewController>();
+    shop.release(postTopic);
+    app.settle();
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
+    ASSERT_EQ(app.top(), reading);
+    tapAndWait("TopBackBtn");
+    clock.advance(1);
+    ASSERT_TRUE(app.top<MyReviewsViewController>());
+    clock.advance(1);
+    tapAndWait("TopBackBtn");
+    EXPECT_TRUE(app.top<HomeViewController>()) << "the form, from which she could publish it twice";
+}
+
+TEST_F(PostForms, AYesWithoutAWordIsAYes) {
+    startLoggedIn();
+    app.open<PostNewViewController>();
+    app.type("PostTitle", "Kettles");
+    app.type("PostText", "Which one?");
+    shop.reply(postTopic, {{"code", 0}});
+    tapText("SUBMIT");
+    EXPECT_TRUE(app.sees(text("SAVED")));
+    EXPECT_TRUE(app.top<HomeViewController>());
 }
 
 TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSaved) {
