@@ -31,7 +31,7 @@ void ProdReviewPostViewController::viewDidLoad() {
 }
 
 bool ProdReviewPostViewController::isHalfWritten() const {
-    return !(text_->getPostTitle() + text_->getPostText()).isEmpty() || photos_->isDataLegitimacy();
+    return !texts().join("").isEmpty() || stars_->isAnyGiven() || photos_->isDataLegitimacy();
 }
 
 void ProdReviewPostViewController::drawSections() {

@@ -138,6 +138,27 @@ TEST_F(ReviewWritingTest, AnIncompleteOrRefusedReviewStaysAsItIs) {
     EXPECT_TRUE(app.sees(text("ERRMSG.WRITEREVIEW.NOGRADE")));
 }
 
+TEST_F(ReviewWritingTest, StarsAloneAreGivenUpOnlyAfterAYes) {
+    startAsCustomer();
+    const auto forms = [] {
+        return QList<Ref<ViewController>>{make<WriteReviewViewController>("1020", ""),
+                                          make<ProdReviewPostViewController>(Json{{"products_id", "1020"}}, "")};
+    };
+    for (const Ref<ViewController>& form : forms()) {
+        open(form);
+        tapAndWait("TopBackBtn");
+        EXPECT_FALSE(app.top() == form) << "nothing was given";
+    }
+    for (const Ref<ViewController>& form : forms()) {
+        open(form);
+        app.tapAt(app.find("GradeQuality")->convert(QPointF(60, 10)));
+        tapAndWait("TopBackBtn");
+        ASSERT_TRUE(app.top() == form);
+        tapAndWait(text("DISCARD"));
+        EXPECT_FALSE(app.top() == form);
+    }
+}
+
 TEST_F(ReviewWritingTest, AReviewWhoseAnswerIsLostIsShownWhereItIs) {
     startAsCustomer();
     openForm();

@@ -12,6 +12,10 @@ bool ReviewOrderStarsHandler::isDataLegitimacy() const {
     return grades_->checkAllGiven();
 }
 
+bool ReviewOrderStarsHandler::isAnyGiven() const {
+    return grades_->points() > 0;
+}
+
 QString ReviewOrderStarsHandler::getPointPrice() const {
     return format("%.1f", grades_->pointPrice());
 }

@@ -12,6 +12,8 @@ public:
 
     void drawIt() override;
     bool isDataLegitimacy() const override;
+    // One of them at least.
+    bool isAnyGiven() const;
 
     // As the shop takes them: "4.0".
     QString getPointPrice() const;

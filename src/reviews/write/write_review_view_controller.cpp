@@ -35,7 +35,7 @@ void WriteReviewViewController::viewWillAppear(bool animated) {
 }
 
 bool WriteReviewViewController::isHalfWritten() const {
-    return textTitle_ && !(textTitle_->text() + textContent_->text()).isEmpty();
+    return grades_ && (grades_->points() > 0 || !texts().join("").isEmpty());
 }
 
 void WriteReviewViewController::initPage() {
