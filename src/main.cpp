@@ -1,8 +1,9 @@
 #include <QCommandLineParser>
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QStandardPaths>
 #include <QWidget>
 
+#include "app/net/shop_change.h"
 #include "app/start/start_app.h"
 #include "platform/core/per_app.h"
 #include "platform/device/application.h"
@@ -10,6 +11,7 @@
 #include "platform/device/only_copy.h"
 #include "platform/net/local_proxy.h"
 #include "platform/net/network.h"
+#include "platform/queues/main_queue.h"
 #include "platform/queues/process.h"
 #include "platform/store/folders.h"
 #include "platform/store/keychain.h"
@@ -20,6 +22,8 @@
 #include "toolkit/window/window.h"
 
 namespace {
+
+constexpr double mostSecondsOfClosing = 5;
 
 int refuse(const QString& reason) {
     std::fprintf(stderr, "kelbrin: %s\n", qPrintable(reason));
@@ -46,6 +50,18 @@ Ref<Window> showLaunchPicture() {
     window->addSubview(make<ImageView>(window->bounds(), Image::named("Default-1334.png")));
     window->show();
     return window;
+}
+
+// Above all what she has put into the cart last. Meanwhile she may start the app again.
+void quitOnceChangesHaveArrived(QWidget& window) {
+    QGuiApplication::setQuitOnLastWindowClosed(false);
+    QObject::connect(qApp, &QGuiApplication::lastWindowClosed, &window, [&window] {
+        const auto quit = [&window] {
+            if (!window.isVisible()) QCoreApplication::quit();
+        };
+        afterChanges(quit);
+        MainQueue::after(mostSecondsOfClosing, quit);
+    });
 }
 
 int run() {
@@ -92,6 +108,7 @@ int run() {
         picture->hide();
         startApp(*options);
     });
+    quitOnceChangesHaveArrived(window);
     return QCoreApplication::exec();
 }
 

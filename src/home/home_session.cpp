@@ -100,6 +100,7 @@ HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), ho
 // The shop hears first what she has done so far. When it takes too long, the app forgets her without it, and what is
 // still on its way reaches nobody who uses the app afterwards.
 void HomeSession::doLogout(const Callback<>& done) {
+    onLeaving();
     // At once: otherwise something that the shop refuses meanwhile would log her in again.
     ctx->user->logout();
     UserDefaults::set(UserKey::isLeaving, true);

@@ -11,6 +11,8 @@ public:
     explicit HomeSession(KelbViewController& home);
 
     void doLogout(const Callback<>& done);
+    // While what is sent still goes out in her name.
+    Callback<> onLeaving;
     Callback<> onLoggedOut;
 
 private:

@@ -140,6 +140,7 @@ void HomeViewController::initTopNaviBar() {
 void HomeViewController::initNotifys() {
     quickAddCart_ = make<QuickAddCart>(*this);
     session_ = make<HomeSession>(*this);
+    session_->onLeaving = {quickAddCart_, &QuickAddCart::sendAll};
     session_->onLoggedOut = {recommendations_, &HomeRecommendations::reloadFlowDatas};
     navigator_ = make<MenuNavigator>(*this);
     navigator_->onLogout = {this, [this] { session_->doLogout({}); }};

@@ -37,66 +37,85 @@ bool namesCartRow(const Json& cartId) {
 
 }  // namespace
 
+// One addition until the shop has answered it. It goes when it ends, and with it the sign of waiting.
+struct QuickAddCart::Addition : Counted {
+    ~Addition() override { overlay->hide(); }
+
+    Json item;
+    Json form;
+    Ref<ProgressOverlay> overlay;
+    const Weak<Visit> visit = Visit::now();
+    // A login, a logout and a payment wait for it also while it waits itself.
+    const Ref<Counted> change = beginChange(addToCartPath);
+    bool isSent = false;
+    Timer turn;
+};
+
 QuickAddCart::QuickAddCart(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
     Notifications::observe(Notify::quickAddCart, this, &QuickAddCart::onNotifyQuickAddCart);
-    // The next customer waits for nothing of hers.
-    Notifications::observe(Notify::userLogout, this, [this] {
-        for (const Callback<>& send : std::exchange(waiting_, {})) send();
-        onTheirWay_.clear();
-    });
+    Notifications::observe(Notify::userLogout, this, &QuickAddCart::sendNext);
 }
 
 void QuickAddCart::onNotifyQuickAddCart(const Json& item) {
     Json form = item;
     form.set("device_number", ctx->user->deviceId).remove("prodInfo");
     // When she has lost patience, she does not want it twice.
-    if (onTheirWay_.contains(form)) return void(AlertUtils::info(KQLanguage::get("WAIT.COMPLETE")));
-    onTheirWay_.append(form);
+    if (std::ranges::any_of(onTheirWay_, [&](const Ref<Addition>& each) { return each->form == form; }))
+        return void(AlertUtils::info(KQLanguage::get("WAIT.COMPLETE")));
 
-    const Ref<ProgressOverlay> overlay = isShowingRightWish()
-                                             ? KQUIHandler::showHUD(home_->drawerController()->frontChild()->view())
+    const auto addition = make<Addition>();
+    addition->item = item;
+    addition->form = form;
+    addition->overlay = isShowingRightWish() ? KQUIHandler::showHUD(home_->drawerController()->frontChild()->view())
                                              : KQUIHandler::showHUDFullScreen();
     // She may go on meanwhile.
-    overlay->setUserInteraction(false);
-    const auto endWait = [overlay, form, change = beginChange(addToCartPath), self = weak(this)] {
-        overlay->hide();
-        if (!self) return;
-        self->onTheirWay_.removeOne(form);
-        self->sendNext();
-    };
-    const Weak<Visit> visit = Visit::now();
-    const auto takeReply = [=, this](const Json& reply) {
-        endWait();
-        if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
-        if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
-        didAdd(item);
-    };
-    const auto refuse = [endWait](const Json& refusal) {
-        endWait();
-        tellRefusal(refusal);
-    };
-    const auto look = [=, this] {
-        const auto tell = [=, this](CartRequests::Addition addition) {
-            endWait();
-            if (visit) tellOfAddition(item, addition);
-        };
-        CartRequests::lookForAddition(item.safeString("pid"), {this, tell});
-    };
-    const auto send = [=, this] {
-        if (!visit) return endWait();
-        KQCloud::change(addToCartPath, form, {.done = {this, takeReply}, .refused = refuse, .unknown = {this, look}});
-    };
-    waiting_.append(send);
+    addition->overlay->setUserInteraction(false);
+    onTheirWay_.append(addition);
     sendNext();
 }
 
-// After the one before it: each answer counts the whole cart, and the first begins a guest's session.
+// Each after the one before it: its answer counts the whole cart, and the first begins a guest's session.
 void QuickAddCart::sendNext() {
-    const bool isWaitedFor = turn_.isActive() && waiting_.count() < onTheirWay_.count();
-    if (waiting_.isEmpty() || isWaitedFor) return;
-    turn_.stop();
-    turn_ = MainQueue::after(longestTurn, this, &QuickAddCart::sendNext);
-    waiting_.takeFirst()();
+    // The next customer waits for nothing of hers.
+    onTheirWay_.removeIf([](const Ref<Addition>& each) { return !each->visit; });
+    if (std::ranges::any_of(onTheirWay_, [](const Ref<Addition>& each) { return each->turn.isActive(); })) return;
+    const auto next = std::ranges::find_if(onTheirWay_, [](const Ref<Addition>& each) { return !each->isSent; });
+    if (next != onTheirWay_.end()) send(**next);
+}
+
+void QuickAddCart::sendAll() {
+    for (const Ref<Addition>& each : QList(onTheirWay_))
+        if (!each->isSent) send(*each);
+}
+
+void QuickAddCart::send(Addition& addition) {
+    addition.isSent = true;
+    addition.turn = MainQueue::after(longestTurn, this, &QuickAddCart::sendNext);
+    const auto takeReply = [this, &addition](const Json& reply) {
+        end(addition);
+        if (!namesCartRow(reply["cart_id"])) return void(AlertUtils::error(KQLanguage::get("CART.ADD.SOLDOUT")));
+        if (!reply["qty"].isNothing()) ctx->user->shopcartNum = reply.intValueForKey("qty");
+        didAdd(addition.item);
+    };
+    const auto refuse = [this, &addition](const Json& refusal) {
+        end(addition);
+        tellRefusal(refusal);
+    };
+    const auto tell = [this, &addition](CartRequests::Addition finding) {
+        end(addition);
+        tellOfAddition(addition.item, finding);
+    };
+    const auto look = [=, &addition] {
+        CartRequests::lookForAddition(addition.item.safeString("pid"), {&addition, tell});
+    };
+    KQCloud::change(addToCartPath, addition.form,
+                    {.done = {&addition, takeReply}, .refused = {&addition, refuse}, .unknown = {&addition, look}});
+}
+
+void QuickAddCart::end(const Addition& addition) {
+    addition.overlay->hide();
+    onTheirWay_.removeIf([&](const Ref<Addition>& each) { return each == &addition; });
+    sendNext();
 }
 
 void QuickAddCart::tellOfAddition(const Json& item, CartRequests::Addition addition) {

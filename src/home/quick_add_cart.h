@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cart/cart_requests.h"
-#include "platform/queues/main_queue.h"
 
 class IContext;
 class KelbViewController;
@@ -11,9 +10,16 @@ class QuickAddCart : public Counted {
 public:
     explicit QuickAddCart(KelbViewController& home);
 
+    // Also what still waits for its turn, before she logs out.
+    void sendAll();
+
 private:
+    struct Addition;
+
     void onNotifyQuickAddCart(const Json& item);
     void sendNext();
+    void send(Addition& addition);
+    void end(const Addition& addition);
     void tellOfAddition(const Json& item, CartRequests::Addition addition);
     void didAdd(const Json& item);
     bool flyToCart(const Json& item);
@@ -22,8 +28,5 @@ private:
 
     IContext* const ctx;
     const Weak<KelbViewController> home_;
-    QList<Json> onTheirWay_;
-    // Sends those of them that have not gone out yet.
-    QList<Callback<>> waiting_;
-    Timer turn_;
+    QList<Ref<Addition>> onTheirWay_;
 };

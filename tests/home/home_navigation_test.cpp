@@ -349,6 +349,22 @@ TEST_F(HomeCart, TheNextCustomerWaitsForNothingThatTheFormerOneHasAdded) {
     EXPECT_FALSE(app.find("ProgressOverlay"));
 }
 
+TEST_F(HomeCart, WhatStillWaitsComesIntoHerCartBeforeSheLogsOut) {
+    start(withStoredLogin());
+    const int before = ctx()->user->shopcartNum;
+    shop.hold(addPath);
+    add();
+    add({{"pid", "1003"}, {"opt_value", "1-111|6-602"}, {"warehouse", "UK"}, {"qty", 1}});
+    post(Notify::forceLogout);
+    clock.advance(6);
+    shop.recover();
+    clock.advance(11);
+    EXPECT_EQ(ctx()->user->shopcartNum, 0);
+    EXPECT_EQ(KQCloud::get(CartRequests::loadPath).result().intValueForKey("shopcart_num"), 0);
+    logIn();
+    EXPECT_EQ(ctx()->user->shopcartNum, before + 3);
+}
+
 TEST_F(HomeCart, TheCountFollowsOnlyAReplyThatHasAddedAndCounted) {
     const struct {
         Json reply;
