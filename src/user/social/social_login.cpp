@@ -12,13 +12,13 @@
 #include "home/wishes/wish_handler.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/video_channel_kit.h"
-#include "platform/kits/vk_kit.h"
 #include "platform/store/user_defaults.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"
 #include "user/session_renewal.h"
+#include "user/social/vk_handler.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
@@ -66,7 +66,7 @@ void SocialLogin::forgetNames() {
 
 void SocialLogin::signOut(const QString& typeInUse) {
     if (typeInUse != LoginType::facebook && !FacebookKit::currentToken().isEmpty()) FacebookKit::logOut();
-    if (typeInUse != LoginType::vk && VkKit::account().isDict()) VkKit::logOut();
+    if (typeInUse != LoginType::vk) VKHandler::instance()->signOut();
     if (VideoChannelKit::mayUpload()) VideoChannelKit::signOut();
 }
 

@@ -22,9 +22,14 @@ VKHandler* VKHandler::instance() {
 
 void VKHandler::login(const Callback<>& completion) {
     loginSuccess_ = completion;
-    if (!std::exchange(hasStartedKit_, true)) VkKit::start(this);
+    startKit();
     const Json account = VkKit::account();
     account.isDict() ? loginWithVK(account) : VkKit::authorize({"email"});
+}
+
+void VKHandler::signOut() {
+    startKit();
+    if (VkKit::account().isDict()) VkKit::logOut();
 }
 
 void VKHandler::didAuthorize(const Json& account) {
@@ -41,6 +46,10 @@ void VKHandler::needsCaptcha() {
 
 void VKHandler::presentAuthorization(const Ref<Counted>& screen) {
     IContext::getCtx()->rootNavController->present(screen.as<ViewController>(), true);
+}
+
+void VKHandler::startKit() {
+    if (!std::exchange(hasStartedKit_, true)) VkKit::start(this);
 }
 
 void VKHandler::loginWithVK(const Json& account) {

@@ -10,6 +10,8 @@ public:
 
     // The completion runs once the customer is logged in. It replaces that of an earlier attempt.
     void login(const Callback<>& completion);
+    // Otherwise the next login would take this account without a question.
+    void signOut();
 
     void didAuthorize(const Json& account) override;
     void authorizationFailed() override;
@@ -17,6 +19,8 @@ public:
     void presentAuthorization(const Ref<Counted>& screen) override;
 
 private:
+    // Only then does the service know of a login in an earlier run.
+    void startKit();
     void loginWithVK(const Json& account);
 
     Callback<> loginSuccess_;
