@@ -7,6 +7,7 @@
 #include "app/net/shop_change.h"
 #include "app/util/ex_util.h"
 #include "app/util/text_util.h"
+#include "platform/core/visit.h"
 #include "toolkit/controls/floating_field.h"
 #include "toolkit/controls/keyboard_scroll_view.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -65,11 +66,11 @@ void ChangePwdViewController::savePwd() {
     view()->endEditing();
     const Json params = {
         {"pwd", existPwd_->text()}, {"new_pwd", password}, {"confirm_pwd", renewPwd_->text()}, {"UseHttps", "1"}};
-    const QString account = ctx->user->userId.get();
     const Callback<> onChanged(this, [this] { closeScreen(*this); });
-    const auto isHers = [account] { return IContext::getCtx()->user->userId.get() == account; };
+    // The shop may end her session because of the change.
+    const Weak<Visit> visit = Visit::now();
     const Callback<void(const QString&)> keep = [=](const QString& message) {
-        if (isHers()) Credentials::storePassword(password);
+        if (visit) Credentials::storePassword(password);
         AlertUtils::ok(message);
         onChanged();
     };
@@ -85,7 +86,7 @@ void ChangePwdViewController::savePwd() {
         });
     };
     const auto keepUnconfirmed = [=] {
-        if (isHers()) Credentials::storeUnconfirmedPassword(password);
+        if (visit) Credentials::storeUnconfirmedPassword(password);
         didFail(KQCloud::errorHttpJson());
     };
     // The shop changes the password also when the customer has left the screen meanwhile.
