@@ -1,5 +1,6 @@
 #include "home/wishes/wish_handler.h"
 
+#include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "platform/core/notifications.h"
 #include "platform/store/disk_cache.h"
@@ -109,6 +110,7 @@ TEST_F(WishedProducts, ALogoutLeavesNothingOfTheCustomer) {
 
     shop.hold(idsPath);
     load(Json::list({7}));
+    IContext::getCtx()->user->logout();
     WishHandler::forgetOnLogout();
     shop.release(idsPath);
     settle();

@@ -31,7 +31,6 @@ struct Wishes {
     QSet<QString> ids;
     // They are all of the customer's, not just those that came up in this run.
     bool isWhole = false;
-    int logouts = 0;
     int changes = 0;
 };
 
@@ -68,8 +67,9 @@ bool hasIds(const Json& reply) {
 }
 
 void askShop() {
-    KQCloud::get(idsPath, deviceParams(), [logouts = wishes->logouts, changes = wishes->changes](const Json& reply) {
-        if (logouts != wishes->logouts || !hasIds(reply)) return;
+    const auto session = [] { return IContext::getCtx()->user->sessionCount.load(); };
+    KQCloud::get(idsPath, deviceParams(), [=, asked = session(), changes = wishes->changes](const Json& reply) {
+        if (asked != session() || !hasIds(reply)) return;
         // The list may be older than what the customer has changed meanwhile.
         changes == wishes->changes ? takeShopList(reply["result"]) : askShop();
     });
@@ -150,7 +150,6 @@ void WishHandler::lookUp(const QString& productId, bool saved, const Callback<vo
 }
 
 void WishHandler::forgetOnLogout() {
-    ++wishes->logouts;
     wishes->isWhole = false;
     removeAllWishs();
     DiskCache().remove(cacheKey);
