@@ -2,12 +2,14 @@
 
 #include "account/address/address_modify_view_controller.h"
 #include "app/core/app_session.h"
+#include "app/core/app_state.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
+#include "cart/cart_json.h"
 #include "cart/cart_requests.h"
 #include "cart/local/shopcart_handler.h"
 #include "cart/saved/saved_product_list.h"
@@ -17,6 +19,7 @@
 #include "payment/pending_charge.h"
 #include "platform/device/application.h"
 #include "platform/net/cookies.h"
+#include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"
 #include "tests/support/shopper_test.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -38,9 +41,12 @@ protected:
         ctx().rootNavController->push(makeScreen(screen));
         app.waitForScreens();
     }
-    void endSession() {
+    void setPassword(const char* password) {
         shop.withState<DemoCustomers>(
-            [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
+            [=](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = password; });
+    }
+    void endSession() {
+        setPassword("elsewhere");
         shop.endSessions();
         clock.advance(60);
         open("MyCouponViewController");
@@ -142,6 +148,27 @@ TEST_F(NextCustomer, SeesNoAdvertThatWasMeantForHer) {
     EXPECT_FALSE(app.find("FloatEvent"));
 }
 
+TEST_F(NextCustomer, IsNotLedToTheReviewOfHerOrder) {
+    for (const bool isShe : {true, false}) {
+        SCOPED_TRACE(isShe);
+        isShe ? startAsCustomer() : app.restart();
+        endSession();
+        app.tap(text("CANCEL"));
+        RouteHandler::loginThenGoToVC(make<WriteReviewViewController>("1001", "52010001"));
+        app.waitForScreens();
+        setPassword(DemoCustomer::demoPassword);
+        if (isShe) {
+            app.type("LoginPass", DemoCustomer::demoPassword);
+            app.tap("LoginSubmit");
+            clock.advance(3);
+        } else {
+            app.tap("Sign up");
+            signUp();
+        }
+        EXPECT_EQ(app.top()->className(), isShe ? "WriteReviewViewController" : "HomeViewController");
+    }
+}
+
 TEST_F(NextCustomer, IsNotSheWhoLogsInAgain) {
     startAsCustomer();
     open("EditProfileViewController");
@@ -182,8 +209,7 @@ TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
     ctx().cacheHandler->save(AddressModifyViewController::localAddressKey, hers[4]);
     endSession();
     ASSERT_FALSE(user().isLogined);
-    shop.withState<DemoCustomers>(
-        [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = DemoCustomer::demoPassword; });
+    setPassword(DemoCustomer::demoPassword);
     logIn();
     EXPECT_EQ(remains(), hers);
 

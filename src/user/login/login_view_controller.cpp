@@ -35,6 +35,7 @@ QString providerName(const QString& loginType) {
 Ref<LoginViewController> LoginViewController::with(const Plan& plan) {
     const auto screen = make<LoginViewController>();
     screen->plan_ = plan;
+    screen->opener_ = IContext::getCtx()->rootNavController->top();
     return screen;
 }
 
@@ -94,7 +95,8 @@ void LoginViewController::viewDidLoad() {
 void LoginViewController::afterLogined() {
     if (guide_) guide_->close();
     if (!plan_.navToClassName.isEmpty()) return goNavToController(makeScreen(plan_.navToClassName));
-    if (plan_.navToViewController) return goNavToController(plan_.navToViewController);
+    // When it is somebody else, a screen of hers has closed, and what she was about to open from there is hers too.
+    if (plan_.navToViewController) return isOpenerThere() ? goNavToController(plan_.navToViewController) : leaveStack();
     const bool onlyGoesBack = plan_.isAutoBack || plan_.isAutoBackTwo;
     if (!onlyGoesBack && !plan_.loginBlock) return MainQueue::post({this, &LoginViewController::goToAccountHub});
 
@@ -113,10 +115,14 @@ void LoginViewController::leaveStack() {
     // A link can have opened another screen over this one while the shop was asked.
     if (ctx->rootNavController->top().get() != this) return closeScreen(*this);
     ctx->rootNavController->pop(false);
-    if (!plan_.isAutoBackTwo) return;
+    if (!plan_.isAutoBackTwo || !isOpenerThere()) return;
     // A form in which she has written something stays.
     const auto below = ctx->rootNavController->top().as<KelbViewController>();
     if (!below || below->leaveQuestion().text.isEmpty()) ctx->rootNavController->pop(false);
+}
+
+bool LoginViewController::isOpenerThere() const {
+    return opener_ && opener_->navigationController();
 }
 
 void LoginViewController::goToAccountHub() {

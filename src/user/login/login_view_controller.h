@@ -49,6 +49,7 @@ private:
     static Ref<LoginViewController> with(const Plan& plan);
     void goNavToController(const Ref<ViewController>& screen);
     void leaveStack();
+    bool isOpenerThere() const;
     void goToAccountHub();
 
     void offerLastLoginType();
@@ -84,6 +85,7 @@ private:
     void goLostPass();
 
     Plan plan_;
+    Weak<ViewController> opener_;
     Weak<Alert> guide_;
     // The shop may have opened an account for it already.
     QString mailInDoubt_;
