@@ -109,16 +109,16 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
     const bool hasAnswered = (!triesStoredLogin || UserHandler::autoLogin(true)) && fresh.isDict();
 
     MainQueue::now([&] {
-        user->isLoginDue = false;
+        const bool wasDue = user->isLoginDue;
+        SessionRenewal::endStart(hasAnswered);
         // The kept wishes and names were those of her whom the shop no longer knows.
-        if (triesStoredLogin && hasAnswered && !user->isLogined) {
+        if (wasDue && !user->isLoginDue && !user->isLogined) {
             WishHandler::forgetOnLogout();
             SocialLogin::forgetNames();
         }
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));
-        SessionRenewal::endStart(hasAnswered);
     });
 }
 

@@ -176,7 +176,7 @@ void HomeSession::onNotifyCustomerChange() {
     });
     if (!isPaying) beginNextVisit(true);
     dropWhatIsHers(*ctx, LoginHandler::getLastLoginType());
-    if (ctx->user->isLogined) {
+    if (ctx->user->isLogined || ctx->user->isLoginDue) {
         ctx->user->becomeGuest();
         Notifications::post(Notify::userLogout);
     }

@@ -19,7 +19,9 @@ void KQUser::restoreOnStartup() {
     usermail = Keychain::get(KeychainItem::service, KeychainItem::mail).value_or("");
     userPwd = Keychain::get(KeychainItem::service, KeychainItem::password).value_or("");
     restoreAutoLogin();
-    isLoginDue = !usermail.isEmpty() && !userPwd.isEmpty() && !isNotAutoLogin;
+    const bool isStored = !usermail.isEmpty() && !userPwd.isEmpty();
+    const bool isCustomer = isStored || !UserDefaults::get(UserKey::lastCustomer).toText().isEmpty();
+    isLoginDue = isCustomer && !isNotAutoLogin && !UserDefaults::get(UserKey::isGuest).toBool();
     loginType = UserDefaults::get(UserKey::loginType).toText();
     userId = UserDefaults::get(UserKey::userId).toText();
 }
@@ -31,6 +33,8 @@ void KQUser::restoreAutoLogin() {
 void KQUser::fetchProperties(const Json& reply) {
     takeOver(reply.safeString("userid"));
     isLogined = true;
+    isLoginDue = false;
+    UserDefaults::remove(UserKey::isGuest);
     ++sessionCount;
     takeProfile(reply);
     fetchVipProperties(reply);
@@ -106,6 +110,8 @@ void KQUser::updateVIPData(const QString& url) {
 
 void KQUser::becomeGuest() {
     isLogined = false;
+    isLoginDue = false;
+    UserDefaults::set(UserKey::isGuest, true);
     ++sessionCount;
     shopcartNum = 0;
     userId = QString();

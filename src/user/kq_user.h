@@ -30,7 +30,7 @@ public:
 
     // Login
     std::atomic<bool> isLogined = false;
-    // Her login is stored, and the start is yet to make it: until then she is no guest either.
+    // She has not logged out, and the shop has yet to say whether it knows her: until then she is no guest either.
     std::atomic<bool> isLoginDue = false;
     // Grows with each login and logout, also those by the shop: what it has answered before, it may have answered to a
     // guest. Whether somebody else uses the app by now, `Visit` says.

@@ -78,7 +78,7 @@ void openLogin() {
 
 void becomeGuest() {
     setInDoubt(false);
-    if (!user().isLogined) return;
+    if (!user().isLogined && !user().isLoginDue) return;
     user().becomeGuest();
     Notifications::post(Notify::userLogout);
     Notifications::post(Notify::userInfoUpdate);
@@ -164,6 +164,8 @@ void SessionRenewal::beginStart() {
 
 void SessionRenewal::endStart(bool hasAnswered) {
     if (hasAnswered) setInDoubt(false);
+    // The shop no longer knows her who was logged in at the end of the last run, nor is she logging in by hand.
+    if (hasAnswered && !user().isLogined && !user().isNotAutoLogin) becomeGuest();
     end();
 }
 

@@ -12,6 +12,7 @@
 #include "platform/kits/rating_kit.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/keychain.h"
+#include "platform/store/user_defaults.h"
 #include "platform/text/format.h"
 #include "ui/base/alert_utils.h"
 #include "user/credentials/credentials.h"
@@ -107,10 +108,11 @@ void UserHandler::logInAgain(const Callback<void(const Json& reply)>& done) {
 void UserHandler::takeLogin(const Json& reply, int session) {
     const Ref<KQUser> user = IContext::getCtx()->user;
     if (user->sessionCount != session) return;
+    const bool wasGuest = UserDefaults::get(UserKey::isGuest).toBool();
     user->fetchProperties(reply);
     // Her address may have changed unheard: by a lost answer, or elsewhere.
     if (isStoredLoginOf(*user)) Credentials::storeMail();
-    WishHandler::initRemoateWishlistIds();
+    wasGuest ? WishHandler::reloadFromShop() : WishHandler::initRemoateWishlistIds();
     Notifications::post(Notify::userLogined, {});
 }
 

@@ -19,6 +19,8 @@ struct UserKey {
     static constexpr auto userId = "userid";
     // Who was logged in last, unless she has logged out.
     static constexpr auto lastCustomer = "lastCustomer";
+    // She knows that she is logged out, so what is kept since then is a guest's.
+    static constexpr auto isGuest = "isGuest";
     static constexpr auto language = "userlanguage";
     static constexpr auto currency = "currency";
     static constexpr auto disableHttps = "disableHttps";

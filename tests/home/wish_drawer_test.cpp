@@ -590,6 +590,7 @@ TEST_F(WishDrawer, ALongGroupNameLeavesRoomForTheButtonsInBothDirections) {
         tap("HistoryTab");
         app.keepPicture("wishes-5-" + language);
         KQCloud::get("/index.php?com=login&t=logout");
+        IContext::getCtx()->user->logout();
     }
 }
 

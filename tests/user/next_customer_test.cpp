@@ -218,6 +218,76 @@ TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
     EXPECT_EQ(remains(), QStringList(hers.size()));
 }
 
+// The next starts try the stored login again, in case the shop has only been out of order.
+TEST_F(NextCustomer, IsToldOnceThatAStartHasLoggedHerOutAndKeepsHerHeartsAsAGuest) {
+    startAsCustomer();
+    clock.advance(11);
+    ASSERT_TRUE(WishHandler::isProdInWish("1002"));
+    setPassword("elsewhere");
+    shop.endSessions();
+    app.restart();
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+    EXPECT_FALSE(WishHandler::isProdInWish("1002"));
+    app.tap(text("CANCEL"));
+    clock.advance(11);
+    WishHandler::announceChange({{"products_id", "1004"}}, true);
+
+    app.restart();
+    EXPECT_FALSE(app.sees(text("SESSION.ENDED")));
+    EXPECT_TRUE(WishHandler::isProdInWish("1004"));
+    setPassword(DemoCustomer::demoPassword);
+    app.restart();
+    EXPECT_TRUE(user().isLogined);
+    clock.advance(11);
+    EXPECT_TRUE(WishHandler::isProdInWish("1002"));
+    EXPECT_FALSE(WishHandler::isProdInWish("1004"));
+}
+
+TEST_F(NextCustomer, KeepsWhatHeHasBegunAsAGuestHoweverHeLogsIn) {
+    const QString phone = "555", comments = "Ring twice";
+    const std::pair<const char*, std::function<void()>> logins[] = {
+        {"mail", [this] { logInOnScreen(); }},
+        {"sign-up",
+         [this] {
+             app.tap("Sign up");
+             signUp();
+         }},
+        {"facebook", [this] { app.tap(text("LOGIN.WITH.FACEBOOK")); }},
+        {"google", [this] { app.tap(text("LOGIN.WITH.GOOGLE")); }},
+        {"vk", [this] { app.tap(text("LOGIN.WITH.VK")); }},
+    };
+    for (const auto& [name, login] : logins) {
+        SCOPED_TRACE(name);
+        app.restart({.prepare = [] {
+            TestKits::always("facebook.logIn", Json{{"permissions", Json::list({"email"})}, {"token", "fb-token"}});
+            TestKits::always("facebook.me", Json{{"id", "11"}, {"name", "Mara"}, {"email", "mara@mail.example"}});
+            TestKits::always("googleSignIn.signIn",
+                             Json{{"userId", "22"}, {"name", "Tomas"}, {"email", "tomas@mail.example"}});
+            TestKits::always("vk.authorize", Json{{"userId", "33"}, {"email", "i@mail.example"}, {"token", "vk"}});
+        }});
+        ASSERT_FALSE(user().isLogined);
+        ctx().state->isAutoLastStatusLoginCancel = true;
+        addToCart("1004");
+        ctx().session->payPhone = phone;
+        ctx().cacheHandler->save(AddressModifyViewController::localAddressKey, comments);
+        ctx().rootNavController->push(
+            make<PlaceOrderViewController>(KQCloud::get(CartRequests::checkoutPath).result()));
+        app.waitForScreens();
+        ctx().rootNavController->push(LoginViewController::withAutoBack());
+        app.waitForScreens();
+        login();
+        clock.advance(3);
+        app.waitForScreens();
+        EXPECT_TRUE(user().isLogined);
+        EXPECT_EQ(app.top()->className(), "PlaceOrderViewController");
+        EXPECT_TRUE(CartJson{KQCloud::get(CartRequests::loadPath).result()}.hasProduct("1004"));
+        EXPECT_EQ(ctx().session->payPhone, phone);
+        EXPECT_EQ(ctx().cacheHandler->get(AddressModifyViewController::localAddressKey).toText(), comments);
+        Notifications::post(Notify::forceLogout);
+        clock.advance(6);
+    }
+}
+
 TEST_F(NextCustomer, SeesThatHeHasPaidThoughTheShopMakesAnAccountForIt) {
     startAsCustomer();
     ctx().rootNavController->push(make<PlaceOrderViewController>(KQCloud::get(CartRequests::checkoutPath).result()));

@@ -125,8 +125,6 @@ void LoginViewController::tapSignup(Recognizer& tap) {
     CollectionUtils::populateAttributionToMap(params);
     const auto didSignUp = [=, screen = Ref(this)](const Json& reply) {
         hud->hide();
-        // The kept wishes may be those of a customer who has not logged out, and whom this start has not named yet.
-        if (EXUtil::getVal(UserKey::notAutoLogin) == u"0") WishHandler::reloadFromShop();
         rememberAccount(mail, password, reply);
         screen->finishSignup(reply, mail);
     };
