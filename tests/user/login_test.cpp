@@ -315,6 +315,9 @@ protected:
         shop.hold(path);
         signUp("new@shop.example");
         leave();
+        // She has been asked.
+        app.tap(KQLanguage::get("OK"));
+        app.waitForScreens();
         ASSERT_EQ(stack(), "List Product");
         push(Screen::withAutoBack());
         logIn();
