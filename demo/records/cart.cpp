@@ -143,6 +143,13 @@ int DemoCart::limitOf(const DemoCartRow& row, DemoCatalog& catalog) const {
     return product ? std::max(0, product->stock.value(row.warehouse) - inOtherRows) : 0;
 }
 
+std::optional<int> DemoCart::vipLimitOf(const DemoCartRow& row, DemoCatalog& catalog) const {
+    const DemoProduct* product = catalog.find(row.productId);
+    if (!product || !product->hasVipPriceFor(vipLevel_) || !row.accessoryId.isEmpty()) return {};
+    const int limit = product->vipOffer->limit;
+    return row.quantity <= limit ? std::optional(limit) : std::nullopt;
+}
+
 bool DemoCart::isInStock(DemoCatalog& catalog) const {
     return std::ranges::all_of(
         rows_, [&](const DemoCartRow& row) { return !row.selected || row.quantity <= limitOf(row, catalog); });

@@ -57,6 +57,8 @@ public:
 
     // The most that this row can hold beside the product's other rows.
     int limitOf(const DemoCartRow& row, DemoCatalog& catalog) const;
+    // Beyond so many pieces the row would lose the VIP price that it has; nothing for a row without one.
+    std::optional<int> vipLimitOf(const DemoCartRow& row, DemoCatalog& catalog) const;
     // Whether the warehouses still have all that is selected.
     bool isInStock(DemoCatalog& catalog) const;
 

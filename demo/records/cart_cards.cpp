@@ -18,12 +18,11 @@ Json tagsOf(const DemoCall& request, const DemoProduct& product) {
 }
 
 Json cartItem(DemoCall& request, const DemoCartRow& row, int limit) {
-    const DemoProduct* product = request.state<DemoCatalog>().find(row.productId);
     const char* reason = "Only %1 left in stock.";
-    // One more would raise the price of all.
-    if (product && product->hasVipPriceFor(vipLevelOf(request)) && product->vipOffer->limit < limit) {
+    const std::optional<int> vipLimit = cartOf(request).vipLimitOf(row, request.state<DemoCatalog>());
+    if (vipLimit && *vipLimit < limit) {
         reason = "The VIP price holds for %1 pieces at most.";
-        limit = product->vipOffer->limit;
+        limit = *vipLimit;
     }
     const QString limitTip = translated(reason, request).arg(limit);
     Json item{{"cart_id", row.id},

@@ -16,6 +16,12 @@ DemoReply addToCart(DemoCall& request) {
     if (quantity < 1) return refusal("Please choose at least one piece.");
 
     DemoCart& cart = cartOf(request);
+    // The option sheet refuses this too, but may have been opened before the others went into the cart.
+    for (const DemoCartRow& row : cart.rows()) {
+        const std::optional<int> limit = cart.vipLimitOf(row, request.state<DemoCatalog>());
+        if (limit && row.productId == product->id && row.quantity + quantity > *limit)
+            return refusal(translated("With those in your cart these are more than %1 pieces.", request).arg(*limit));
+    }
     const QString rowId = cart.add(*product, *choice, product->warehouseFor(request.param("warehouse")), quantity);
     if (!rowId.isEmpty())
         cart.addAccessories(*product, request.listParam("accessories"), quantity, request.state<DemoCatalog>());

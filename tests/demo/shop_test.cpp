@@ -260,6 +260,25 @@ TEST_F(Shop, TheCartTakesOnlyWhatIsThere) {
     EXPECT_EQ(addToCart("pid=1077")["qty"], 1);
 }
 
+TEST_F(Shop, AFurtherPieceDoesNotTakeTheVipPriceFromTheOthers) {
+    const QString one =
+        "pid=1015&opt_value=" + catalog().find("1015")->cartFormat(catalog().find("1015")->choices()[0]);
+    const QString row = addToCart(one + "&qty=5")["cart_id"].toText();
+    const auto limit = [&] {
+        for (const Json& item : ask("com=shopcart&t=getCartProduct").path("result.cart_items"))
+            if (item["cart_id"] == row) return item["limitQty"].toInt();
+        return qint64(0);
+    };
+    DemoCall visit = call();
+    logIn(visit, mia());
+    EXPECT_GT(limit(), 5) << "these cost the plain price anyway";
+
+    ASSERT_TRUE(mia().cart.setQuantity(row, 2, catalog()));
+    EXPECT_EQ(limit(), 2);
+    EXPECT_NE(addToCart(one)["code"], "00");
+    EXPECT_EQ(mia().cart.find(row)->quantity, 2);
+}
+
 TEST_F(Shop, AGuestsCartAndWishesJoinTheAccountAndStayThere) {
     for (const char* id : {"1001", "1012", "1003"})
         ask(QString("com=customer&t=addWishlist&device_id=a&products_id=") + id);
