@@ -31,7 +31,7 @@ void ProdReviewPostViewController::viewDidLoad() {
 }
 
 bool ProdReviewPostViewController::isHalfWritten() const {
-    return !texts().join("").isEmpty() || stars_->isAnyGiven() || photos_->isDataLegitimacy();
+    return !texts().join("").isEmpty() || stars_->isAnyGiven() || photos_->isAnyPicked();
 }
 
 void ProdReviewPostViewController::drawSections() {

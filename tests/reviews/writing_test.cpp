@@ -133,9 +133,14 @@ TEST_F(ReviewWritingTest, AnIncompleteOrRefusedReviewStaysAsItIs) {
     for (const char* absent : {"orders_id", "imageNames", "clothing_option_size"})
         EXPECT_FALSE(shop.requests(writeReview).last().has(absent)) << absent;
 
-    openForm();
+    const auto next = openForm();
     app.tap(text("SUBMIT"));
     EXPECT_TRUE(app.sees(text("ERRMSG.WRITEREVIEW.NOGRADE")));
+    EXPECT_FALSE(next->isHalfWritten());
+    shop.recover();
+    shop.hold(uploadImage);
+    pick({100});
+    EXPECT_TRUE(next->isHalfWritten()) << "a link would take the photo away";
 }
 
 TEST_F(ReviewWritingTest, StarsAloneAreGivenUpOnlyAfterAYes) {

@@ -71,6 +71,10 @@ bool ReviewOrderPostImageHandler::isDataLegitimacy() const {
     return photos_->count() > 0;
 }
 
+bool ReviewOrderPostImageHandler::isAnyPicked() const {
+    return photos_->count() > 0 || photos_->isUploading();
+}
+
 QStringList ReviewOrderPostImageHandler::postImgDatas() const {
     return photos_->imageNames();
 }

@@ -12,6 +12,8 @@ public:
     void drawIt() override;
     // Yes when there is a photo. It says nothing, since a review needs none.
     bool isDataLegitimacy() const override;
+    // Also while the first is on its way.
+    bool isAnyPicked() const;
     // The names of the uploaded photos.
     QStringList postImgDatas() const;
 
