@@ -20,6 +20,7 @@
 #include "toolkit/screens/rotation.h"
 #include "toolkit/text/label.h"
 #include "ui/drawer/drawer_controller.h"
+#include "user/currency/currency_change.h"
 #include "user/kq_user.h"
 #include "user/user_handler.h"
 
@@ -500,6 +501,18 @@ TEST_F(WishDrawer, TheHistoryComesInPagesThatNewViewsDoNotRepeat) {
     view(44);
     for (int scrolls = 0; scrolls < 3; ++scrolls) app.scrollToEnd("HistoryList");
     EXPECT_EQ(listed("HistoryList"), Ids({44, 46, 45}) + descending(43, 2));
+}
+
+TEST_F(WishDrawer, TheHistoryKnowsPricesInTheCurrencyOfTodayUnlessTheyAreOnlyWords) {
+    app.start();
+    for (const Json& seen : {product(1).merge({{"final_price", 10}, {"products_price", 25}}),
+                             product(2).merge({{"final_price", 0}, {"format_final_price", "US$7.00"}})})
+        RecommendTracker::sharedInstance()->addVisHistorySync(seen);
+    changeCurrencyLocally("EUR");
+    open();
+    tap("HistoryTab");
+    EXPECT_TRUE(app.sees("€9.20"));
+    EXPECT_TRUE(app.sees("US$7.00"));
 }
 
 TEST_F(WishDrawer, TheHistoryIsClearedOnlyAfterTheCustomerAgrees) {

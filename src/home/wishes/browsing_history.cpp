@@ -20,13 +20,10 @@ Json readPage(Database& database, int page) {
                           (page - 1) * pageSize, pageSize);
     });
     Json products = Json::list();
-    for (const Json& row : stored) {
-        Json product = Json::parse(row["json"].toText());
-        if (!product.isDict()) continue;
-        // She may have seen it in another currency.
-        setExchangeRate(product);
-        products.append(product);
-    }
+    // She may have seen them in another currency.
+    for (const Json& row : stored)
+        if (const Json product = Json::parse(row["json"].toText()); product.isDict())
+            products.append(inCurrentCurrency(product));
     return products;
 }
 

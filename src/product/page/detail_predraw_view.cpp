@@ -33,12 +33,6 @@ double titleY(const Json& card, int screenWidth) {
     return std::trunc(screenWidth / 2 * KQUIHandler::pictureSlimness(card));
 }
 
-// A card from the history or a cached list may have been priced in another currency.
-Json inCurrentCurrency(Json card) {
-    if (card["final_price"].toFloat() > 0 && card["products_price"].toFloat() > 0) setExchangeRate(card);
-    return card;
-}
-
 }  // namespace
 
 DetailPredrawView::DetailPredrawView(const Json& card) : View(QRectF(0, 20, IContext::getCtx()->envs->screenWidth, 0)) {

@@ -29,6 +29,11 @@ void setExchangeRate(Json& product) {
     }
 }
 
+Json inCurrentCurrency(Json card) {
+    if (card["final_price"].toFloat() > 0 && card["products_price"].toFloat() > 0) setExchangeRate(card);
+    return card;
+}
+
 QString productPriceText(const Json& product) {
     const QString range = product.safeString("format_range_price");
     return TextUtil::isNotEmpty(range) ? range : product.safeString("format_final_price");
