@@ -44,6 +44,8 @@ void DetailShippingFlow::drawShipping(const Json& record) {
     for (const auto& [key, method] : info["shipmentList"].entries()) methods.append(method);
     std::ranges::stable_sort(methods, {}, [](const Json& method) { return method["price"].toFloat(); });
     canChoose_ = methods.size() > 1;
+    // Right to left she could not take back what she has chosen in another language.
+    if (isRTL()) ownChoice_.clear();
     chosen_ = {info["defaultShip"]};
     for (const Json& method : std::as_const(methods))
         if (!ownChoice_.isEmpty() && method.safeString("code") == ownChoice_) chosen_ = {method};

@@ -11,6 +11,7 @@
 #include "tests/support/logged_events.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
+#include "user/language/language_change.h"
 #include "user/login/login_view_controller.h"
 
 namespace {
@@ -389,6 +390,17 @@ TEST_F(SnapUp, AShippingThatAnotherWarehouseLacksDoesNotComeBackUnasked) {
         EXPECT_EQ(shop.requests(buyProduct).last().param("shipping"), "airmail_airmail");
         leave();
     }
+}
+
+// Right to left the methods can only be looked at.
+TEST_F(SnapUp, ADearShippingDoesNotFollowHerToWhereSheCannotGiveItUp) {
+    for (const char* choice : {"ShippingMethod", "Shipping-cndhl_cndhl"}) tap(choice);
+    context().rootNavController->push(make<ViewController>(), false);
+    adoptLanguage("ar-AR");
+    leave();
+    clock.advance(1);
+    tap("DetailAddToCart");
+    EXPECT_EQ(shop.requests(buyProduct).last().param("shipping"), "airmail_airmail");
 }
 
 TEST_F(SnapUp, ATapWhileTheShopIsSlowShowsThatSheHasToWait) {
