@@ -27,8 +27,6 @@ constexpr int engineAborted = -3;
 // It has not kept the answer to a form, and would have to send that again.
 constexpr int engineHasNoAnswer = -400;
 
-constexpr double longestReading = 20;
-
 // The engine's painting thread ends the program when it has a frame ready for a page that is just being deleted. Once
 // hidden, a page gets one more at most, and within this time; no signal tells of it.
 constexpr auto timeForLastFrame = 50ms;
@@ -382,8 +380,6 @@ void EnginePage::arrive(const QUrl& origin) {
     if (load_) {
         load_->stage = Stage::Arrived;
         document_.isShownAgain = load_->isStep;
-        // One that is cut short is never read to its end.
-        if (load_->lacksEnd) MainQueue::after(longestReading, load_.get(), [this] { finish(); });
     }
     tellHost();
     fit();
