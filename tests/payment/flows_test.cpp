@@ -1141,36 +1141,43 @@ TEST_F(PaymentFlows, FromAReceiptSheNeverGoesBackToPayAgain) {
     EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").count(), 1);
 }
 
-// Only the bank's page can still lead back to the shop.
-TEST_F(PaymentFlows, FromAReceiptThatHasOpenedByItselfSheComesBackToTheBank) {
+// Only the bank's page can still lead back to the shop, and may do so once it has heard from her bank.
+TEST_F(PaymentFlows, FromAReceiptThatHasOpenedByItselfSheComesBackToTheBankWhichGoesOn) {
     start("EUR");
     shop.replyWith("/receipt", {"application/pdf", "%PDF-1.4"});
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
-    app.web().run("location = '/receipt'; 1");
-    EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
-    app.tap("TopBackBtn");
-    press("pay");
-    EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
-    EXPECT_THAT(charges(), ElementsAre("sofort " + record["cart_amount"].toText()));
+    for (const char* opens : {"location = '/receipt'", "document.forms[0].action = '/receipt', pay.click()"}) {
+        SCOPED_TRACE(opens);
+        outcomes.clear();
+        addToCart("1077");
+        record = KQCloud::get(shopcart("getCartResult")).result();
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        app.web().run(QString(opens) + "; 1");
+        EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(eventually([&] { return app.web().run("!!self.pay") == Json(true); }));
+        app.web().run("document.forms[0].action = '/answer', pay.click(); 1");
+        EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
+        EXPECT_THAT(outcomes, ElementsAre("paid"));
+        EXPECT_EQ(charges().last(), "sofort " + record["cart_amount"].toText());
+    }
 }
 
 TEST_F(PaymentFlows, FromAReceiptSheDoesNotSendAgainWhatTheBanksPageHasSentByItself) {
     start("EUR");
     shop.replyWith("/receipt", {"application/pdf", "%PDF-1.4"});
-    shop.replyWith("/waits", DemoReply::page("Please wait<form method=post action=/receipt></form><script>"
-                                             "const send = () => { self.isSent = true; document.forms[0].submit() };"
-                                             "onload = () => setTimeout(send, 500)</script>"));
+    shop.replyWith("/waits",
+                   DemoReply::page("Please wait<form method=post action=/receipt></form><script>"
+                                   "onload = () => setTimeout(() => document.forms[0].submit(), 500)</script>"));
     WebPayHandler::pay("sofort", ofCart());
     app.waitForScreens();
     app.web().go(shop.address("demoBank", "/waits"));
     EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
     app.tap("TopBackBtn");
-    EXPECT_TRUE(eventually([&] { return app.web().run("self.isSent") == Json(true); }));
-    app.tap("TopBackBtn");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees(text("MSG.ANSWER.LOST"))); }));
     EXPECT_EQ(shop.requests("/receipt").count(), 1);
     // The first time it may have paid.
-    app.tap(text("YES"));
+    app.tap(text("GO.BACK"));
     app.waitForScreens();
     EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
 }
@@ -1182,8 +1189,11 @@ TEST_F(PaymentFlows, HoweverTheBankLeadsOnSheHasPaidOnceAndHearsOfIt) {
             "<form method=post target=%1 action='%2'></form><script>document.forms[0].submit()</script>";
         return DemoReply::page(html.arg(target, address));
     };
-    for (const char* way : {"/form", "/form307", "/form308", "/header", "/frame", "/reload"}) {
-        SCOPED_TRACE(way);
+    const std::pair<QString, QString> ways[] = {{"/form", ""},      {"/form307", ""}, {"/form308", ""},
+                                                {"/header", ""},    {"/frame", ""},   {"/reload", "/reload"},
+                                                {"/again", "/code"}};
+    for (const auto& [way, repeated] : ways) {
+        SCOPED_TRACE(way.toStdString());
         outcomes.clear();
         const auto paidBefore = charges().count();
         addToCart("1077");
@@ -1203,9 +1213,15 @@ TEST_F(PaymentFlows, HoweverTheBankLeadsOnSheHasPaidOnceAndHearsOfIt) {
         shop.replyWith("/frame", DemoReply::page("<iframe src=/check></iframe>"));
         shop.replyWith("/check", form(end, "_top"));
         shop.replyWith("/reload", DemoReply::page("<script>setTimeout(() => location.reload(), 50)</script>"));
+        // Whoever has not confirmed it is led back, and asked once more.
+        shop.replyWith("/again", DemoReply::page("<form method=post action=/code></form><script>"
+                                                 "setTimeout(() => document.forms[0].submit(), 500)</script>"));
+        shop.replyWith("/code", DemoReply::page("<script>setTimeout(() => history.back(), 50)</script>"));
         app.web().run("location = " + WebView::scriptText(way) + "; 1");
-        EXPECT_TRUE(eventually([&] { return shop.requests(way).count() > (way == QString("/reload") ? 3 : 0); }));
-        shop.redirect("/reload", end);
+        if (!repeated.isEmpty()) {
+            EXPECT_TRUE(eventually([&] { return shop.requests(repeated).count() > 2; }));
+            shop.redirect(repeated, end);
+        }
 
         EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
         EXPECT_THAT(outcomes, ElementsAre("paid"));

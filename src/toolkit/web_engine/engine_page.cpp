@@ -176,10 +176,18 @@ bool EnginePage::hasPlace(int step) const {
     return action(step < 0 ? Back : Forward)->isEnabled();
 }
 
+bool EnginePage::maySend(const QUrl& form) {
+    if (document_.isShownAgain && sentForms_.contains(load_->place, form)) return false;
+    sentForms_.insert(load_->place, form);
+    return true;
+}
+
+// What is before it in a payment could pay once more.
 void EnginePage::leaveWaitingPage() {
+    if (isForPayment()) return fail({.url = load_->url, .text = "It was sent before."});
     const int place = load_->place;
     cancel();
-    if (!isForPayment()) moveFrom(place, -1);
+    moveFrom(place, -1);
 }
 
 void EnginePage::moveFrom(int place, int step) {
@@ -379,7 +387,11 @@ void EnginePage::arrive(const QUrl& origin) {
     document_ = {origin};
     if (load_) {
         load_->stage = Stage::Arrived;
-        document_.isShownAgain = load_->isStep;
+        document_.isShownAgain = load_->isStep && load_->isOrdered;
+        // Other pages take the places after that of the one that was left.
+        if (!load_->isStep)
+            sentForms_.removeIf(
+                [place = load_->place](std::pair<const int&, QUrl&> form) { return form.first > place; });
     }
     tellHost();
     fit();

@@ -65,7 +65,10 @@ public:
     void refuseLoad();
     // That of a form, which a reload would send once more.
     void keepAnswer();
-    // One that has sent her on by itself, and would do so again.
+    // No for a form that the page has sent before, when she has only gone back to it. Any other may lead on, such as
+    // from her bank to the shop.
+    bool maySend(const QUrl& form);
+    // One that would send such a form.
     void leaveWaitingPage();
     // The HTML text that the page has shown last.
     const PageText& text() const { return text_; }
@@ -129,6 +132,9 @@ private:
     std::optional<bool> isAnswer_;
     // What the screen wants in place of the address about which it is being asked.
     QUrl instead_;
+
+    // By the places in the history of the pages that have sent them.
+    QMultiMap<int, QUrl> sentForms_;
 
     PageDocument document_;
     bool hasDocument_ = false;

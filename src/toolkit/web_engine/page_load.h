@@ -44,7 +44,7 @@ struct PageDocument {
     QUrl origin;
     // One of another site, or without an origin: it could be anybody's.
     bool hasForeignFrame = false;
-    // She has gone back to it, and not touched it since: a form that it sends now has been sent before.
+    // She has gone back to it, and not touched it since: it sends no form once more.
     bool isShownAgain = false;
 
     WebWish wish() const { return hasForeignFrame ? WebWish::Others : WebGuard::wishOf(origin); }

@@ -23,7 +23,7 @@ void PageRequests::interceptRequest(Info& request) {
         // itself.
         if (load->isOrdered && request.navigationType() == Info::NavigationTypeReload)
             return page_.keepAnswer(), request.block(true);
-        if (!load->isStep && page_.document().isShownAgain) return page_.leaveWaitingPage(), request.block(true);
+        if (!load->isStep && !page_.maySend(url)) return page_.leaveWaitingPage(), request.block(true);
         // After a redirect of status 307 or 308 the engine sends a form again.
         if (load->hasLeftHttps) return request.block(true);
     }
