@@ -66,7 +66,7 @@ void BrazilHandler::pay(const Payment& payment) {
 }
 
 void BrazilHandler::renew(BrazilPayViewController& page, const Payment& payment) {
-    const Callback<> close(&page, [&page] { page.dismiss(); });
+    const Callback<> close(&page, [&page] { page.dismissVc(); });
     const TakeData take(&page, &BrazilPayViewController::renew);
     payment.confirm([=, page = Ref(&page)] { start(payment, page->showHUDContainer(), take, close); }, close);
 }

@@ -166,6 +166,7 @@ void BrazilPayViewController::renew(const QString& requestURL, const Json& respo
     checkInstallment(index < options().count() ? index : 0);
 }
 
+// With what a link has opened over it.
 void BrazilPayViewController::dismissVc(bool animated) {
-    if (!isGone()) dismiss(animated);
+    if (const Ref<ViewController> below = presenter()) below->dismiss(animated);
 }

@@ -20,6 +20,7 @@ public:
     void viewDidLoad() override;
     // The shop takes one card for each: after a refusal it has to give new data for another.
     void renew(const QString& requestURL, const Json& response);
+    void dismissVc(bool animated = true);
 
     // Where the card goes: by https, whatever the settings and the shop say.
     QString checkoutAddress() const;
@@ -38,7 +39,6 @@ private:
     void installmentTap();
     void payCheckOut();
     void takeRefusal(const Json& refusal);
-    void dismissVc(bool animated);
 
     const Payment payment_;
     QString requestURL_;

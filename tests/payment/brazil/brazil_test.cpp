@@ -54,7 +54,12 @@ TEST_F(BrazilianCard, TheTypedCardPaysTheShownTotalForTheShownOrder) {
     EXPECT_EQ(start.param("payCode") + ' ' + start.param("addressPhone"), "ocean_installment 71955501234");
     const QString total = shown("BrazilTotal");
     fillIn();
+    shop.hold(payPath);
     app.tap("Pagar");
+    // A link has opened something over it.
+    stack()->presented()->present(make<ViewController>());
+    shop.recover();
+    app.waitForScreens();
 
     Json sent = shop.requests(payPath).last().params;
     for (const char* key : {"com", "t", "token", "access_token"}) sent.remove(key);
@@ -71,7 +76,7 @@ TEST_F(BrazilianCard, TheTypedCardPaysTheShownTotalForTheShownOrder) {
         EXPECT_EQ(heard->payloads[0].json(), (Json{{"orderIds", ledger.charges[0].orderId}}));
     });
     EXPECT_EQ(loggedEvents("Payment"), QStringList{"Payment Brazil_Success"});
-    EXPECT_FALSE(app.top<BrazilPayViewController>());
+    EXPECT_FALSE(stack()->presented());
 }
 
 TEST_F(BrazilianCard, TheOptionThatIsShownIsTheOneThatIsSent) {
