@@ -61,7 +61,9 @@ Json Payment::submitFields(const QString& payCode) const {
 
 bool Payment::mayStart() const {
     if (LastQuestion::isOpen()) return false;
-    if (const auto page = opener.ref().as<KelbViewController>(); page && page->awaitsLogin()) {
+    // The older cart shows her own also to a guest.
+    const bool isOfOlderCart = isOfCart() && caller == Caller::Sheet;
+    if (const auto page = opener.ref().as<KelbViewController>(); page && page->awaitsLogin() && !isOfOlderCart) {
         SessionRenewal::offerLogin();
         return false;
     }

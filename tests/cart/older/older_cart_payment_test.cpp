@@ -7,6 +7,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
+#include "user/user_handler.h"
 
 namespace {
 
@@ -99,6 +100,22 @@ TEST_F(OlderCartPayment, AGuestPaysByPaypalAtTheSecondTryAndIsLoggedInByTheShops
     EXPECT_EQ(charges(), QStringList{shown});
     EXPECT_EQ(shop.requests("shopcart", "doExpressCheckoutPayment").last().param("payComments"), "Ring twice");
     EXPECT_TRUE(IContext::getCtx()->user->isLogined);
+}
+
+TEST_F(OlderCartPayment, WhoeverDoesNotLogInAgainCanPayAsAGuest) {
+    openAsCustomer();
+    shop.endSessions();
+    shop.reply(UserHandler::loginPath, refusal("Wrong password"));
+    addToCart("1020");
+    for (const char* answer : {"CANCEL", "OK"}) {
+        pay("paypal");
+        tap(text(answer));
+    }
+    const QString shown = barAmount();
+    pay("paypal");
+    press("pay");
+    EXPECT_TRUE(isPaid());
+    EXPECT_EQ(charges(), QStringList{shown});
 }
 
 TEST_F(OlderCartPayment, APageAddressLogsNobodyInAndNewsOfTheCartLeavesTheConfirmation) {
