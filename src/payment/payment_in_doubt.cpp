@@ -5,6 +5,7 @@
 #include "app/core/notify.h"
 #include "cart/cart_requests.h"
 #include "orders/list/my_orders_view_controller.h"
+#include "payment/payment_form.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
 #include "platform/core/visit.h"
@@ -69,9 +70,11 @@ void PaymentInDoubt::showOrders() {
             // There she sees for herself, so the checkout below need not lead her here again.
             doubt->ofCart = nullptr;
             constexpr auto orderList = "MyOrdersViewController";
-            // Nor has she asked to leave what she was writing above the list: then another one opens.
+            // Nor has she asked to leave what she was writing above the list, and the device's sheet may still be
+            // closing over what it has paid: then another one opens.
             const auto form = stack.as<KQNavigationController>()->formAbove(stack->find<MyOrdersViewController>());
-            if (form || !RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
+            if (form || PaymentForm::isOpen() || !RouteHandler::backHasViewController(orderList))
+                RouteHandler::loginThenGo(orderList);
         });
     });
 }

@@ -18,6 +18,7 @@
 #include "payment/card/apple_pay_handler.h"
 #include "payment/card/credit_card_handler.h"
 #include "payment/card/device_pay_contact.h"
+#include "payment/payment_form.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/paypal/paypal_ec_view_controller.h"
 #include "payment/paypal/paypal_handler.h"
@@ -1332,6 +1333,16 @@ TEST_F(PaymentFlows, ALostAnswerIsToldToHerAlone) {
         app.waitForScreens();
         EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isHers);
     }
+}
+
+TEST_F(PaymentFlows, ALostAnswerLeadsToHerOrdersAlsoWhileTheDevicesSheetCloses) {
+    start();
+    app.open<MyOrdersViewController>();
+    app.open<KelbViewController>();
+    PaymentForm::present(make<ViewController>());
+    ofOrder().doubt();
+    app.waitForScreens();
+    EXPECT_TRUE(stack()->top().as<MyOrdersViewController>());
 }
 
 TEST_F(PaymentFlows, AWebPageThatWasLostIsNotAskedForAgainAndLeadsBack) {
