@@ -142,7 +142,9 @@ TEST_F(SettingsScreens, ARefusedCurrencyLosesItsMarkAgain) {
     EXPECT_EQ(news, QStringList());
 }
 
-TEST_F(SettingsScreens, AnotherCurrencyLeadsHomeOnlyWhereNothingIsHalfWritten) {
+TEST_F(SettingsScreens, AnotherCurrencyOrLanguageLeadsHomeOnlyWhereNothingIsHalfWritten) {
+    chooseLanguage("Deutsch");
+    EXPECT_EQ(app.top()->className(), "HomeViewController");
     chooseCurrency("EUR");
     EXPECT_EQ(app.top()->className(), "HomeViewController");
     app.open<ContactUsViewController>();
@@ -150,6 +152,9 @@ TEST_F(SettingsScreens, AnotherCurrencyLeadsHomeOnlyWhereNothingIsHalfWritten) {
     chooseCurrency("GBP");
     EXPECT_TRUE(app.top<SettingViewController>());
     EXPECT_TRUE(app.seesPart("GBP"));
+    chooseLanguage("العربية");
+    EXPECT_TRUE(app.top<SettingViewController>());
+    EXPECT_FALSE(app.find("Alert"));
 }
 
 TEST_F(SettingsScreens, AfterThePickerWasLeftOnlyAYesToTheCurrencyIsHeardOf) {

@@ -2,6 +2,7 @@
 
 #include "payment/payment_form.h"
 #include "platform/core/journal.h"
+#include "ui/base/closing.h"
 #include "ui/base/kelb_view_controller.h"
 
 void KQNavigationController::push(const Ref<ViewController>& screen, bool animated) {
@@ -25,6 +26,10 @@ void KQNavigationController::popTo(const Ref<ViewController>& screen, bool anima
     if (const Ref<KelbViewController> form = formAbove(screen))
         return form->askToLeave({this, [this, goal = Weak<ViewController>(screen)] { popTo(goal.ref()); }});
     NavigationController::popTo(screen, animated);
+}
+
+void KQNavigationController::goHomeFrom(ViewController& screen) {
+    formAbove(screens().first()) ? closeScreen(screen) : popToRoot();
 }
 
 void KQNavigationController::didShow(const Ref<ViewController>&) {

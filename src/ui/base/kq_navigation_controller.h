@@ -13,6 +13,9 @@ public:
 
     void push(const Ref<ViewController>& screen, bool animated = true) override;
     void popTo(const Ref<ViewController>& screen, bool animated = true) override;
+    // After a choice that changes all that is open. She has not asked to leave what she is writing: then it only closes
+    // the screen on which she has chosen.
+    void goHomeFrom(ViewController& screen);
     // The first of those that would ask on the way back to that screen.
     Ref<KelbViewController> formAbove(const Ref<ViewController>& screen) const;
 

@@ -108,7 +108,5 @@ void CurrencyViewController::changeDone() {
         return closeScreen(*this);
     }
     const auto stack = navigationController().as<KQNavigationController>();
-    if (!stack || stack->top().get() != this) return;
-    // She has not asked to leave what she was writing below.
-    stack->formAbove(stack->screens().first()) ? closeScreen(*this) : stack->popToRoot(true);
+    if (stack && stack->top().get() == this) stack->goHomeFrom(*this);
 }

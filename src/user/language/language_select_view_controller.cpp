@@ -7,10 +7,10 @@
 #include "app/net/shop_change.h"
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/base/kq_navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "user/language/language_change.h"
 #include "user/language/language_handler.h"
@@ -87,7 +87,7 @@ void LanguageSelectViewController::doChangeLanguage(const QString& key) {
         adoptLanguage(key);
         AlertUtils::ok(KQLanguage::get("MSG.ACCOUNT.LANGUAGE.DONE"));
         // Also when the customer has left this screen: whatever is open was drawn in the former language.
-        self->ctx->rootNavController->popToRoot(true);
+        self->ctx->rootNavController.as<KQNavigationController>()->goHomeFrom(*self);
     };
     // The shop answers in the language of the app's cookie, so nothing has changed yet, and the next try does it.
     KQCloud::changeByGet("/index.php?com=ajax&t=setLanguage", {{"toLan", key}},
