@@ -4,16 +4,13 @@
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "cart/cart_requests.h"
-#include "orders/list/my_orders_view_controller.h"
-#include "payment/payment_form.h"
 #include "payment/pending_charge.h"
 #include "platform/core/per_app.h"
 #include "platform/core/visit.h"
 #include "platform/queues/main_queue.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/alert.h"
-#include "ui/base/kelb_view_controller.h"
-#include "ui/base/kq_navigation_controller.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
 
@@ -69,12 +66,7 @@ void PaymentInDoubt::showOrders() {
             if (stack->top() != seen.ref() || !IContext::getCtx()->user->isLogined) return;
             // There she sees for herself, so the checkout below need not lead her here again.
             doubt->ofCart = nullptr;
-            constexpr auto orderList = "MyOrdersViewController";
-            // Nor has she asked to leave what she was writing above the list, and the device's sheet may still be
-            // closing over what it has paid: then another one opens.
-            const auto form = stack.as<KQNavigationController>()->formAbove(stack->find<MyOrdersViewController>());
-            if (form || PaymentForm::isOpen() || !RouteHandler::backHasViewController(orderList))
-                RouteHandler::loginThenGo(orderList);
+            RouteHandler::goOrders();
         });
     });
 }

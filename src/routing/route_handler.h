@@ -41,6 +41,8 @@ public:
     // Back to the lowest cart on the stack, or on to a new one.
     static void goShopcart();
     static void goShopcartOld();
+    // Back to her orders, or on to new ones: also where she is writing something above them.
+    static void goOrders();
     // Back to the lowest screen of that class; no when there is none.
     static bool backHasViewController(const QString& className);
 

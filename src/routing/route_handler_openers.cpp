@@ -6,6 +6,8 @@
 #include "app/core/kq_language.h"
 #include "app/net/cookie_utils.h"
 #include "app/util/ex_util.h"
+#include "orders/list/my_orders_view_controller.h"
+#include "payment/payment_form.h"
 #include "platform/device/pasteboard.h"
 #include "platform/text/format.h"
 #include "product/page/prod_detail_new_view_controller.h"
@@ -13,10 +15,11 @@
 #include "routing/route_handler.h"
 #include "routing/web/google_translate_view.h"
 #include "routing/web/web_view_controller.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_navigation_controller.h"
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
 #include "user/kq_user.h"
@@ -91,6 +94,14 @@ void RouteHandler::goShopcartOld() {
     if (IContext::debugLevel() > 0)
         CookieUtils::setCookie(IContext::getCtx()->envs->hostServer.get(), "app_version", "4.1.0");
     goBackOrOpen("ShopCartNewViewController");
+}
+
+void RouteHandler::goOrders() {
+    const auto stack = rootStack().as<KQNavigationController>();
+    const auto orders = stack->find<MyOrdersViewController>();
+    // The device's sheet may still be closing over what it has paid.
+    const bool mayGoBack = orders && !PaymentForm::isOpen() && !stack->formAbove(orders);
+    mayGoBack ? stack->popTo(orders) : loginThenGo("MyOrdersViewController");
 }
 
 bool RouteHandler::backHasViewController(const QString& className) {

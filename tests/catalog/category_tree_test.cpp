@@ -3,7 +3,7 @@
 #include "platform/store/disk_cache.h"
 #include "tests/catalog/catalog_test.h"
 #include "tests/support/test_app.h"
-#include "toolkit/screens/navigation_controller.h"
+#include "ui/base/kq_navigation_controller.h"
 #include "user/country/country_zones_handler.h"
 
 namespace {
@@ -119,7 +119,7 @@ TEST(CategoryAddress, TheIdFollowsTheFirstMark) {
 
 TEST_F(CategoryTree, AFourthListReusesTheThirdUnlessItIsASmartCategory) {
     loadTree(smallTree);
-    const auto navigation = ctx()->rootNavController = app.show(make<NavigationController>(make<ViewController>()));
+    const auto navigation = ctx()->rootNavController = app.show(make<KQNavigationController>(make<ViewController>()));
     const auto stackedIds = [&] {
         app.waitForScreens();
         QStringList ids;
@@ -132,8 +132,8 @@ TEST_F(CategoryTree, AFourthListReusesTheThirdUnlessItIsASmartCategory) {
     EXPECT_EQ(stackedIds(), "1");
     navigation->push(make<ViewController>(), false);
     for (const char* cateId : {"22", "333", "4"}) {
-        CateHandler::openCate(CateHandler::getCate(cateId));
         app.waitForScreens();
+        CateHandler::openCate(CateHandler::getCate(cateId));
     }
     EXPECT_EQ(stackedIds(), "1 22 4");
 

@@ -5,19 +5,23 @@
 #include "catalog/tree/cate_handler.h"
 #include "platform/queues/clock.h"
 #include "platform/text/format.h"
-#include "toolkit/screens/navigation_controller.h"
+#include "ui/base/kq_navigation_controller.h"
 
 namespace {
 
 constexpr int mostStackedLists = 3;
 
-Ref<NavigationController> navigation() {
-    return IContext::getCtx()->rootNavController;
+Ref<KQNavigationController> navigation() {
+    return IContext::getCtx()->rootNavController.as<KQNavigationController>();
 }
 
 Ref<CategoryProdsViewController> listToReuse() {
+    QList<Ref<ViewController>> screens = navigation()->screens();
+    // She has not asked to leave what she is writing.
+    if (const Ref<ViewController> form = navigation()->formAbove(screens.first()))
+        screens = screens.mid(screens.indexOf(form));
     int found = 0;
-    for (const Ref<ViewController>& screen : navigation()->screens()) {
+    for (const Ref<ViewController>& screen : std::as_const(screens)) {
         const auto list = screen.as<CategoryProdsViewController>();
         if (list && ++found == mostStackedLists) return list;
     }

@@ -72,6 +72,5 @@ void PlaceOrderSuccess::restack() {
 }
 
 void PlaceOrderSuccess::tapMyOrders() {
-    constexpr auto orderList = "MyOrdersViewController";
-    if (!RouteHandler::backHasViewController(orderList)) RouteHandler::loginThenGo(orderList);
+    RouteHandler::goOrders();
 }

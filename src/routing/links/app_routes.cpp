@@ -23,8 +23,9 @@
 #include "routing/web/web_view_controller.h"
 #include "search/brands/brand_prods_view_controller.h"
 #include "search/search_handler.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_navigation_controller.h"
 #include "user/kq_user.h"
 #include "user/login/login_view_controller.h"
 #include "user/social/facebook_handler.h"
@@ -33,8 +34,8 @@ namespace {
 
 constexpr auto bestsellingCategories = "278,903,1123,277,2547";
 
-Ref<NavigationController> stack() {
-    return IContext::getCtx()->rootNavController;
+Ref<KQNavigationController> stack() {
+    return IContext::getCtx()->rootNavController.as<KQNavigationController>();
 }
 
 // Without what the app that passes a link on has added for itself.
@@ -125,9 +126,11 @@ void search(const QString&, const Link& link) {
 
 void product(const QString& id, const Link& link) {
     LinkSteps::keepCampaign(id, queryOf(link));
-    for (const Ref<ViewController>& screen : stack()->screens())
-        if (const auto page = screen.as<ProdDetailNewViewController>(); page && page->getProdId() == id)
-            return stack()->popTo(page);
+    for (const Ref<ViewController>& screen : stack()->screens()) {
+        const auto page = screen.as<ProdDetailNewViewController>();
+        // She has not asked to leave what she is writing above it: then another page opens.
+        if (page && page->getProdId() == id && !stack()->formAbove(page)) return stack()->popTo(page);
+    }
     RouteHandler::openProdDetail(id);
 }
 

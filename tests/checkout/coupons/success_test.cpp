@@ -1,3 +1,4 @@
+#include "account/service/contact_us_view_controller.h"
 #include "app/core/app_session.h"
 #include "checkout/success/place_order_success.h"
 #include "tests/checkout/coupons/segment_test.h"
@@ -83,6 +84,15 @@ TEST_F(OrderSuccess, TheButtonOpensTheOrderListOrGoesBackToIt) {
         EXPECT_EQ(app.top(), list);
     }
     EXPECT_EQ(list->className(), "MyOrdersViewController");
+
+    // What she is writing above it stays.
+    app.open<ContactUsViewController>();
+    app.type("ContactMessage", "Hello");
+    showResult(Json::dict());
+    app.tap(text("VIEW.ORDER.LIST"));
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), list->className());
+    EXPECT_NE(app.top(), list);
 }
 
 TEST_F(OrderSuccess, WithoutAPageItShowsWholeInEveryDirection) {

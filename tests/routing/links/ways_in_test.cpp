@@ -6,6 +6,7 @@
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "catalog/tree/cate_handler.h"
 #include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
 #include "platform/queues/main_queue.h"
@@ -399,6 +400,22 @@ TEST_F(WaysIn, ALinkHomeAsksAboutEachFormThatIsHalfWrittenAndTakesNothingBefore)
     EXPECT_TRUE(app.sees(KQLanguage::get("PAGE.TITLE.CONTACTUS")));
     app.tap(KQLanguage::get("DISCARD"));
     EXPECT_EQ(opened(), "");
+}
+
+TEST_F(WaysIn, AProductAndACategoryOpenOverWhatSheIsWritingAlsoWhenTheyAreOpenBelow) {
+    app.start();
+    QString screens = productPage;
+    follow("kelbrin://prod-1001");
+    for (const char* category : {"4011", "4111", "4211"}) {
+        screens += " CategoryProdsViewController";
+        EXPECT_EQ(follow(QString("kelbrin://cate-") + category), screens);
+    }
+    app.open<ContactUsViewController>();
+    app.type("ContactMessage", "Where is my order?");
+    screens += QString(" ContactUsViewController ") + productPage;
+    EXPECT_EQ(follow("kelbrin://prod-1001"), screens);
+    CateHandler::openCate(CateHandler::getCate("4011"));
+    EXPECT_EQ(opened(), screens + " CategoryProdsViewController");
 }
 
 TEST_F(WaysIn, ALinkHomeAlsoLeadsThereUnderASheet) {
