@@ -122,14 +122,18 @@ void PlaceOrderAddress::drawPhoneAndCpf() {
     phone_.row->childWithTag(ViewTag::hairline)->setHidden(cpf_.isShown());
 
     const auto fill = [](Input& input, const QString& known, const QString& addressId = {}) {
-        input.key = QStringList{input.field->identifier(), addressId, known}.join(u' ');
-        input.field->setText(OrderWishes::all().value(input.key, known));
+        const auto typedFor = [&](const QString& id) {
+            return QStringList{input.field->identifier(), id, known}.join(u' ');
+        };
+        input.key = typedFor(addressId);
+        // She may have begun with the number, and have given the address afterwards.
+        const QHash<QString, QString>& typed = OrderWishes::all();
+        input.field->setText(typed.value(input.key, typed.value(typedFor({}), known)));
     };
     fill(cpf_, record().cpfNumber());
     if (!phone_.isShown() && getPhoneNo().isEmpty()) return;
-    // Two addresses may have the same phone, and she has typed another for one of them.
-    const AddressRecord address{defAddr_};
-    fill(phone_, knownPhone(defAddr_), address.telephone().isEmpty() ? QString() : address.id());
+    // Two addresses may have the same phone, or none, and she has typed another for one of them.
+    fill(phone_, knownPhone(defAddr_), AddressRecord{defAddr_}.id());
 }
 
 QString PlaceOrderAddress::knownPhone(const Json& address) {

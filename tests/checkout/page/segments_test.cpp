@@ -40,6 +40,16 @@ TEST_F(OrderAddress, TypedNumbersOutlastACorrectionAndThePageButNotThePhoneAnoth
     change({{"default_shipping_address", Json::list({sisters})}});
     EXPECT_EQ(page->getPayInfo()["phone_info"], "71955501234") << "Typed for another address with that phone.";
 
+    const auto goTo = [&](const char* id) {
+        change({{"default_shipping_address",
+                 Json::list({Json(sisters).set("address_book_id", id).set("address_telephone", "")})}});
+        return page->getPayInfo().safeString("phone_info");
+    };
+    const QString hers = goTo("78");
+    app.type("OrderPhone", "\b\b99");
+    EXPECT_NE(goTo("78"), hers);
+    EXPECT_EQ(goTo("79"), hers) << "Typed for another address without a phone.";
+
     const QString token = user().brainTreeClientToken;
     app.tap("OrderAddress");
     app.tap("Address" + QString(DemoAddressBook::inEmirates));
