@@ -7,6 +7,8 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "app/net/shop_change.h"
+#include "checkout/page/order_wishes.h"
+#include "checkout/page/place_order_record.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
@@ -64,8 +66,11 @@ Ref<Cell> AddressListViewController::rowCell(TableView& table, IndexPath path) {
 void AddressListViewController::didSelectRow(TableView& table, IndexPath path) {
     table.deselect(path, true);
     const AddressRecord address{addresses_.at(path.row)};
-    if (!onDefChange_)
+    if (!onDefChange_) {
+        // The order to come goes there too.
+        OrderWishes::didChange(PlaceOrderRecord::addressKey);
         return changeBook("/index.php?com=customer&t=setDefaultAddressBook", {{"addr_id", address.id()}});
+    }
     onDefChange_(address.id(), address.countryId());
     if (const auto stack = navigationController()) stack->pop();
 }

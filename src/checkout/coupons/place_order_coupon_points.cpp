@@ -22,10 +22,6 @@ namespace {
 
 constexpr double rowHeight = 45;
 
-void didChangeSavings() {
-    OrderWishes::didChange(PlaceOrderRecord::savingsKey);
-}
-
 }  // namespace
 
 void PlaceOrderCouponPoints::drawIt() {
@@ -126,11 +122,9 @@ void PlaceOrderCouponPoints::tapCoupon() {
 
     const auto chooser = make<PlaceOrderUseCouponViewController>(placeOrderJson());
     chooser->setOnUsed([page] {
-        didChangeSavings();
         if (page) page->reloadPlaceOrderWithHUD();
     });
     chooser->setOnUsedPoints([page](const Json& reply) {
-        didChangeSavings();
         if (page) page->onPlaceOrderJsonUpdate(reply.result());
     });
     IContext::getCtx()->rootNavController->push(chooser);
@@ -168,7 +162,7 @@ void PlaceOrderCouponPoints::send(const QString& action, const Json& fields, con
                                      if (!isUnanswered(refusal)) refused();
                                      AlertUtils::alert(refusal.errorMsg());
                                  },
-                             .changed = &didChangeSavings};
+                             .changed = [] { OrderWishes::didChange(PlaceOrderRecord::savingsKey); }};
     ChangeEnds ends = change.of(delegate());
     ends.done = [done, takeRecord = ends.done](const Json& reply) {
         done();

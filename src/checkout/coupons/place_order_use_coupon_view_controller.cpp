@@ -9,6 +9,7 @@
 #include "cart/cart_requests.h"
 #include "checkout/coupons/coupon_chooser_header.h"
 #include "checkout/coupons/coupon_look.h"
+#include "checkout/page/order_wishes.h"
 #include "promotions/hot_coupons_view_controller.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_view_controller.h"
@@ -134,6 +135,8 @@ void PlaceOrderUseCouponViewController::apply(const QString& action, const Json&
         tellAnswerLost();
         popIfOnTop(*this);
     };
+    // Whatever becomes of it, also if she leaves before: the order is loaded anew.
+    OrderWishes::didChange(PlaceOrderRecord::savingsKey);
     change("/index.php?com=shopcart&t=" + action, fields,
            {.done = close,
             .refused = [](const Json& refusal) { AlertUtils::alert(refusal.errorMsg()); },

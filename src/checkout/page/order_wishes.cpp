@@ -30,10 +30,10 @@ void OrderWishes::didChange(const QString& key) {
 void OrderWishes::take(const PlaceOrderRecord& order) {
     const bool isGuest = !IContext::getCtx()->user->isLogined;
     for (const auto& [key, names] : order.choices()) {
-        const bool hasChanged = all().contains(key) && all()[key].isEmpty();
-        // A coupon may be from elsewhere, and a guest has typed the address. With a login it loses its id.
-        const bool isHers =
-            hasChanged || key == PlaceOrderRecord::savingsKey || (isGuest && key == PlaceOrderRecord::addressKey);
+        // After a change of hers, or by another name for the same.
+        const bool isWish = all().contains(key) && (all()[key].isEmpty() || names.contains(all()[key]));
+        // A guest has typed the address, and with a login it loses its id.
+        const bool isHers = isWish || (isGuest && key == PlaceOrderRecord::addressKey);
         const QString& name = isGuest ? names.last() : names.first();
         if (isHers && !name.isEmpty()) all()[key] = name;
     }

@@ -1,5 +1,6 @@
 #include <QRegularExpression>
 
+#include "account/address/address_list_view_controller.h"
 #include "app/core/app_envs.h"
 #include "app/core/app_session.h"
 #include "app/net/assumed.h"
@@ -223,6 +224,23 @@ TEST_F(PlaceOrderPage, AGuestWhoHasTypedAnAddressHearsThatAnotherWouldGetTheParc
     expectToldOnceOf("SHIPPING.ADDRESS");
 }
 
+TEST_F(PlaceOrderPage, AGuestHearsNothingWhenHerAccountHasTheAddressAndSheCorrectsItThere) {
+    startAsGuest();
+    Json typed{{"first_name", "Mia"}, {"last_name", "Walker"}, {"address", "48 Maple Avenue"},
+               {"address2", "Apt 7"}, {"city", "Phoenix"},     {"postcode", "85004"},
+               {"country_id", "840"}, {"zone_id", "1976"},     {"zone_name", "Arizona"}};
+    ASSERT_TRUE(KQCloud::get(shopcart("saveAddress"), typed).isOK());
+    openPage();
+    payByCard();
+    logInOnScreen();
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    typed.set("address_book_id", DemoAddressBook::inUnitedStates).set("address2", "Apt 17");
+    ASSERT_TRUE(KQCloud::get("/index.php?com=customer&t=saveCustomerAddress", typed).isOK());
+    openPage();
+    payByCard();
+    EXPECT_EQ(charges().count(), 1);
+}
+
 TEST_F(PlaceOrderPage, SheHearsNothingOfWhatSheHasChangedHerself) {
     checkOutAsCustomer();
     const auto insure = [this] {
@@ -267,6 +285,21 @@ TEST_F(PlaceOrderPage, SheHearsNothingOfWhatSheHasChangedHerself) {
     openPage();
     payByCard();
     EXPECT_EQ(charges().count(), 2);
+
+    // The shop gives a coupon by itself and takes it back, and in her account she has chosen another default.
+    addToCart("1012");
+    ASSERT_TRUE(KQCloud::get(shopcart("setCartCoupon"), Json{{"coupon_code", "WELCOME10"}}).isOK());
+    openPage();
+    app.tap("OrderAddress");
+    app.tap("Address502");
+    ASSERT_TRUE(KQCloud::get(shopcart("unsetCartCoupon")).isOK());
+    app.open<AddressListViewController>();
+    app.tap("Address503");
+    app.waitForScreens();
+    openPage();
+    EXPECT_EQ(page->record().countryCode(), "BR");
+    payByCard();
+    EXPECT_EQ(charges().count(), 3);
 }
 
 // To the shop she is a guest then, whose order and cart are empty.
