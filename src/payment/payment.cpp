@@ -8,6 +8,7 @@
 #include "app/util/collection_utils.h"
 #include "cart/cart_requests.h"
 #include "checkout/page/order_wishes.h"
+#include "checkout/page/place_order_record.h"
 #include "payment/last_question.h"
 #include "payment/payment_in_doubt.h"
 #include "payment/pending_charge.h"
@@ -122,7 +123,8 @@ void Payment::succeed(const Json& payResult) const {
     if (isOfCart()) {
         PaymentInDoubt::endForCart();
         CartRequests::askForCount();
-        OrderWishes::all().clear();
+        // Otherwise she may have begun the next one.
+        if (isOpenerThere()) OrderWishes::all().clear();
     }
     if (isShown) return;
 
@@ -140,7 +142,10 @@ void Payment::fail() const {
 void Payment::doubt() const {
     if (!isHeard()) return fail();
     isOpenerNext() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
-    if (isOfCart()) PaymentInDoubt::beginForCart();
+    if (isOfCart()) {
+        PaymentInDoubt::beginForCart();
+        OrderWishes::endFor({record});
+    }
     fail();
 }
 

@@ -1,5 +1,7 @@
 #include "payment/pending_charge.h"
 
+#include "checkout/page/order_wishes.h"
+#include "checkout/page/place_order_record.h"
 #include "payment/payment_in_doubt.h"
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -76,5 +78,6 @@ void PendingCharge::didLeave() {
     if (!isSent_) return void(*current = nullptr);
     if (!payment_.isHeard()) return;
     wasLeft_ = true;
+    if (payment_.isOfCart()) OrderWishes::endFor({payment_.record});
     PaymentInDoubt::showOrders();
 }

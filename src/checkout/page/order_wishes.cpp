@@ -39,6 +39,10 @@ void OrderWishes::take(const PlaceOrderRecord& order) {
     }
 }
 
+void OrderWishes::endFor(const PlaceOrderRecord& order) {
+    for (const PlaceOrderRecord::Choice& choice : order.choices()) all().remove(choice.key);
+}
+
 bool OrderWishes::areMet(const PlaceOrderRecord& order) {
     return unmetBy(order).isEmpty();
 }

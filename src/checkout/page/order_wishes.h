@@ -14,6 +14,8 @@ struct OrderWishes {
     static void didChange(const QString& key);
     // A record that she sees.
     static void take(const PlaceOrderRecord& order);
+    // It may have been paid, and then the shop begins the next one anew. What she has typed stays in case it was not.
+    static void endFor(const PlaceOrderRecord& order);
 
     static bool areMet(const PlaceOrderRecord& order);
     // Says that the order has changed, and which of her wishes it does not meet: those end with that.

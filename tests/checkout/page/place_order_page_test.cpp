@@ -302,6 +302,50 @@ TEST_F(PlaceOrderPage, SheHearsNothingOfWhatSheHasChangedHerself) {
     EXPECT_EQ(charges().count(), 3);
 }
 
+TEST_F(PlaceOrderPage, TheOrderAfterAPaymentInDoubtIsNotMeasuredByThatOne) {
+    checkOutAsCustomer();
+    app.tap("OrderAddress");
+    app.tap("Address503");
+    app.type("OrderPhone", "\b\b99");
+    const QString typed = page->getPayInfo().safeString("phone_info");
+    shop.drop(shopcart("checkoutSubmit"));
+    payByCard();
+    app.tap(text("OK"));
+    shop.recover();
+    openPage();
+    EXPECT_EQ(page->getPayInfo()["phone_info"], typed) << "The payment may not have arrived.";
+
+    // The shop takes it late, and goes on with her usual address.
+    shipTo(DemoAddressBook::inUnitedStates);
+    openPage();
+    payByCard();
+    EXPECT_EQ(charges().count(), 1);
+}
+
+TEST_F(PlaceOrderPage, ALateYesLeavesAloneWhatSheHasSaidAboutTheNextOrder) {
+    checkOutAsCustomer(DemoAddressBook::inGermany);
+    app.tap("OrderAddress");
+    app.tap("Address504");
+    shop.hold(shopcart("checkoutSubmit"));
+    payByCard();
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    app.tap(text("OK"));
+    addToCart("1012");
+    shipTo(DemoAddressBook::inBrazil);
+    openPage();
+    app.type("OrderPhone", "\b\b99");
+    const Json said = page->getPayInfo();
+    shop.recover();
+    app.waitForScreens();
+    app.tap(text("OK"));
+    page->reloadPlaceOrderWithHUD();
+    app.waitForScreens();
+    EXPECT_EQ(page->getPayInfo(), said);
+    payByCard();
+    EXPECT_EQ(charges().count(), 2);
+}
+
 // To the shop she is a guest then, whose order and cart are empty.
 TEST_F(PlaceOrderPage, SheGoesOnWithHerOrderWhenTheShopHasEndedHerSession) {
     startAsCustomer();
