@@ -169,6 +169,17 @@ TEST_F(NextCustomer, IsNotLedToTheReviewOfHerOrder) {
     }
 }
 
+// The page has closed by then: it has shown nothing.
+TEST_F(NextCustomer, FindsAfterTheLoginTheOrderToWhichALinkInAMailHasLed) {
+    app.start();
+    shop.redirect("/mailed", "kelbrin://order-52010001");
+    RouteHandler::openWebViewUrl(Link::ofShop("http://www.shop.example/mailed"));
+    app.waitForScreens();
+    logInOnScreen();
+    app.waitForScreens();
+    EXPECT_EQ(app.top()->className(), "OrderDetailViewController");
+}
+
 TEST_F(NextCustomer, IsNotSheWhoLogsInAgain) {
     startAsCustomer();
     open("EditProfileViewController");

@@ -96,7 +96,8 @@ void LoginViewController::afterLogined() {
     if (guide_) guide_->close();
     if (!plan_.navToClassName.isEmpty()) return goNavToController(makeScreen(plan_.navToClassName));
     // When it is somebody else, a screen of hers has closed, and what she was about to open from there is hers too.
-    if (plan_.navToViewController) return isOpenerThere() ? goNavToController(plan_.navToViewController) : leaveStack();
+    const bool isHers = !visit_ && !isOpenerThere();
+    if (plan_.navToViewController) return isHers ? leaveStack() : goNavToController(plan_.navToViewController);
     const bool onlyGoesBack = plan_.isAutoBack || plan_.isAutoBackTwo;
     if (!onlyGoesBack && !plan_.loginBlock) return MainQueue::post({this, &LoginViewController::goToAccountHub});
 

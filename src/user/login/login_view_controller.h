@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "platform/core/visit.h"
 #include "ui/base/kelb_view_controller.h"
 
 class KeyboardScrollView;
@@ -86,6 +87,7 @@ private:
 
     Plan plan_;
     Weak<ViewController> opener_;
+    const Weak<Visit> visit_ = Visit::now();
     Weak<Alert> guide_;
     // The shop may have opened an account for it already.
     QString mailInDoubt_;
