@@ -17,11 +17,13 @@
 #include "toolkit/text/text_field.h"
 #include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/entry_field.h"
 #include "user/kq_user.h"
+#include "user/session_renewal.h"
 
 namespace {
 
@@ -32,10 +34,14 @@ KQUser& user() {
 }
 
 void openFormOn(const Json& address, ResponseField field) {
+    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
+    // The address is in her book, where the shop saves nothing for a guest.
+    if (const auto page = stack->top().as<KelbViewController>(); page && page->awaitsLogin())
+        return SessionRenewal::offerLogin();
     const auto form = make<AddressModifyViewController>(address, field);
     form->setIsShopCart(true);
     form->setIsEmptyAdd(true);
-    IContext::getCtx()->rootNavController->push(form);
+    stack->push(form);
 }
 
 }  // namespace

@@ -388,6 +388,9 @@ TEST_F(PlaceOrderPage, SheFindsHerOrderAgainWhenSheHasToLogInByHandToPayIt) {
     app.tap(text("CANCEL"));
     app.open<KelbViewController>();
     app.top<KelbViewController>()->doBackPrev();
+    app.tap("OrderAddress");
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+    app.tap(text("CANCEL"));
     placeOrder();
     EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
     app.tap(text("MENU.LOGIN"));
