@@ -25,7 +25,6 @@
 #include "user/language/language_handler.h"
 #include "user/notifications/register_notify_handler.h"
 #include "user/session_renewal.h"
-#include "user/social/social_login.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -109,13 +108,7 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
     const bool hasAnswered = (!triesStoredLogin || UserHandler::autoLogin(true)) && fresh.isDict();
 
     MainQueue::now([&] {
-        const bool wasDue = user->isLoginDue;
         SessionRenewal::endStart(hasAnswered);
-        // The kept wishes and names were those of her whom the shop no longer knows.
-        if (wasDue && !user->isLoginDue && !user->isLogined) {
-            WishHandler::forgetOnLogout();
-            SocialLogin::forgetNames();
-        }
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));

@@ -70,10 +70,14 @@ void end(bool isKnown = true) {
     for (const auto& done : std::exchange(renewal->waiting, {})) done(isKnown);
 }
 
+bool isLoginOpen() {
+    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
+    return stack && stack->top().as<LoginViewController>();
+}
+
 void openLogin() {
     LinkSteps::uncoverStack();
-    const Ref<NavigationController> stack = IContext::getCtx()->rootNavController;
-    if (!stack->top().as<LoginViewController>()) stack->push(LoginViewController::withAutoBack());
+    if (!isLoginOpen()) IContext::getCtx()->rootNavController->push(LoginViewController::withAutoBack());
 }
 
 void becomeGuest() {
@@ -148,7 +152,8 @@ void SessionRenewal::check(const Callback<void(Finding)>& done) {
 }
 
 void SessionRenewal::offerLogin() {
-    AlertUtils::confirm(KQLanguage::get("SESSION.ENDED"), &openLogin, KQLanguage::get("MENU.LOGIN"));
+    if (!isLoginOpen())
+        AlertUtils::confirm(KQLanguage::get("SESSION.ENDED"), &openLogin, KQLanguage::get("MENU.LOGIN"));
 }
 
 void SessionRenewal::lookForAccount(const Callback<>& done) {
@@ -164,8 +169,8 @@ void SessionRenewal::beginStart() {
 
 void SessionRenewal::endStart(bool hasAnswered) {
     if (hasAnswered) setInDoubt(false);
-    // The shop no longer knows her who was logged in at the end of the last run, nor is she logging in by hand.
-    if (hasAnswered && !user().isLogined && !user().isNotAutoLogin) becomeGuest();
+    // The shop no longer knows her who was logged in at the end of the last run.
+    if (hasAnswered && !user().isLogined) becomeGuest();
     end();
 }
 

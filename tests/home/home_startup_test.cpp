@@ -312,6 +312,26 @@ TEST_F(HomeStartupWithSignup, AfterARefusedLoginByHandTheStoredOneIsTried) {
     EXPECT_TRUE(ctx()->user->isLogined);
 }
 
+TEST_F(HomeStartupWithSignup, WhoeverLogsInByHandMeanwhileNeedNotHearThatTheShopHasLoggedHerOut) {
+    const char* const registerPath = "/index.php?com=login&t=register";
+    startAsCustomer();
+    shop.withState<DemoCustomers>(
+        [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
+    shop.endSessions();
+    shop.reply(registerPath, refusal("Taken"));
+    for (const char* path : {indexPath, registerPath}) shop.hold(path);
+    app.restart();
+    signUp();
+    shop.release(indexPath);
+    app.settle();
+    shop.release(registerPath);
+    app.settle();
+    EXPECT_FALSE(ctx()->user->isLogined);
+    EXPECT_FALSE(app.sees(KQLanguage::get("SESSION.ENDED")));
+    app.restart();
+    EXPECT_FALSE(app.sees(KQLanguage::get("SESSION.ENDED")));
+}
+
 TEST_F(HomeStartupWithSignup, ARefusedLoginByHandDoesNotUndoAnEarlierLogout) {
     app.start();
     ctx()->user->logout();
