@@ -3,6 +3,7 @@
 #include "app/core/app_envs.h"
 #include "app/core/kq_language.h"
 #include "app/core/startup_params.h"
+#include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
 #include "demo/records/catalog.h"
 #include "demo/records/customers.h"
@@ -121,8 +122,9 @@ TEST_F(HomeStartup, WhatSheHasSavedIsForgottenWhenTheShopNoLongerTakesHerLogin) 
     shop.withState<DemoCustomers>(
         [](DemoCustomers& all) { all.find(DemoCustomer::demoEmail)->password = "elsewhere"; });
     shop.endSessions();
+    // As after a change of language.
+    DiskCache().remove(CacheHandler::homeDataKey);
     app.restart();
-    clock.advance(11);
     EXPECT_TRUE(WishHandler::wishlistIds().isEmpty());
     EXPECT_EQ(EXUtil::getVal(SocialLogin::givenNameKey), "");
 }
