@@ -89,7 +89,8 @@ void leaveSeenScreens(NavigationController& stack) {
 }  // namespace
 
 // The screen keeps this object for life, so the completions of its requests may use it.
-HomeSession::HomeSession(KelbViewController& home) : ctx(IContext::getCtx()), home_(&home) {
+HomeSession::HomeSession(KelbViewController& home)
+    : ctx(IContext::getCtx()), home_(&home), hasCustomerBeenHere_(ctx->user->isLogined) {
     Notifications::observe(Notify::userLogined, this, &HomeSession::onNotifyUserLogined);
     Notifications::observe(Notify::userLogout, this, &HomeSession::onNotifyUserLogouted);
     Notifications::observe(Notify::userLoginedByUserClick, this, &HomeSession::onNotifyUserLoginedByHand);
@@ -149,6 +150,7 @@ void HomeSession::forget(bool hasEndedSession) {
 }
 
 void HomeSession::onNotifyUserLogined() {
+    hasCustomerBeenHere_ = true;
     home_->updateTopShopcartNum();
     EXUtil::setKey(UserKey::notAutoLogin, "0");
     CouponHandler::giveCouponFirstUse();
@@ -175,7 +177,9 @@ void HomeSession::onNotifyCustomerChange() {
         return bool(each.as<PayPageViewController>());
     });
     if (!isPaying) beginNextVisit(true);
-    dropWhatIsHers(*ctx, LoginHandler::getLastLoginType());
+    const QString loginInUse = LoginHandler::getLastLoginType();
+    // What a guest has typed before the login stays, though she was here in an earlier run.
+    hasCustomerBeenHere_ ? dropWhatIsHers(*ctx, loginInUse) : SocialLogin::signOut(loginInUse);
     if (ctx->user->isLogined || ctx->user->isLoginDue) {
         ctx->user->becomeGuest();
         Notifications::post(Notify::userLogout);

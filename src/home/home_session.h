@@ -26,4 +26,6 @@ private:
 
     IContext* const ctx;
     const Weak<KelbViewController> home_;
+    // In this run.
+    bool hasCustomerBeenHere_;
 };

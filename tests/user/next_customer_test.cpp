@@ -118,10 +118,12 @@ TEST_F(NextCustomer, IsKnownAsAnotherAlsoAfterARestart) {
     endSession();
     app.restart();
     EXPECT_EQ(Cookies::forUrl(bank).size(), 1);
+    ctx().session->payPhone = "a guest's";
     Application::open({.address = "kelbrin://signup"});
     app.waitForScreens();
     signUp();
     EXPECT_EQ(Cookies::forUrl(bank).size(), 0);
+    EXPECT_EQ(ctx().session->payPhone, "a guest's");
 }
 
 TEST_F(NextCustomer, SeesNoAdvertThatWasMeantForHer) {
