@@ -32,7 +32,7 @@ void logRequest(const CloudRequest& request, bool post) {
 Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& ends) {
     request.isChange = true;
     logRequest(request, post);
-    const Ref<Counted> change = beginChange(request.path);
+    const Ref<Counted> change = beginChange(request.path, ends.isCharge);
     const auto finish = [ends, change, visit = weak(Visit::now())](const Json& reply) {
         ends.finish()(visit || ends.isCharge ? reply : KQCloud::errorVisitOverJson());
     };

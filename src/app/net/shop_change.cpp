@@ -48,11 +48,11 @@ bool isInDoubt(const Json& failure) {
     return isUnanswered(failure) && !failure.has("unsent");
 }
 
-Ref<Counted> beginChange(const QString& path) {
+Ref<Counted> beginChange(const QString& path, bool isCharge) {
     // The checkout's calls for "phone" only text her a code, and check it.
     static const QRegularExpression waitedFor(
         "com=login&|com=shopcart&t=(?!phone)|t=addToCart|t=setCurrency|Address|Orders");
-    if (!path.contains(waitedFor)) return nullptr;
+    if (!isCharge && !path.contains(waitedFor)) return nullptr;
     ++*count;
     const auto change = make<ChangeUnderWay>();
     underWay->removeIf([](const Weak<ChangeUnderWay>& each) { return !each; });

@@ -33,12 +33,12 @@ struct ChangeEnds {
     KQCloud::Finish finish() const;
 };
 
-// Runs the job once the shop has answered what was on its way to her cart, order, addresses, currency and login: what
-// is sent later may arrive earlier. Only for a login, a logout and a payment. It can take two minutes, so she must be
-// able to leave the wait. Both on the main thread.
+// Runs the job once the shop has answered what was on its way to her cart, order, addresses, currency and login, and
+// each charge: what is sent later may arrive earlier. Only for a login, a logout, a payment and the app's end. It can
+// take two minutes, so she must be able to leave the wait. Both on the main thread.
 void afterChanges(const Callback<>& job);
 // The change is on its way for as long as this is held. Nothing for one that nobody has to wait for.
-Ref<Counted> beginChange(const QString& path);
+Ref<Counted> beginChange(const QString& path, bool isCharge = false);
 // Grows with each of them. An answer from before the last one may tell of a former order.
 int changeCount();
 

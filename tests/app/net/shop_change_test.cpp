@@ -75,7 +75,7 @@ TEST_F(ShopChange, WhatHasReachedNobodyWasNotDone) {
 }
 
 // Some go out by themselves, for instance while she reads the code of an SMS in another app.
-TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrLogin) {
+TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrLoginNorACharge) {
     const std::pair<QString, bool> cases[] = {
         {"shopcart&t=setCartShipment", true},
         {"shopcart&t=phoneVerifyCodeSend", false},
@@ -86,13 +86,15 @@ TEST_F(ShopChange, NothingWaitsForOneThatIsNotOfHerCartOrderAddressesOrLogin) {
         {"customer&t=removeOrders", true},
         {"detail&t=voteReview", false},
         {"login&t=register", true},
+        {"customer&t=braintreeRepay", true},
     };
     for (const auto& [call, isWaitedFor] : cases) {
         SCOPED_TRACE(qPrintable(call));
         const QString change = "/index.php?com=" + call;
         shop.hold(change);
-        const Ref<CloudFuture> future =
-            KQCloud::change(change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr});
+        const bool isCharge = call.endsWith("Repay");
+        const Ref<CloudFuture> future = KQCloud::change(
+            change, {}, {.done = nullptr, .refused = nullptr, .unknown = nullptr, .isCharge = isCharge});
         // Her leaving the screen does not end it. Only a login must not go on unseen.
         if (!call.startsWith("login")) future->cancel();
         bool hasGoneOn = false;
