@@ -15,6 +15,7 @@
 #include "catalog/tree/smart_cate_handler.h"
 #include "home/home_banners.h"
 #include "home/wishes/wish_handler.h"
+#include "payment/unseen_payment.h"
 #include "platform/core/notifications.h"
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
@@ -120,6 +121,7 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));
+        UnseenPayment::tell();
     });
 }
 

@@ -116,6 +116,7 @@ void Payment::succeed(const Json& payResult) const {
     const bool isShown = isOpenerNext() && onPaid;
     onPaid(payResult);
     if (!isHeard()) return;
+    UnseenPayment::end("PAY.ARRIVED");
     // The shop may have taken a guest for a customer, without a word in its reply.
     if (!isOfCustomer) SessionRenewal::lookForAccount();
     Notifications::post(Notify::orderListReload);

@@ -25,15 +25,16 @@ PerApp<Doubt> doubt;
 
 }  // namespace
 
-void PaymentInDoubt::tell() {
+void PaymentInDoubt::tell(const QString& textKey) {
     // The shop may not have answered before, or not have made the account yet.
     SessionRenewal::lookForAccount();
     // While she reads it, the payment may arrive.
     const auto lookAgain = [] {
+        UnseenPayment::forget();
         Notifications::post(Notify::orderListReload);
         CartRequests::askForCount();
     };
-    if (!isTold()) doubt->told = Alert::show("", KQLanguage::get("PAY.IN.DOUBT"), KQLanguage::get("OK"), {}, lookAgain);
+    if (!isTold()) doubt->told = Alert::show("", KQLanguage::get(textKey), KQLanguage::get("OK"), {}, lookAgain);
     Notifications::post(Notify::orderListReload);
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "payment/unseen_payment.h"
+
 // For a payment whose answer was lost or not waited for: it may have arrived all the same.
 struct PaymentInDoubt {
-    // Says so, and has an open list of her orders loaded anew. While it can be read, it is not said again.
-    static void tell();
+    // Says so, and has an open list of her orders loaded anew. While it can be read, it is not said again. The next
+    // start may have to say something else.
+    static void tell(const QString& textKey = UnseenPayment::inDoubt);
     // Then another message would only hide it.
     static bool isTold();
     // The shop has answered after all.

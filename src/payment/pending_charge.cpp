@@ -40,7 +40,12 @@ PendingCharge::PendingCharge(const Payment& payment) : payment_(payment) {
 void PendingCharge::send(const QString& path, const Json& fields, ChangeEnds ends) {
     ends.always = [charge = Ref(this)] { charge->end(); };
     ends.isCharge = true;
+    ends.refused = [payment = payment_, refused = ends.refused](const Json& refusal) {
+        if (payment.isHeard()) UnseenPayment::end("PAY.FAIL");
+        refused(refusal);
+    };
     isSent_ = true;
+    UnseenPayment::begin();
     KQCloud::change(path, fields, ends);
 }
 

@@ -15,6 +15,7 @@ struct UserKey {
     static constexpr auto notAutoLogin = "notAutoLogin";
     // While she logs out, and the shop has not heard of it.
     static constexpr auto isLeaving = "isLeaving";
+    static constexpr auto unseenPayment = "unseenPayment";
     static constexpr auto loginType = "logintype";
     static constexpr auto userId = "userid";
     // Who was logged in last, unless she has logged out.

@@ -13,12 +13,15 @@
 #include "payment/last_question.h"
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
+#include "platform/device/application.h"
 #include "platform/queues/clock.h"
+#include "platform/store/user_defaults.h"
 #include "tests/payment/sheet_test.h"
 #include "tests/support/sight.h"
 #include "toolkit/touch/touch.h"
 #include "toolkit/view/view.h"
 #include "user/kq_user.h"
+#include "user/user_keys.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -201,8 +204,11 @@ protected:
         app.waitForScreens();
         return method.host == Host::Order ? host->paid.size() == 1 : bool(app.sees(text("LABEL.SHOPCART.PAYSUCCESS")));
     }
+    // Then the next start says nothing of it.
+    static bool isEndSeen() { return UserDefaults::get(UserKey::unseenPayment).isAbsent(); }
     void expectPaidOnce() {
         EXPECT_TRUE(seesSuccess());
+        EXPECT_TRUE(isEndSeen());
         EXPECT_THAT(charges(), ElementsAre(theCharge));
         app.tap("TopBackBtn");
     }
@@ -211,6 +217,7 @@ protected:
         order(answer);
         returnToPage();
         EXPECT_FALSE(seesSuccess());
+        EXPECT_TRUE(isEndSeen());
         EXPECT_THAT(charges(), IsEmpty());
         order(Answer::Pay);
         expectPaidOnce();
@@ -385,6 +392,21 @@ TEST_P(PaymentTroubles, ReplyLateAndTheScreenLeft) {
     app.tap("TopBackBtn");
 }
 
+TEST_P(PaymentTroubles, TheAppEndsBeforeTheAnswerAndTheNextStartTellsUntilSheHasReadIt) {
+    checkOut();
+    shop.hold(method.chargePath);
+    order(Answer::Pay);
+    bool isLookedAt = false;
+    for (const bool isToldStill : {true, true, false}) {
+        app.restart();
+        shop.recover();
+        clock.advance(2);
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isToldStill);
+        // The first time she closes the app instead.
+        if (std::exchange(isLookedAt, true) && isToldStill) app.tap(text("OK"));
+    }
+}
+
 TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
     checkOut();
     if (method.sheetRow) openRows();
@@ -398,6 +420,28 @@ TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
     app.waitForScreens();
     expectPaidOnce();
     EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
+}
+
+TEST_P(ChargeTroubles, AnAnswerToTheClosedWindowIsToldAtTheNextStartUnlessSheHasComeBack) {
+    checkOut();
+    for (const bool isPaid : {false, true})
+        for (const bool comesBack : {true, false}) {
+            SCOPED_TRACE(std::string(isPaid ? "yes" : "no") + (comesBack ? ", and she is back" : ""));
+            if (!isPaid) shop.reply(method.chargePath, refusal("Declined"));
+            shop.hold(method.chargePath);
+            order(Answer::Pay);
+            Application::enterBackground();
+            shop.recover();
+            app.waitForScreens();
+            if (comesBack) Application::enterForeground();
+            app.restart(paying(method.currency));
+            clock.advance(2);
+            EXPECT_EQ(bool(app.sees(text(isPaid ? "PAY.ARRIVED" : "PAY.FAIL"))), !comesBack);
+            EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
+            if (!comesBack) app.tap(text("OK"));
+            addToCart("1001");
+            openHost();
+        }
 }
 
 TEST_P(ChargeTroubles, AnAnswerInAnotherShapeIsNeitherYesNorNo) {

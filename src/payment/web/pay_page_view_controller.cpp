@@ -32,10 +32,17 @@ void PayPageViewController::viewDidLoad() {
     setContainerView(webView());
 }
 
+void PayPageViewController::setStage(Stage stage, bool isFormSent) {
+    const bool wasOnItsWay = isOnItsWay();
+    stage_ = stage;
+    isFormSent_ = isFormSent;
+    if (isOnItsWay() != wasOnItsWay) wasOnItsWay ? UnseenPayment::end() : UnseenPayment::begin();
+}
+
 bool PayPageViewController::leaveWindow() {
     if (!webView() || !webView()->leaveWindow()) return false;
     // The end of the window's page was not that of the payment.
-    if (stage_ != Stage::OnItsWay) stage_ = Stage::Open;
+    if (stage_ != Stage::OnItsWay) setStage(Stage::Open, isFormSent_);
     return true;
 }
 
@@ -75,7 +82,7 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
     const bool isOfShop = isShopHost(url.host());
     // The receipt has replaced the provider's page, and before that stands the shop's request: she would pay twice.
     if (stage_ == Stage::Receipt && isOfShop && kind == WebNavigation::BackForward) {
-        stage_ = Stage::Open;
+        setStage(Stage::Open, isFormSent_);
         return doBackPrev(), false;
     }
     // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
@@ -86,9 +93,9 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
     isRedirected_ = kind == WebNavigation::Redirect;
     // Until the answer has come, wherever it is redirected, or led on by a page that only says to wait.
     const bool isOfForm = kind == WebNavigation::Form || (isFormSent_ && kind == WebNavigation::Other);
-    if (!isRedirected_) isFormSent_ = chargesInPage() && isOfForm && wasAtProvider_ && !isShopHost(view.url().host());
+    const bool mayCharge = chargesInPage() && isOfForm && wasAtProvider_ && !isShopHost(view.url().host());
     wasAtProvider_ |= !isOfShop;
-    stage_ = isBack ? Stage::OnItsWay : Stage::Open;
+    setStage(isBack ? Stage::OnItsWay : Stage::Open, isRedirected_ ? isFormSent_ : mayCharge);
     if (mainFrame && isOnItsWay()) showPageLoading();
     return true;
 }
@@ -106,12 +113,13 @@ void PayPageViewController::didFinishLoad(WebView& view) {
     // Whoever's server has failed may have been paid all the same.
     const bool isOfShop = isShopHost(view.url().host());
     if ((isOfShop || isFormSent_) && view.errorStatus() >= 500) return;
-    isFormSent_ = false;
     if (isOfShop && wasAtProvider_ && !mayLeadOn(view.url())) return setStage(Stage::Over);
+    setStage(stage_);
     view.run(kindOfPage, {this, [this](const Json& kind) {
                               if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
-                              if (kind == Json("end")) stage_ = Stage::Over;
-                              if (kind == Json("pdf")) stage_ = hasProvidersPage_ ? Stage::Receipt : Stage::Over;
+                              const bool isPdf = kind == Json("pdf");
+                              if (isPdf && hasProvidersPage_) return setStage(Stage::Receipt, isFormSent_);
+                              if (isPdf || kind == Json("end")) setStage(Stage::Over, isFormSent_);
                           }});
 }
 
@@ -123,7 +131,7 @@ void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
         if (!leaveWindow()) closeAsLastPopped();
     };
     const bool wasSent = stage_ == Stage::OnItsWay || isRedirected_ || !error.isUnsent();
-    isFormSent_ &= wasSent;
+    setStage(stage_, isFormSent_ && wasSent);
     offerWayBack({this, goBack}, wasSent ? "MSG.ANSWER.LOST" : "MSG.CONNECTION.LOST");
 }
 

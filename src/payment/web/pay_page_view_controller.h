@@ -32,10 +32,8 @@ protected:
     // Only the shop can say how a payment ended. A provider's address often carries the return address, mark and all.
     static bool isShopAddressWith(const QUrl& url, const char* mark);
 
-    void setStage(Stage stage) {
-        stage_ = stage;
-        isFormSent_ = false;
-    }
+    // The one place where the payment gets on its way, or is no longer.
+    void setStage(Stage stage, bool isFormSent = false);
     // The provider may take the money with any form of its page.
     virtual bool chargesInPage() const { return true; }
     // The shop's page at that address need not be the end.
