@@ -28,10 +28,10 @@
 #include "routing/push/one_signal_handler.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/web/web_view.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/kelb_view_controller.h"
+#include "ui/base/kq_navigation_controller.h"
 #include "user/coupon_handler.h"
 #include "user/credentials/reset_password_view_controller.h"
 #include "user/kq_user.h"
@@ -95,7 +95,14 @@ HomeSession::HomeSession(KelbViewController& home)
     Notifications::observe(Notify::userLogout, this, &HomeSession::onNotifyUserLogouted);
     Notifications::observe(Notify::userLoginedByUserClick, this, &HomeSession::onNotifyUserLoginedByHand);
     Notifications::observe(Notify::customerChange, this, &HomeSession::onNotifyCustomerChange);
-    Notifications::observe(Notify::forceLogout, this, [this] { doLogout({}); });
+    Notifications::observe(Notify::forceLogout, this, &HomeSession::onNotifyForceLogout);
+}
+
+// A guest has nobody to log out, and keeps her cart and what she has typed.
+void HomeSession::onNotifyForceLogout() {
+    if (!ctx->user->isLogined && !ctx->user->isLoginDue) return;
+    const auto stack = ctx->rootNavController.as<KQNavigationController>();
+    stack->leaveFormsAbove(stack->screens().first(), {this, [this] { doLogout({}); }});
 }
 
 // The shop hears first what she has done so far. When it takes too long, the app forgets her without it, and what is

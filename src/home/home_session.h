@@ -16,6 +16,7 @@ public:
     Callback<> onLoggedOut;
 
 private:
+    void onNotifyForceLogout();
     void beginNextVisit(bool hasEndedSession);
     void forget(bool hasEndedSession);
     void onNotifyUserLogined();

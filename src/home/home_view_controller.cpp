@@ -143,7 +143,6 @@ void HomeViewController::initNotifys() {
     session_->onLeaving = {quickAddCart_, &QuickAddCart::sendAll};
     session_->onLoggedOut = {recommendations_, &HomeRecommendations::reloadFlowDatas};
     navigator_ = make<MenuNavigator>(*this);
-    navigator_->onLogout = {this, [this] { session_->doLogout({}); }};
 
     using Home = HomeViewController;
     Notifications::observe(Notify::reloadIndex, this, &Home::onReloadIndex);

@@ -158,6 +158,7 @@ TEST_F(HomeNavigation, ALogoutForgetsWhatOtherSitesHaveStoredAndKeepsTheVisitors
     EXPECT_EQ(session(), ownSession);
     EXPECT_EQ(visit(), "nobody");
 
+    logIn();
     ctx()->rootViewController->present(make<LandscapeWebViewController>(wallet), false);
     app.settle();
     EXPECT_EQ(greeting(), "Mialogin=mia");

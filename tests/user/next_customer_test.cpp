@@ -17,6 +17,7 @@
 #include "demo/records/customers.h"
 #include "home/wishes/wish_handler.h"
 #include "payment/pending_charge.h"
+#include "payment/unseen_payment.h"
 #include "platform/device/application.h"
 #include "platform/net/cookies.h"
 #include "reviews/write/write_review_view_controller.h"
@@ -40,6 +41,10 @@ protected:
     void open(const QString& screen) {
         ctx().rootNavController->push(makeScreen(screen));
         app.waitForScreens();
+    }
+    void logOut() {
+        Notifications::post(Notify::forceLogout);
+        clock.advance(6);
     }
     void setPassword(const char* password) {
         shop.withState<DemoCustomers>(
@@ -140,14 +145,39 @@ TEST_F(NextCustomer, SeesNoAdvertThatWasMeantForHer) {
     KQCloud::get(summary, KQCloud::Finish());
     app.settle();
     for (const QString& path : {slow, summary}) shop.fail(path, 503);
-    Notifications::post(Notify::forceLogout);
-    clock.advance(6);
+    logOut();
     ASSERT_EQ(app.top()->className(), "HomeViewController");
     shop.recover();
     app.settle();
     clock.advance(1);
     EXPECT_FALSE(app.find("EventPopup"));
     EXPECT_FALSE(app.find("FloatEvent"));
+}
+
+TEST_F(NextCustomer, ComesOnceSheHasGivenUpWhatSheIsWriting) {
+    startAsCustomer();
+    app.open<AddressModifyViewController>(Json());
+    app.type("AddressCity", "Boston");
+    open("MyAccountViewController");
+    for (const char* answer : {"CANCEL", "DISCARD"}) {
+        app.tap(text("ACCOUNT.LOGOUT"));
+        EXPECT_TRUE(app.sees(text("CONFIRM.DISCARD")));
+        app.tap(text(answer));
+        clock.advance(5);
+        EXPECT_EQ(user().isLogined, answer == QString("CANCEL"));
+    }
+}
+
+TEST_F(NextCustomer, HearsNothingOfHerPaymentAtTheNextStart) {
+    startAsCustomer();
+    for (const bool isSheHere : {true, false}) {
+        UnseenPayment::begin();
+        if (!isSheHere) logOut();
+        app.restart();
+        clock.advance(2);
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isSheHere);
+        if (isSheHere) app.tap(text("OK"));
+    }
 }
 
 TEST_F(NextCustomer, IsNotLedToTheReviewOfHerOrder) {
@@ -226,8 +256,7 @@ TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
     logIn();
     EXPECT_EQ(remains(), hers);
 
-    Notifications::post(Notify::forceLogout);
-    clock.advance(6);
+    logOut();
     EXPECT_EQ(remains(), QStringList(hers.size()));
 }
 
@@ -296,8 +325,7 @@ TEST_F(NextCustomer, KeepsWhatHeHasBegunAsAGuestHoweverHeLogsIn) {
         EXPECT_TRUE(CartJson{KQCloud::get(CartRequests::loadPath).result()}.hasProduct("1004"));
         EXPECT_EQ(ctx().session->payPhone, phone);
         EXPECT_EQ(ctx().cacheHandler->get(AddressModifyViewController::localAddressKey).toText(), comments);
-        Notifications::post(Notify::forceLogout);
-        clock.advance(6);
+        logOut();
     }
 }
 

@@ -76,7 +76,7 @@ void MenuNavigator::openMenuEntry(const QString& key) {
     }
 
     if (key == MenuKey::login) {
-        ctx->user->isLogined ? onLogout() : push(make<LoginViewController>());
+        ctx->user->isLogined ? Notifications::post(Notify::forceLogout) : push(make<LoginViewController>());
     } else if (key == MenuKey::barcode) {
         Notifications::post(Notify::scanBarCode);
     } else if (key == MenuKey::home) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/core/callback.h"
+#include "platform/core/ref.h"
 
 class IContext;
 class Json;
@@ -16,7 +16,6 @@ public:
     explicit MenuNavigator(KelbViewController& home);
 
     void focusCenterArea();
-    Callback<> onLogout;
 
 private:
     void onNotifyCenterNavTo(const MenuKeyOrWishGroup& target);

@@ -20,12 +20,18 @@ Ref<KelbViewController> KQNavigationController::formAbove(const Ref<ViewControll
     return nullptr;
 }
 
+void KQNavigationController::leaveFormsAbove(const Ref<ViewController>& screen, const Callback<>& goOn) {
+    const Ref<KelbViewController> form = formAbove(screen);
+    if (!form) return goOn();
+    form->askToLeave({this, [=, this, goal = Weak<ViewController>(screen)] { leaveFormsAbove(goal.ref(), goOn); }});
+}
+
 void KQNavigationController::popTo(const Ref<ViewController>& screen, bool animated) {
     // It pays the order on the screen below it.
     if (PaymentForm::isOpen()) return;
-    if (const Ref<KelbViewController> form = formAbove(screen))
-        return form->askToLeave({this, [this, goal = Weak<ViewController>(screen)] { popTo(goal.ref()); }});
-    NavigationController::popTo(screen, animated);
+    leaveFormsAbove(screen, {this, [=, this, goal = Weak<ViewController>(screen)] {
+                                 NavigationController::popTo(goal.ref(), animated);
+                             }});
 }
 
 void KQNavigationController::goHomeFrom(ViewController& screen) {

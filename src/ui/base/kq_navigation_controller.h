@@ -18,6 +18,8 @@ public:
     void goHomeFrom(ViewController& screen);
     // The first of those that would ask on the way back to that screen.
     Ref<KelbViewController> formAbove(const Ref<ViewController>& screen) const;
+    // At once where there is none, otherwise when she has agreed to leave each of them.
+    void leaveFormsAbove(const Ref<ViewController>& screen, const Callback<>& goOn);
 
 protected:
     void didShow(const Ref<ViewController>& screen) override;

@@ -15,6 +15,7 @@
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/outcome_view.h"
+#include "user/session_renewal.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -97,7 +98,12 @@ void ResetPasswordViewController::didFail(const Json& failure) {
     if (!isInDoubt_) return tellRefusal(failure);
     const auto tell = [failure] { tellRefusal(failure); };
     change(UserHandler::loginPath, UserHandler::loginFields(userEmail_, newPwd_->text()),
-           {.done = [this] { finish(KQLanguage::get("SAVED")); },
+           {.done =
+                [this] {
+                    // By this the shop knows a guest, and her cart lies in the account.
+                    SessionRenewal::lookForAccount();
+                    finish(KQLanguage::get("SAVED"));
+                },
             .refused = tell,
             .unknown = tellAnswerLost,
             .always = [hud = showSending()] { hud->hide(); }});

@@ -342,6 +342,7 @@ TEST_F(OlderCartPage, NothingOfHersOutlivesTheLogout) {
     EXPECT_TRUE(app.find("PaymentAmount"));
     EXPECT_FALSE(holds("Ana Lima"));
 
+    logIn();
     app.type("OrderMemo", "Ring twice");
     logOut();
     EXPECT_EQ(IContext::getCtx()->session->payComments, "");

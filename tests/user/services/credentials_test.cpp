@@ -1,6 +1,10 @@
+#include "account/address/address_modify_view_controller.h"
 #include "account/hub/edit_profile_view_controller.h"
 #include "account/hub/my_account_view_controller.h"
+#include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "cart/cart_json.h"
+#include "cart/cart_requests.h"
 #include "platform/net/cookies.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/user/services/services_test.h"
@@ -178,6 +182,30 @@ TEST_F(CredentialScreens, AResetLogsOutSaysSoAndSpendsItsLinkOfWhichStatisticsLe
     EXPECT_TRUE(visits.contains("newpwd"));
     EXPECT_FALSE(visits.contains("demo-reset"));
 }
+
+class ResetAsGuest : public CredentialScreens, public testing::WithParamInterface<bool> {};
+
+TEST_P(ResetAsGuest, LeavesHerCartAndWhatSheHasTyped) {
+    const bool isAnswerLost = GetParam();
+    Notifications::post(Notify::forceLogout);
+    clock.advance(5);
+    addToCart("1001");
+    app.open<AddressModifyViewController>(Json());
+    app.type("AddressCity", "Boston");
+    app.open<ResetPasswordViewController>(resetLink);
+    fill("NewPassword", "rainy7");
+    fill("RepeatedPassword", "rainy7");
+    if (isAnswerLost) shop.cutShort("/index.php?com=newpwd&t=resetPwd");
+    app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
+    clock.advance(5);
+    app.tap(text("OK"));
+    EXPECT_TRUE(app.sees("Boston"));
+    EXPECT_TRUE(CartJson{KQCloud::get(CartRequests::loadPath).result()}.hasProduct("1001"));
+    // The app finds out by a login whether the new password holds.
+    EXPECT_EQ(user().isLogined, isAnswerLost);
+}
+
+INSTANTIATE_TEST_SUITE_P(, ResetAsGuest, testing::Bool());
 
 TEST_F(CredentialScreens, AResetWhoseAnswerIsLostIsNotCalledExpired) {
     shop.drop("/index.php?com=newpwd&t=display");
