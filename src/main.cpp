@@ -4,6 +4,7 @@
 #include <QWidget>
 
 #include "app/net/shop_change.h"
+#include "app/start/closing_question.h"
 #include "app/start/start_app.h"
 #include "platform/core/per_app.h"
 #include "platform/device/application.h"
@@ -108,6 +109,7 @@ int run() {
         picture->hide();
         startApp(*options);
     });
+    ClosingQuestion::watch(window);
     quitOnceChangesHaveArrived(window);
     return QCoreApplication::exec();
 }
