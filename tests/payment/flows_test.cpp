@@ -28,6 +28,7 @@
 #include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
+#include "platform/store/user_defaults.h"
 #include "routing/route_handler.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
@@ -652,6 +653,25 @@ TEST_F(PaymentFlows, SheSeesThatSheHasPaidAlsoWhenTheShopItselfCompletesPaypal) 
         EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
         EXPECT_EQ(charges(), due);
         stack()->popToRoot(false);
+    }
+}
+
+TEST_F(PaymentFlows, TheNextStartSaysNothingOfPaypalWhenTheShopsWayBackEndsUnpaid) {
+    start();
+    for (const char* end : {"authcancel", "authsuccess"}) {
+        SCOPED_TRACE(end);
+        PaypalHandler::pay(ofCart());
+        app.waitForScreens();
+        // With this, an approved payment is not the one that she has seen.
+        addToCart("1001");
+        shop.redirect("/paypal/checkoutReturn", shop.address("web", QString("/paypal/%1?token=T&PayerID=P").arg(end)));
+        press("payAtShop");
+        EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
+        app.waitForScreens();
+        EXPECT_FALSE(app.top<PayPageViewController>());
+        EXPECT_THAT(std::exchange(outcomes, {}), ElementsAre("failed"));
+        EXPECT_TRUE(UserDefaults::get(UserKey::unseenPayment).isAbsent());
+        record = KQCloud::get(shopcart("getCartResult")).result();
     }
 }
 

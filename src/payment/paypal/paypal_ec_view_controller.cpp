@@ -91,6 +91,8 @@ void PaypalECViewController::readAuthorization(const QString& address) {
 void PaypalECViewController::goPaySuccess() {
     const OnPayed onPayed = std::exchange(onPayed_, nullptr);
     if (!onPayed) return;
+    // She has only approved it, also where a page of the shop has led here.
+    setStage(Stage::Open);
     const Callback<> goOn(this, [this, onPayed] { complete(onPayed); });
     // The page stands until she has been told.
     const Callback<> refuse(this, [this] { MainQueue::post(this, [this] { closeAsLastPopped(); }); });
@@ -131,6 +133,8 @@ void PaypalECViewController::complete(const OnPayed& onPayed) {
 }
 
 void PaypalECViewController::goPayCancel() {
+    // Otherwise the app still waits for an answer.
+    if (onPayed_) setStage(Stage::Over);
     std::exchange(onPayed_, nullptr)({End::NotPaid, authedToken_, payerId_, {}, "authcancel"});
     closeAsLastPopped();
 }
