@@ -42,7 +42,8 @@ void UnseenPayment::begin() {
 void UnseenPayment::end(const QString& textKey) {
     if (!kept().isDict()) return;
     if (Application::state() != Application::State::Background) return forget();
-    run->back->hasEnded = true;
+    // The payment's page may go on after the shop has said how.
+    if (std::exchange(run->back->hasEnded, true) && textKey == inDoubt) return;
     UserDefaults::set(UserKey::unseenPayment, kept().set("text", textKey));
 }
 

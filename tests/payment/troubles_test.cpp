@@ -427,7 +427,8 @@ TEST_P(ChargeTroubles, AnAnswerToTheClosedWindowIsToldAtTheNextStartUnlessSheHas
     for (const bool isPaid : {false, true})
         for (const bool comesBack : {true, false}) {
             SCOPED_TRACE(std::string(isPaid ? "yes" : "no") + (comesBack ? ", and she is back" : ""));
-            if (!isPaid) shop.reply(method.chargePath, refusal("Declined"));
+            // After that code PayPal's page goes on.
+            if (!isPaid) shop.reply(method.chargePath, refusal("Declined: 10486"));
             shop.hold(method.chargePath);
             order(Answer::Pay);
             Application::enterBackground();
