@@ -7,6 +7,7 @@
 #include "platform/device/device.h"
 #include "platform/store/keychain.h"
 #include "platform/store/user_defaults.h"
+#include "user/user_handler.h"
 #include "user/user_keys.h"
 
 KQUser::KQUser() : deviceId(Device::current().lastingId()), idfaUuid(Device::current().advertisingId()) {
@@ -23,7 +24,10 @@ void KQUser::restoreOnStartup() {
     const bool isCustomer = isStored || !UserDefaults::get(UserKey::lastCustomer).toText().isEmpty();
     isLoginDue = isCustomer && !isNotAutoLogin && !UserDefaults::get(UserKey::isGuest).toBool();
     loginType = UserDefaults::get(UserKey::loginType).toText();
-    userId = UserDefaults::get(UserKey::userId).toText();
+    const QString last = UserDefaults::get(UserKey::lastCustomer).toText();
+    userId = last.isEmpty() ? UserDefaults::get(UserKey::userId).toText() : last;
+    // The shop may have named another customer since, whose own login never came to be stored.
+    if (!UserHandler::isStoredLoginOf(*this)) userPwd.clear();
 }
 
 void KQUser::restoreAutoLogin() {

@@ -131,6 +131,24 @@ TEST_F(NextCustomer, IsKnownAsAnotherAlsoAfterARestart) {
     EXPECT_EQ(ctx().session->payPhone, "a guest's");
 }
 
+// The app ends before it has heard of his sign-up, so hers is still the login that is stored.
+TEST_F(NextCustomer, IsNotLoggedInToHerAccountWhenHisOwnSessionIsOver) {
+    app.start();
+    open("LoginViewController");
+    logInOnScreen();
+    ASSERT_EQ(EXUtil::getVal(UserKey::userId), "7001");
+    Application::open({.address = "kelbrin://signup"});
+    app.waitForScreens();
+    shop.hold("/index.php?com=login&t=register");
+    signUp();
+    app.restart();
+    ASSERT_EQ(user().usermail, "new@shop.example");
+    shop.endSessions();
+    app.restart();
+    EXPECT_FALSE(user().isLogined);
+    EXPECT_TRUE(app.sees(text("SESSION.ENDED")));
+}
+
 TEST_F(NextCustomer, SeesNoAdvertThatWasMeantForHer) {
     const QString slow = "/index.php?com=event&t=getFloatEvent", summary = Assumed::path("accountSummary");
     const Json advert{{"imgUrl", shop.address("images", "/images/banner/750x400/en/deals.jpg")}};
