@@ -9,6 +9,13 @@ struct CustomerBooks {
     std::map<QString, DemoAddressBook> byCustomerId;
 };
 
+// A guest may have left out the telephone that the book has.
+bool isSame(const DemoAddress& typed, DemoAddress own) {
+    own.id = typed.id;
+    if (typed.telephone.isEmpty()) own.telephone.clear();
+    return own == typed;
+}
+
 }  // namespace
 
 Json demoCountry(const QString& countryId) {
@@ -98,6 +105,17 @@ bool DemoAddressBook::makeDefault(const QString& id) {
 
 bool DemoAddressBook::remove(const QString& id) {
     return addresses_.removeIf([&](const DemoAddress& address) { return address.id == id; }) > 0;
+}
+
+void DemoAddressBook::takeOver(DemoAddressBook& guests, bool hasOrder) {
+    for (const DemoAddress& typed : guests.addresses_) {
+        const auto known = std::ranges::find_if(addresses_, [&](const DemoAddress& own) { return isSame(typed, own); });
+        DemoAddress added = typed;
+        added.id.clear();
+        const QString id = known == addresses_.end() ? save(added) : known->id;
+        if (hasOrder && &typed == guests.shipTo()) chooseForCart(id);
+    }
+    guests = {};
 }
 
 DemoAddressBook& addressesOf(DemoCall& request) {

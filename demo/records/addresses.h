@@ -8,6 +8,7 @@ struct DemoAddress {
     QString countryName() const;
     // As the app reads it: "address_book_id", "entry_firstname" and so on.
     Json record() const;
+    bool operator==(const DemoAddress&) const = default;
 
     QString id;
     QString firstName;
@@ -48,6 +49,8 @@ public:
     void endOrder() { cartId_.clear(); }
     bool makeDefault(const QString& id);
     bool remove(const QString& id);
+    // At a login. What the guest has ordered still goes where she has sent it.
+    void takeOver(DemoAddressBook& guests, bool hasOrder);
 
 private:
     QList<DemoAddress> addresses_;

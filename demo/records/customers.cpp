@@ -110,6 +110,8 @@ int vipLevelOf(DemoCall& request) {
 void logIn(DemoCall& request, DemoCustomer& customer) {
     Visit& visit = request.session<Visit>();
     visit.customer = &customer;
+    const bool hasOrder = !visit.guestCart.selectedRows().isEmpty();
+    addressesOf(request).takeOver(request.session<DemoAddressBook>(), hasOrder);
     customer.cart.takeOver(visit.guestCart);
     customer.cart.priceFor(customer.vipLevel, request.state<DemoCatalog>());
 }

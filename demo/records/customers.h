@@ -44,7 +44,7 @@ DemoCustomer* customerOf(DemoCall& request);
 Json loginFirst(const DemoCall& request);
 // 0 for a guest.
 int vipLevelOf(DemoCall& request);
-// What the guest had in the cart comes along.
+// What the guest had in the cart comes along, and the addresses that she has given.
 void logIn(DemoCall& request, DemoCustomer& customer);
 void logOut(DemoCall& request);
 

@@ -303,6 +303,33 @@ TEST_F(Shop, AGuestsCartAndWishesJoinTheAccountAndStayThere) {
     EXPECT_THAT(mia().wishes.productIds(), Contains("1001"));
 }
 
+TEST_F(Shop, AGuestsAddressJoinsTheBookOnceAndGetsOnlyWhatSheHasOrdered) {
+    const struct {
+        const char *ordered, *street, *telephone, *goesTo;
+        int known;
+    } visits[] = {{"1077", "", "", "48 Maple Avenue", 4},
+                  {"", "9 Hill Road", "6025550199", "48 Maple Avenue", 5},
+                  {"1077", "9 Hill Road", "", "9 Hill Road", 5},
+                  {"1077", "7 Hill Road", "", "7 Hill Road", 6}};
+    DemoCustomer& next = *shop.state.get<DemoCustomers>().signUp("noah@shop.example", "secret");
+    for (const auto& [ordered, street, telephone, goesTo, known] : visits) {
+        addToCart(QString("pid=") + ordered);
+        ask(QString("com=customer&t=saveCustomerAddress&is_shopcart=1&first_name=Ada&last_name=Quill&city=Phoenix"
+                    "&postcode=85001&country_id=840&zone_name=Arizona&address=%1&telephone=%2")
+                .arg(street, telephone));
+        DemoCall visit = call();
+        logIn(visit, mia());
+        EXPECT_EQ(addressesOf(visit).shipTo()->street, goesTo);
+        EXPECT_EQ(addressesOf(visit).defaultAddress()->street, "48 Maple Avenue");
+        EXPECT_EQ(addressesOf(visit).all().size(), known);
+
+        // Somebody else logs in after her, without a logout.
+        logIn(visit, next);
+        EXPECT_TRUE(addressesOf(visit).all().isEmpty());
+        logOut(visit);
+    }
+}
+
 TEST_F(Shop, TheNextOrderBeginsWithoutTheChoicesOfTheFormer) {
     const auto order = [this](const QString& change) { return ask("com=shopcart&t=" + change)["result"]; };
     addToCart("pid=1077");

@@ -41,6 +41,11 @@ protected:
         placeOrder();
         clock.advance(2);
     }
+    void checkOutAsGuestTo(const Json& typedAddress) {
+        startAsGuest();
+        ASSERT_TRUE(KQCloud::get(shopcart("saveAddress"), typedAddress).isOK());
+        openPage();
+    }
     // Then another tap pays, without a further word.
     void expectToldOnceOf(const char* title, const char* why = "") {
         const int paid = charges().count();
@@ -209,15 +214,40 @@ TEST_F(PlaceOrderPage, BeforeShePaysSheHearsWhatTheShopHasDroppedOfHerWishes) {
     }
 }
 
+TEST_F(PlaceOrderPage, WithTheLoginAGuestsOrderStillGoesWhereSheHasSentIt) {
+    checkOutAsGuestTo({{"first_name", "Ada"},
+                       {"last_name", "Quill"},
+                       {"address", "9 Hill Road"},
+                       {"city", "Sharjah"},
+                       {"postcode", "00000"},
+                       {"country_id", "784"},
+                       {"zone_name", "Ash Shāriqah"},
+                       {"telephone", "509998887"}});
+    app.tap("Shipment-CN");
+    clock.advance(1);
+    app.tap("Shipment-CN-mid_east_dt_mail");
+    const QString total = shownTotal();
+    payByCard();
+    logInOnScreen();
+    ASSERT_EQ(screenName(), "PlaceOrderViewController");
+    EXPECT_TRUE(app.sees("Ada Quill"));
+    payByCard();
+    EXPECT_EQ(charges(), QStringList{"braintree " + total});
+}
+
 TEST_F(PlaceOrderPage, AGuestWhoHasTypedAnAddressHearsThatAnotherWouldGetTheParcel) {
-    startAsGuest();
-    const Json typed{{"first_name", "Ada"}, {"last_name", "Quill"},  {"address", "9 Hill Road"},
-                     {"city", "Phoenix"},   {"postcode", "85001"},   {"country_id", "840"},
-                     {"zone_id", "1976"},   {"zone_name", "Arizona"}};
-    ASSERT_TRUE(KQCloud::get(shopcart("saveAddress"), typed).isOK());
-    openPage();
+    checkOutAsGuestTo({{"first_name", "Ada"},
+                       {"last_name", "Quill"},
+                       {"address", "9 Hill Road"},
+                       {"city", "Phoenix"},
+                       {"postcode", "85001"},
+                       {"country_id", "840"},
+                       {"zone_id", "1976"},
+                       {"zone_name", "Arizona"}});
     ASSERT_TRUE(app.sees("Ada Quill"));
     payByCard();
+    // The shop forgets the guest's order, and the account's has the same in it.
+    shop.endSessions();
     logInOnScreen();
     ASSERT_EQ(screenName(), "PlaceOrderViewController");
     payByCard();
@@ -225,12 +255,10 @@ TEST_F(PlaceOrderPage, AGuestWhoHasTypedAnAddressHearsThatAnotherWouldGetTheParc
 }
 
 TEST_F(PlaceOrderPage, AGuestHearsNothingWhenHerAccountHasTheAddressAndSheCorrectsItThere) {
-    startAsGuest();
     Json typed{{"first_name", "Mia"}, {"last_name", "Walker"}, {"address", "48 Maple Avenue"},
                {"address2", "Apt 7"}, {"city", "Phoenix"},     {"postcode", "85004"},
                {"country_id", "840"}, {"zone_id", "1976"},     {"zone_name", "Arizona"}};
-    ASSERT_TRUE(KQCloud::get(shopcart("saveAddress"), typed).isOK());
-    openPage();
+    checkOutAsGuestTo(typed);
     payByCard();
     logInOnScreen();
     ASSERT_EQ(screenName(), "PlaceOrderViewController");
