@@ -29,6 +29,8 @@ class DemoCustomers {
 public:
     DemoCustomers();
 
+    // Whatever her address is by now.
+    DemoCustomer& demoCustomer() { return customers_.front(); }
     // In any letter case.
     DemoCustomer* find(const QString& email);
     // Nothing when the address is taken.

@@ -1,18 +1,19 @@
 #include "demo/records/customers.h"
+#include "demo/records/language.h"
 #include "demo/records/login_rules.h"
 #include "demo/routes.h"
 
 namespace {
 
-// The codes of the links that demo/README.md lists in place of mails.
+// The codes of the links that demo/README.md lists in place of mails to the demo customer.
 constexpr auto resetCode = "demo-reset";
 constexpr auto changeCode = "demo-change";
 constexpr auto confirmCode = "demo-confirm";
 
 struct MailedLinks {
     bool isResetUsed = false;
-    // By customer id: the address that waits to be confirmed.
-    QMap<QString, QString> newAddresses;
+    // It waits to be confirmed.
+    QString newAddress;
 };
 
 Json refuse(const DemoCall& request, const char* message) {
@@ -32,12 +33,12 @@ DemoReply changePassword(DemoCall& request) {
     return confirm(request, "passwordChanged");
 }
 
-// Nothing for a link that is used, incomplete or not the demo customer's.
+// Nothing for a link that is used, incomplete or names another customer.
 DemoCustomer* ownerOfResetLink(DemoCall& request, const char* from, const char* time, const char* code) {
     if (request.state<MailedLinks>().isResetUsed || request.param(code) != resetCode) return nullptr;
     if (request.param(from).isEmpty() || request.intParam(time) == 0) return nullptr;
-    DemoCustomer* customer = request.state<DemoCustomers>().find(DemoCustomer::demoEmail);
-    return customer && customer->id == request.param("encrypt") ? customer : nullptr;
+    DemoCustomer& customer = request.state<DemoCustomers>().demoCustomer();
+    return customer.id == request.param("encrypt") ? &customer : nullptr;
 }
 
 DemoReply nameOwnerOfLink(DemoCall& request) {
@@ -69,32 +70,39 @@ DemoReply setAddress(DemoCall& request) {
     return confirm(request, "addressChanged");
 }
 
-DemoReply mailConfirmation(DemoCall& request) {
+// The links to another address serve only the customer to whom they were mailed.
+template <DemoReply (*answer)(DemoCall&, DemoCustomer&)>
+DemoReply forItsOwner(DemoCall& request) {
+    DemoCustomer* customer = customerOf(request);
+    if (!customer) return loginFirst(request);
+    if (customer != &request.state<DemoCustomers>().demoCustomer())
+        return refusal(translated("This link is not for your account.", request));
+    return answer(request, *customer);
+}
+
+DemoReply mailConfirmation(DemoCall& request, DemoCustomer&) {
     const QString address = request.param("new_email").toLower();
     if (request.param("code") != changeCode) return refuse(request, "linkExpired");
-    if (!customerOf(request)) return loginFirst(request);
     if (const char* flaw = flawOfAddress(request, address)) return refuse(request, flaw);
-    request.state<MailedLinks>().newAddresses.insert(customerOf(request)->id, address);
+    request.state<MailedLinks>().newAddress = address;
     return confirm(request, "confirmAddress").set("step", 0);
 }
 
-DemoReply checkCode(DemoCall& request) {
-    DemoCustomer* customer = customerOf(request);
-    if (!customer) return loginFirst(request);
+DemoReply checkCode(DemoCall& request, DemoCustomer& customer) {
     if (request.param("code") == changeCode) return success().set("step", 1);
 
-    QMap<QString, QString>& waiting = request.state<MailedLinks>().newAddresses;
-    if (request.param("code") != confirmCode || !waiting.contains(customer->id)) return refuse(request, "linkExpired");
-    const QString address = waiting.take(customer->id);
+    QString& waiting = request.state<MailedLinks>().newAddress;
+    if (request.param("code") != confirmCode || waiting.isEmpty()) return refuse(request, "linkExpired");
+    const QString address = std::exchange(waiting, {});
     if (const char* flaw = flawOfAddress(request, address)) return refuse(request, flaw);
-    customer->email = address;
+    customer.email = address;
     return confirm(request, "addressChanged").set("step", 2).set("userInfo", visitorProfile(request));
 }
 
 const ComRoutes resetRoutes("newpwd", {{"display", nameOwnerOfLink}, {"resetPwd", resetPassword}});
 const ComRoutes routes("customer", {{"editPwd", changePassword},
                                     {"editEmail", setAddress},
-                                    {"sendEmailChangeEmail", mailConfirmation},
-                                    {"checkCodeStep", checkCode}});
+                                    {"sendEmailChangeEmail", forItsOwner<mailConfirmation>},
+                                    {"checkCodeStep", forItsOwner<checkCode>}});
 
 }  // namespace

@@ -258,6 +258,30 @@ TEST_F(CredentialScreens, TwoLinksChangeTheAddressWhichThenServesTheNextStart) {
     EXPECT_TRUE(logsInAtNextStart());
 }
 
+TEST_F(CredentialScreens, AMailedLinkChangesTheAddressOfNobodyElse) {
+    app.open<EditMailViewController>(changeLink);
+    saveMail("mia.new@shop.example");
+
+    shop.withState<DemoCustomers>([](DemoCustomers& all) { all.signUp("noah@shop.example", "cloudy7"); });
+    EXUtil::setKeyChainValue(KeychainItem::mail, "noah@shop.example");
+    EXUtil::setKeyChainValue(KeychainItem::password, "cloudy7");
+    start({.userDefaults = {{UserKey::language, "de-DE"}}, .prepare = [] { Cookies::clear(); }});
+    ASSERT_EQ(user().usermail, "noah@shop.example");
+    for (const char* link : {changeLink, encodedConfirmLink}) {
+        app.open<EditMailViewController>(link);
+        EXPECT_TRUE(app.sees("Dieser Link gehört nicht zu Ihrem Konto."));
+    }
+    EXPECT_TRUE(logsInAtNextStart());
+    EXPECT_EQ(user().usermail, "noah@shop.example");
+
+    storeLogin();
+    EXPECT_TRUE(logsInAtNextStart());
+    app.open<EditMailViewController>(encodedConfirmLink);
+    EXPECT_EQ(user().usermail, "mia.new@shop.example");
+    app.open<ResetPasswordViewController>(resetLink);
+    EXPECT_TRUE(app.sees("mia.new@shop.example"));
+}
+
 TEST_F(CredentialScreens, AfterALostAnswerTheAppFindsOutWhichAddressHolds) {
     const auto isShown = [this](const QString& mail) {
         return app.seesPart(mail) && app.find("ic_account_smile") && user().usermail == mail &&
