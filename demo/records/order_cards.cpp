@@ -155,7 +155,7 @@ Json orderRecord(DemoCall& request, const DemoOrder& order) {
                 {"date_purchased", order.placed.toString("yyyy-MM-dd hh:mm")},
                 {"repay", int(order.state == Unpaid)},
                 {"items", itemsOf(request, order)},
-                {"shipping_method", translated(shippingMethodOf(order), request)},
+                {"shipping_method", shippingMethodsOf(request, order)},
                 {"payment_name", translated(paymentName(order.payCode), request)}};
     record.merge(addressOf(order)).merge(amountsOf(order));
     if (order.shipped.isValid()) record.merge(parcelOf(request, order));
@@ -184,9 +184,12 @@ QString deliveryIdOf(const DemoOrder& order) {
     return "D" + order.id;
 }
 
-QString shippingMethodOf(const DemoOrder& order) {
-    const QString name = order.shipments.value(0).methodName;
-    return name.isEmpty() ? "Standard Shipping" : name;
+QString shippingMethodsOf(const DemoCall& request, const DemoOrder& order) {
+    QStringList names;
+    for (const auto& parcel : order.shipments)
+        if (!parcel.methodName.isEmpty()) names.append(translated(parcel.methodName, request));
+    names.removeDuplicates();
+    return names.isEmpty() ? translated("Standard Shipping", request) : names.join(", ");
 }
 
 Json refundReasons(const DemoCall& request, const DemoOrder& order) {

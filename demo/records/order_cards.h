@@ -18,7 +18,8 @@ Json orderRow(DemoCall& request, const DemoOrder& order);
 
 QString trackingNumberOf(const DemoOrder& order);
 QString deliveryIdOf(const DemoOrder& order);
-QString shippingMethodOf(const DemoOrder& order);
+// Of each parcel.
+QString shippingMethodsOf(const DemoCall& request, const DemoOrder& order);
 // By their ids; empty when no refund can be asked for.
 Json refundReasons(const DemoCall& request, const DemoOrder& order);
 

@@ -47,7 +47,7 @@ Json trackingOf(const DemoCall& request, const DemoOrder& order) {
     Json tracking{{"origin", origin},
                   {"last", last.set("status_picture_key", isReceived ? "delivered" : "transit")},
                   {"status_info", stateOf(request, isReceived)},
-                  {"shipping_method", translated(shippingMethodOf(order), request)}};
+                  {"shipping_method", shippingMethodsOf(request, order)}};
     return destination.count() > 0 ? tracking.set("destination", destination) : tracking;
 }
 

@@ -61,7 +61,7 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedConfirmedAndReviewed) {
         order.rows[0].price = 12.5;
         order.rows[0].quantity = 3;
         order.rows[1].price = 20.25;
-        order.shipments = {{"CN", "Air Mail", 4.6, 1.3, 0.7}};
+        order.shipments = {{"CN", "Air Mail", 4.6, 1.3, 0.7}, {"UK", "Air Mail"}, {"USA", "Courier"}};
         order.couponDiscount = 5;
         order.pointsDiscount = 2.15;
         order.total = 57.2;
@@ -91,7 +91,7 @@ TEST_F(OrderDetail, AnUnpaidOrderIsPaidTrackedConfirmedAndReviewed) {
     tap(unpaid);
     EXPECT_EQ(amountLines(), QStringList{"Payment method: Credit card"} + amounts);
     tap("Track");
-    EXPECT_TRUE(app.seesPart("Cleared by customs - Air Mail"));
+    EXPECT_TRUE(app.seesPart("Cleared by customs - Air Mail, Courier"));
     app.swipeBack();
 
     tap("Confirm delivery");
@@ -496,6 +496,9 @@ protected:
 };
 
 TEST_P(OrderPictures, NothingIsCutOffAndEveryButtonCanBeReached) {
+    changeOrder(onItsWay, [](DemoOrder& order) {
+        order.shipments = {{"CN", "Expedited Shipping"}, {"UK", "Local Parcel"}, {"USA", "Overnight Courier"}};
+    });
     start({.userDefaults = {{UserKey::language, GetParam()}}});
     app.open<MyOrdersViewController>();
     look("list");
@@ -508,6 +511,8 @@ TEST_P(OrderPictures, NothingIsCutOffAndEveryButtonCanBeReached) {
     app.scrollToEnd("OrderSections");
     look("totals");
     app.open<OrderDetailViewController>(onItsWay);
+    tap("Value-SHIPPING.METHOD");
+    look("parcels");
     tap(text("TRACK"));
     tap("TrackSummary");
     tap(text("ORIGIN.COUNTRY"));
