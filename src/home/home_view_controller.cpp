@@ -36,6 +36,7 @@
 #include "ui/drawer/drawer_controller.h"
 #include "ui/drawer/rtl_helper.h"
 #include "user/currency/currency_handler.h"
+#include "user/kq_user.h"
 
 SCREEN(HomeViewController);
 
@@ -276,6 +277,8 @@ void HomeViewController::onNotifyDevPropsChange() {
 }
 
 void HomeViewController::onNotifyEnterBackground() {
+    // A closed app waits five seconds at most. The first addition of a guest has to begin her session.
+    if (ctx->user->isLogined) quickAddCart_->sendAll();
     Images::clearMemory();
     recommendations_->onNotifyEnterBackground();
     OneSignalHandler::sendUserInfos();

@@ -8,6 +8,7 @@
 #include "home/wishes/wish_group.h"
 #include "home/wishes/wish_handler.h"
 #include "platform/core/visit.h"
+#include "platform/device/application.h"
 #include "platform/net/images.h"
 #include "platform/store/disk_cache.h"
 #include "platform/store/user_defaults.h"
@@ -319,6 +320,17 @@ TEST_F(HomeCart, AnAdditionWithoutAnAnswerHoldsUpTheNextForTenSecondsAtMost) {
         clock.advance(0.1);
         EXPECT_EQ(shop.requests(addPath).count(), sent + 1);
     }
+}
+
+TEST_F(HomeCart, WhatACustomerHasAddedGoesOutAtOnceWhenSheClosesTheWindow) {
+    app.start(withStoredLogin());
+    shop.hold(addPath);
+    add();
+    add({{"pid", "1003"}});
+    EXPECT_EQ(shop.requests(addPath).count(), 1);
+    Application::enterBackground();
+    app.settle();
+    EXPECT_EQ(shop.requests(addPath).count(), 2);
 }
 
 TEST_F(HomeCart, AnIndexReplyOlderThanAnAdditionLeavesItsCount) {
