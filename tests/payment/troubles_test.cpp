@@ -464,6 +464,8 @@ TEST_P(ChargeTroubles, SheHearsOfALateYesAndOfNothingElseOnceSheHasLoggedOut) {
     KQCloud::change(wish, {{"products_id", 1004}},
                     {.done = [&] { isWishHeard = true; }, .refused = nullptr, .unknown = nullptr});
     Notifications::post(Notify::forceLogout);
+    // PayPal's page does not go without a question.
+    if (app.sees(text("PAY.LEAVE"))) app.tap(text("YES"));
     clock.advance(6);
     app.waitForScreens();
     ASSERT_FALSE(IContext::getCtx()->user->isLogined);
