@@ -826,6 +826,18 @@ TEST_F(PaymentFlows, NoPageToPayOpensOnceSheHasGoneOn) {
         }
 }
 
+TEST_F(PaymentFlows, AnOrderStaysBelowAFormThatOpensWhileSheIsAskedWhetherToLeave) {
+    start();
+    app.open<ContactUsViewController>();
+    app.type("ContactMessage", "Hello");
+    const auto order = app.open<KelbViewController>();
+    stack()->popToRoot();
+    PaymentForm::present(make<ViewController>());
+    app.tap(text("DISCARD"));
+    app.waitForScreens();
+    EXPECT_EQ(stack()->top(), order);
+}
+
 TEST_F(PaymentFlows, AGuestWhoPaysWithPaypalFindsTheOrderInANewAccount) {
     checkOutAsGuest("CHF");
     choose("paypal");

@@ -29,9 +29,9 @@ void KQNavigationController::leaveFormsAbove(const Ref<ViewController>& screen, 
 void KQNavigationController::popTo(const Ref<ViewController>& screen, bool animated) {
     // It pays the order on the screen below it.
     if (PaymentForm::isOpen()) return;
-    leaveFormsAbove(screen, {this, [=, this, goal = Weak<ViewController>(screen)] {
-                                 NavigationController::popTo(goal.ref(), animated);
-                             }});
+    if (!formAbove(screen)) return NavigationController::popTo(screen, animated);
+    // While she is asked, such a form may open.
+    leaveFormsAbove(screen, {this, [=, this, goal = Weak<ViewController>(screen)] { popTo(goal.ref(), animated); }});
 }
 
 void KQNavigationController::goHomeFrom(ViewController& screen) {
