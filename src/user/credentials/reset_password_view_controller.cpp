@@ -1,6 +1,7 @@
 #include "user/credentials/reset_password_view_controller.h"
 
 #include "analytics/statbox_tracker.h"
+#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/shop_change.h"
@@ -15,6 +16,8 @@
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/credentials/outcome_view.h"
+#include "user/kq_user.h"
+#include "user/login/login_handler.h"
 #include "user/session_renewal.h"
 #include "user/user_handler.h"
 
@@ -96,6 +99,8 @@ void ResetPasswordViewController::tapReset(Recognizer& tap) {
 void ResetPasswordViewController::didFail(const Json& failure) {
     isInDoubt_ |= isInDoubt(failure);
     if (!isInDoubt_) return tellRefusal(failure);
+    // It would put the account in the place of another customer's, whom the app still shows.
+    if (ctx->user->isLogined && !LoginHandler::isLoginedAs(userEmail_)) return tellAnswerLost();
     const auto tell = [failure] { tellRefusal(failure); };
     change(UserHandler::loginPath, UserHandler::loginFields(userEmail_, newPwd_->text()),
            {.done =
@@ -110,6 +115,8 @@ void ResetPasswordViewController::didFail(const Json& failure) {
 }
 
 void ResetPasswordViewController::finish(const QString& message) {
+    // She stays logged in where she does not want to give up what she is writing.
+    if (LoginHandler::isLoginedAs(userEmail_)) Credentials::storePassword(newPwd_->text());
     OutcomeView::showIn(*this, message, false);
     Notifications::post(Notify::forceLogout);
 }

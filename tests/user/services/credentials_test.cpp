@@ -45,6 +45,13 @@ protected:
         fill("NewMail", mail);
         app.tap(text("SAVE"));
     }
+    void resetPassword() {
+        app.open<ResetPasswordViewController>(resetLink);
+        fill("NewPassword", "rainy7");
+        fill("RepeatedPassword", "rainy7");
+        app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
+        clock.advance(5);
+    }
     // Without the session, by the stored login alone.
     bool logsInAtNextStart() {
         start({.prepare = [] { Cookies::clear(); }});
@@ -192,12 +199,8 @@ TEST_P(ResetAsGuest, LeavesHerCartAndWhatSheHasTyped) {
     addToCart("1001");
     app.open<AddressModifyViewController>(Json());
     app.type("AddressCity", "Boston");
-    app.open<ResetPasswordViewController>(resetLink);
-    fill("NewPassword", "rainy7");
-    fill("RepeatedPassword", "rainy7");
     if (isAnswerLost) shop.cutShort("/index.php?com=newpwd&t=resetPwd");
-    app.tap(text("LABEL.ACCOUNT.CHANGE.NOW"));
-    clock.advance(5);
+    resetPassword();
     app.tap(text("OK"));
     EXPECT_TRUE(app.sees("Boston"));
     EXPECT_TRUE(CartJson{KQCloud::get(CartRequests::loadPath).result()}.hasProduct("1001"));
@@ -206,6 +209,26 @@ TEST_P(ResetAsGuest, LeavesHerCartAndWhatSheHasTyped) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, ResetAsGuest, testing::Bool());
+
+TEST_F(CredentialScreens, AfterAResetSheMayStayLoggedInWithWhatSheIsWriting) {
+    app.open<AddressModifyViewController>(Json());
+    app.type("AddressCity", "Boston");
+    resetPassword();
+    app.tap(text("CANCEL"));
+    EXPECT_TRUE(app.find("ic_account_smile"));
+    EXPECT_TRUE(logsInAtNextStart());
+}
+
+TEST_F(CredentialScreens, AResetWhoseAnswerIsLostPutsNoOtherAccountInThePlaceOfHers) {
+    const QString mail = "noah@shop.example", password = "cloudy6";
+    shop.withState<DemoCustomers>([&](DemoCustomers& all) { all.signUp(mail, password); });
+    const Json fields = UserHandler::loginFields(mail, password);
+    user().fetchProperties(KQCloud::post(UserHandler::loginPath, fields, true, {})->result);
+    shop.cutShort("/index.php?com=newpwd&t=resetPwd");
+    resetPassword();
+    EXPECT_EQ(user().usermail, mail);
+    EXPECT_EQ(KQCloud::get(Assumed::path("accountSummary")).result().safeString("email"), mail);
+}
 
 TEST_F(CredentialScreens, AResetWhoseAnswerIsLostIsNotCalledExpired) {
     shop.drop("/index.php?com=newpwd&t=display");
