@@ -137,7 +137,7 @@ TEST_F(Login, IsAnnouncedBeforeAndAfterTheScreenLeavesAndIsKeptForTheNextStart) 
     QStringList stacks;
     for (const char* name : {Notify::userLogined.name, Notify::userLoginedByUserClick.name})
         Notifications::observe(name, owner.get(), [&] { stacks.append(stack()); });
-    logIn();
+    logIn(DemoCustomer::demoPassword, QString("\u00a0%1 ").arg(DemoCustomer::demoEmail));
 
     EXPECT_EQ(stacks, QStringList({"List Product LoginViewController", "List Product"}));
     EXPECT_EQ(ctx().user->nickname, "Mia");
@@ -239,7 +239,7 @@ TEST_F(Login, ASignUpWhoseAnswerIsLostLeadsIntoTheNewAccount) {
     begin(&Screen::withAutoBackDefaultSignup);
     shop.cutShort(path);
     for (const char* call : {UserHandler::loginPath, indexData}) shop.drop(call);
-    signUp("new@shop.example");
+    signUp("new@shop.example ");
     EXPECT_TRUE(app.sees(KQLanguage::get("MSG.CONNECTION.LOST")));
     shop.recover();
     clock.advance(5);
@@ -528,7 +528,7 @@ TEST_F(Login, ALostPasswordNeedsAnAddressAndAConfirmation) {
     app.tap("LostPass");
     EXPECT_TRUE(app.sees("Please enter your e-mail address first."));
     EXPECT_TRUE(app.find<TextField>("LoginMail")->isEditing());
-    app.type("LoginMail", "mia+1@shop.example");
+    app.type("LoginMail", "mia+1@shop.example ");
     app.tap("LostPass");
     app.tap("Cancel");
     EXPECT_TRUE(shop.requests("customer", "findPassword").isEmpty());

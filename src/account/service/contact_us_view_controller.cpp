@@ -22,6 +22,7 @@
 #include "toolkit/text/form.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/widgets/entry_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
 #include "user/kq_user.h"
@@ -142,7 +143,7 @@ QString ContactUsViewController::getEquipmentCarrier() {
 }
 
 void ContactUsViewController::submitMessage() {
-    const QString topic = topic_->text(), mail = mail_->text();
+    const QString topic = topic_->text(), mail = mailIn(*mail_);
     if (TextUtil::isEmpty(topic) || TextUtil::isEmpty(message_->text()) || TextUtil::isEmpty(mail))
         return void(AlertUtils::error(KQLanguage::get("ERRMSG.CONTACT.NEEDALL")));
     if (!TextUtil::isValidEmail(mail)) return void(AlertUtils::error(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL")));

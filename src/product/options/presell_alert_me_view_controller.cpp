@@ -59,7 +59,7 @@ double PresellAlertMeViewController::getTotalHeight() {
 
 void PresellAlertMeViewController::tapSubmit() {
     // The shop has accepted the account's address already.
-    const QString mail = usermail_->text();
+    const QString mail = mailIn(*usermail_);
     if (mail.isEmpty() || (mail != ctx->user->usermail && !TextUtil::isValidEmail(mail))) {
         AlertUtils::showTopWinMessage(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL"), 5);
         return;

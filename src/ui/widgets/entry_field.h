@@ -10,3 +10,8 @@ inline void setUpEntryField(TextField& field, const Font& font, const QString& p
     field.capitals = Capitals::None;
     field.returnKey = ReturnKey::Done;
 }
+
+// The e-mail address in a field. Whoever copies one easily copies a blank or a line break with it.
+inline QString mailIn(const TextInput& field) {
+    return field.text().trimmed();
+}

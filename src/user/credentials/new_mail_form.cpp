@@ -3,6 +3,7 @@
 #include "app/core/kq_language.h"
 #include "toolkit/text/label.h"
 #include "toolkit/touch/recognizer.h"
+#include "ui/widgets/entry_field.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/credentials/credentials.h"
@@ -29,7 +30,8 @@ bool NewMailForm::isHalfWritten() const {
 
 void NewMailForm::tapSave(Recognizer& tap) {
     UIUtil::aniClickDown(tap.view());
-    if (!Credentials::checkNewMail(newMail_->text())) return;
+    const QString mail = mailIn(*newMail_);
+    if (!Credentials::checkNewMail(mail)) return;
     endEditing();
-    onSave(newMail_->text());
+    onSave(mail);
 }

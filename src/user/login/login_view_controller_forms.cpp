@@ -9,6 +9,7 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
+#include "ui/widgets/entry_field.h"
 #include "ui/widgets/fix_ui_text_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
@@ -56,8 +57,8 @@ Ref<Label> addSubmitButton(View& form, int y, const QString& title, const View::
     return button;
 }
 
-void enableWhenFilled(Label& button, const QList<Ref<TextField>>& fields) {
-    const bool isFilled = std::ranges::none_of(fields, [](const auto& field) { return field->text().isEmpty(); });
+void enableWhenFilled(Label& button, const QStringList& texts) {
+    const bool isFilled = std::ranges::none_of(texts, &QString::isEmpty);
     button.setUserInteraction(isFilled);
     button.setAlpha(isFilled ? 1 : 0.6);
 }
@@ -186,11 +187,11 @@ void LoginViewController::watch(const Ref<TextField>& field, const QString& iden
 }
 
 void LoginViewController::signinChange() {
-    enableWhenFilled(*loginBtn_, {txtLoginMail_, txtLoginPass_});
+    enableWhenFilled(*loginBtn_, {mailIn(*txtLoginMail_), txtLoginPass_->text()});
 }
 
 void LoginViewController::signupChange() {
-    enableWhenFilled(*signupBtn_, {txtSignupMail_, txtSignupPass_, txtSignupRepass_});
+    enableWhenFilled(*signupBtn_, {mailIn(*txtSignupMail_), txtSignupPass_->text(), txtSignupRepass_->text()});
 }
 
 bool LoginViewController::isHalfWritten() const {
@@ -199,7 +200,7 @@ bool LoginViewController::isHalfWritten() const {
 }
 
 void LoginViewController::signupMailEditEnd() {
-    signupAvatar_->fetchUserPhoto(txtSignupMail_->text());
+    signupAvatar_->fetchUserPhoto(mailIn(*txtSignupMail_));
 }
 
 void LoginViewController::showViewPass() {

@@ -12,10 +12,10 @@
 #include "platform/kits/deep_link_kit.h"
 #include "platform/queues/clock.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/text/text_field.h"
 #include "toolkit/touch/recognizer.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
+#include "ui/widgets/entry_field.h"
 #include "ui/widgets/ui_util.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"
@@ -66,7 +66,7 @@ Ref<ProgressOverlay> LoginViewController::beginRequest(Recognizer& tap) {
 
 void LoginViewController::tapLogin(Recognizer& tap) {
     const Ref<ProgressOverlay> hud = beginRequest(tap);
-    const QString mail = txtLoginMail_->text();
+    const QString mail = mailIn(*txtLoginMail_);
     const QString password = txtLoginPass_->text();
     if (!checkLength(mail, password)) return hud->hide();
     const Json fields = UserHandler::loginFields(mail, password);
@@ -117,7 +117,7 @@ void LoginViewController::finishLogin() {
 
 void LoginViewController::tapSignup(Recognizer& tap) {
     const Ref<ProgressOverlay> hud = beginRequest(tap);
-    const QString mail = txtSignupMail_->text();
+    const QString mail = mailIn(*txtSignupMail_);
     const QString password = txtSignupPass_->text();
     // The shop would open an account that the app could never log in to.
     if (!checkLength(mail, password)) return hud->hide();
@@ -158,17 +158,17 @@ void LoginViewController::finishSignup(const Json& reply, const QString& mail) {
 void LoginViewController::tapLostPass(Recognizer& tap) {
     view()->endEditing();
     UIUtil::aniClickDown(tap.view());
-    if (txtLoginMail_->text().isEmpty()) {
+    if (mailIn(*txtLoginMail_).isEmpty()) {
         AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.ENTERMAIL"));
         return txtLoginMail_->focus();
     }
-    AlertUtils::confirm(format(KQLanguage::get("TIPMSG.SIGNIN.CONFIRM"), txtLoginMail_->text()),
+    AlertUtils::confirm(format(KQLanguage::get("TIPMSG.SIGNIN.CONFIRM"), mailIn(*txtLoginMail_)),
                         {this, &LoginViewController::goLostPass});
 }
 
 void LoginViewController::goLostPass() {
     // Another mail does no harm.
-    changeByGet(findPasswordPath, {{"email", txtLoginMail_->text()}},
+    changeByGet(findPasswordPath, {{"email", mailIn(*txtLoginMail_)}},
                 {.done = [](const Json& reply) { AlertUtils::ok(reply.msg()); },
                  .refused = tellRefusal,
                  .unknown = tellAnswerLost,

@@ -25,6 +25,7 @@ TEST_F(Service, AMessageAboutAnOrderCarriesTheOrderAndTheDevice) {
     tap(text("SUBMIT"));
     EXPECT_TRUE(app.sees(text("ERRMSG.CONTACT.NEEDALL")));
     app.type("ContactMessage", "Where?");
+    app.type("ContactMail", " ");
     shop.reply(send, refusal("Try later"));
     tap(text("SUBMIT"));
     EXPECT_TRUE(app.sees("Try later"));

@@ -303,7 +303,7 @@ TEST_F(Selector, APresaleAsksForAnAddressInstead) {
     EXPECT_TRUE(app.sees(text("ERRMSG.CONTACT.MAILINVAL")));
     EXPECT_TRUE(shop.requests("customer", "AddPre").isEmpty());
 
-    app.type("AlertMeMail", ".org");
+    app.type("AlertMeMail", ".org ");
     shop.reply("/index.php?com=customer&t=AddPre", refusal("Not now."));
     tap("Submit");
     EXPECT_TRUE(app.sees("Not now."));

@@ -42,7 +42,7 @@ protected:
         app.tap(text("SAVE"));
     }
     void saveMail(const QString& mail) {
-        fill("NewMail", mail);
+        fill("NewMail", mail + ' ');
         app.tap(text("SAVE"));
     }
     void resetPassword() {
