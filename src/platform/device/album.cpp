@@ -5,8 +5,10 @@
 #include <QMimeDatabase>
 #include <QPointer>
 #include <QStandardPaths>
+#include <QWindow>
 
 #include "platform/core/per_app.h"
+#include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "platform/device/media_files.h"
 #include "platform/device/permission.h"
@@ -18,6 +20,26 @@
 namespace {
 
 using FilesPicked = Callback<void(const QStringList&)>;
+
+// Behind the app nobody would find it, and the app would seem to hang. It is not modal, because Qt would then not let
+// her close the app; it closes first instead.
+class FileWindow : public QFileDialog {
+public:
+    using QFileDialog::QFileDialog;
+
+    void showBefore(QWindow* app) {
+        winId();
+        windowHandle()->setTransientParent(app);
+        if (app) app->installEventFilter(this);
+        show();
+    }
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override {
+        if (watched->isWindowType() && event->type() == QEvent::Close) reject();
+        return QFileDialog::eventFilter(watched, event);
+    }
+};
 
 struct Picking {
     ~Picking() { delete dialog; }
@@ -37,7 +59,7 @@ void serveWaiting() {
 void openDialog(Album::Kind kind, int most) {
     if (picking->dialog) picking->dialog->reject();
     const auto place = kind == Album::Kind::Film ? QStandardPaths::MoviesLocation : QStandardPaths::PicturesLocation;
-    auto* dialog = new QFileDialog(nullptr, {}, QStandardPaths::writableLocation(place));
+    auto* dialog = new FileWindow(nullptr, {}, QStandardPaths::writableLocation(place));
     picking->dialog = dialog;
     dialog->setFileMode(most > 1 ? QFileDialog::ExistingFiles : QFileDialog::ExistingFile);
     dialog->setNameFilter(kind == Album::Kind::Film ? "*.mp4 *.mov *.m4v *.webm *.mkv"
@@ -48,7 +70,7 @@ void openDialog(Album::Kind kind, int most) {
         picking->dialog = nullptr;
         Album::feed(result == QDialog::Accepted ? dialog->selectedFiles() : QStringList());
     });
-    dialog->open();
+    dialog->showBefore(Application::window());
 }
 
 Album::Item load(const QString& file) {

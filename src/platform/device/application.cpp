@@ -1,5 +1,6 @@
 #include "platform/device/application.h"
 
+#include <QPointer>
 #include <QWindow>
 
 #include "platform/core/notifications.h"
@@ -15,6 +16,7 @@ constexpr double backgroundSeconds = 180;
 struct Run {
     Ref<ApplicationDelegate> delegate;
     std::atomic<Application::State> state = Application::State::Inactive;
+    QPointer<QWindow> window;
     QObject windowListener;
 
     QMap<int, Callback<>> backgroundTasks;
@@ -69,10 +71,15 @@ Application::State Application::state() {
 }
 
 void Application::follow(QWindow* window) {
+    run->window = window;
     QObject::connect(window, &QWindow::visibilityChanged, &run->windowListener, [](QWindow::Visibility visibility) {
         if (visibility == QWindow::Hidden || visibility == QWindow::Minimized) return enterBackground();
         enterForeground();
     });
+}
+
+QWindow* Application::window() {
+    return run->window;
 }
 
 int Application::beginBackgroundTask(const Callback<>& onExpiry) {

@@ -19,6 +19,8 @@ public:
     static State state();
     // The app is in the background while this window is minimised or hidden.
     static void follow(QWindow* window);
+    // The followed one, before which the app's other windows lie.
+    static QWindow* window();
 
     // Answers an id above 0. `onExpiry` runs when the task has not ended after three minutes in the background.
     static int beginBackgroundTask(const Callback<>& onExpiry);

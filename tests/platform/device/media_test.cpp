@@ -1,7 +1,10 @@
 #include <QFile>
+#include <QGuiApplication>
+#include <QWindow>
 #include <QtEndian>
 
 #include "platform/device/album.h"
+#include "platform/device/application.h"
 #include "platform/device/barcodes.h"
 #include "platform/device/camera.h"
 #include "platform/device/device.h"
@@ -139,6 +142,22 @@ TEST_F(Media, ACancelledOrForbiddenPickAnswersNoItems) {
     Permission::set(Permission::Kind::Album, false);
     pick(1);
     EXPECT_THAT(picked, ElementsAre(IsEmpty(), IsEmpty()));
+}
+
+TEST_F(Media, TheAlbumsWindowStaysBeforeTheAppWhichCanBeClosedWithIt) {
+    QWindow app;
+    Application::follow(&app);
+    app.show();
+    Device::current().reachesDesktop = true;
+    pick(1);
+    const QWindow* album = QGuiApplication::topLevelWindows().last();
+    ASSERT_NE(album, &app);
+    EXPECT_TRUE(album->isVisible());
+    EXPECT_EQ(album->transientParent(), &app);
+    EXPECT_FALSE(album->isModal());
+    app.close();
+    settle();
+    EXPECT_THAT(picked, ElementsAre(IsEmpty()));
 }
 
 TEST_F(Media, SavingToTheAlbumSaysWhetherItWorked) {
