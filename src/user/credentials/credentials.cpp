@@ -27,6 +27,12 @@ bool isLoggedInByMail() {
     return user.isLogined && !user.usermail.isEmpty() && EXUtil::getVal(UserKey::loginType).isEmpty();
 }
 
+// With her password it is hers, though a former customer's may have been stored until now.
+void takeOverStoredLogin() {
+    Credentials::storeMail();
+    EXUtil::setKey(UserKey::userId, IContext::getCtx()->user->userId.get());
+}
+
 }  // namespace
 
 bool Credentials::isOfAutomaticAccount(const QString& mail) {
@@ -51,7 +57,7 @@ bool Credentials::checkNewMail(const QString& mail) {
 
 void Credentials::storePassword(const QString& password) {
     if (!isLoggedInByMail()) return;
-    storeMail();
+    takeOverStoredLogin();
     IContext::getCtx()->user->userPwd = password;
     EXUtil::setKeyChainValue(KeychainItem::password, password);
     Keychain::remove(KeychainItem::service, KeychainItem::unconfirmedPassword);
@@ -63,7 +69,7 @@ void Credentials::storeMail() {
 
 void Credentials::storeUnconfirmedPassword(const QString& password) {
     if (!isLoggedInByMail()) return;
-    storeMail();
+    takeOverStoredLogin();
     EXUtil::setKeyChainValue(KeychainItem::unconfirmedPassword, password);
 }
 

@@ -87,6 +87,24 @@ TEST_F(CredentialScreens, ANewPasswordIsCheckedInOrderAndThenServesTheNextStart)
     EXPECT_TRUE(logsInAtNextStart());
 }
 
+// The shop has named her since, for instance after a sign-up whose answer was lost.
+TEST_F(CredentialScreens, ANewPasswordServesTheNextStartAlsoWhereAnothersLoginWasStored) {
+    for (const bool isAnswerLost : {false, true}) {
+        const char* const present = isAnswerLost ? "rainy7" : DemoCustomer::demoPassword;
+        EXUtil::setKey(UserKey::userId, "7002");
+        app.open<ChangePwdViewController>();
+        if (isAnswerLost) {
+            shop.cutShort(editPassword);
+            shop.fail(UserHandler::loginPath, 503);
+        }
+        const char* const wanted = isAnswerLost ? "cloudy7" : "rainy7";
+        changePassword(present, wanted, wanted);
+        app.waitForScreens();
+        shop.recover();
+        EXPECT_TRUE(logsInAtNextStart());
+    }
+}
+
 TEST_F(CredentialScreens, WhatSheHasTypedIsGivenUpOnlyAfterAYes) {
     const std::pair<const char*, std::function<Ref<ViewController>()>> forms[] = {
         {"OldPassword", [] { return make<ChangePwdViewController>(); }},
