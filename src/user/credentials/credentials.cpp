@@ -11,6 +11,7 @@
 #include "platform/store/settings.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
+#include "user/login/login_handler.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -61,6 +62,14 @@ void Credentials::storePassword(const QString& password) {
     IContext::getCtx()->user->userPwd = password;
     EXUtil::setKeyChainValue(KeychainItem::password, password);
     Keychain::remove(KeychainItem::service, KeychainItem::unconfirmedPassword);
+}
+
+void Credentials::storeResetPassword(const QString& mail, const QString& password) {
+    if (LoginHandler::isLoginedAs(mail)) return storePassword(password);
+    const auto stored = [](const char* item) { return EXUtil::getKeyChainValue(item).value_or(""); };
+    const bool isOfMail = EXUtil::getVal(UserKey::loginType).isEmpty() && !stored(KeychainItem::password).isEmpty() &&
+                          stored(KeychainItem::mail).compare(mail, Qt::CaseInsensitive) == 0;
+    if (isOfMail) EXUtil::setKeyChainValue(KeychainItem::password, password);
 }
 
 void Credentials::storeMail() {

@@ -17,6 +17,8 @@ public:
     // After the shop has taken the change, so that the automatic login goes on working. A social login keeps its own.
     static void storePassword(const QString& password);
     static void storeMail();
+    // Also where the shop has ended her session: the next start would try the former one.
+    static void storeResetPassword(const QString& mail, const QString& password);
     // The shop may have taken the change: its answer was lost. See UserHandler::tryUnconfirmedPassword().
     static void storeUnconfirmedPassword(const QString& password);
 

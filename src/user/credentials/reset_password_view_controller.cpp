@@ -116,7 +116,7 @@ void ResetPasswordViewController::didFail(const Json& failure) {
 
 void ResetPasswordViewController::finish(const QString& message) {
     // She stays logged in where she does not want to give up what she is writing.
-    if (LoginHandler::isLoginedAs(userEmail_)) Credentials::storePassword(newPwd_->text());
+    Credentials::storeResetPassword(userEmail_, newPwd_->text());
     OutcomeView::showIn(*this, message, false);
     Notifications::post(Notify::forceLogout);
 }

@@ -237,6 +237,13 @@ TEST_F(CredentialScreens, AfterAResetSheMayStayLoggedInWithWhatSheIsWriting) {
     EXPECT_TRUE(logsInAtNextStart());
 }
 
+TEST_F(CredentialScreens, AResetServesTheNextStartAlsoWhereTheShopHasEndedHerSession) {
+    shop.endSessions();
+    user().becomeGuest();
+    resetPassword();
+    EXPECT_TRUE(logsInAtNextStart());
+}
+
 TEST_F(CredentialScreens, AResetWhoseAnswerIsLostPutsNoOtherAccountInThePlaceOfHers) {
     const QString mail = "noah@shop.example", password = "cloudy6";
     shop.withState<DemoCustomers>([&](DemoCustomers& all) { all.signUp(mail, password); });
