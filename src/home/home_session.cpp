@@ -17,6 +17,7 @@
 #include "home/wishes/wish_group_selector.h"
 #include "home/wishes/wish_handler.h"
 #include "payment/last_question.h"
+#include "payment/payment_form.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/core/notifications.h"
 #include "platform/core/visit.h"
@@ -71,6 +72,7 @@ void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
 
 // The screen on which a password was reset stays, to say that it has worked.
 void leaveCustomersScreens(NavigationController& stack) {
+    PaymentForm::close();
     QList<Ref<ViewController>> screens{stack.screens().first()};
     if (stack.top().as<ResetPasswordViewController>()) screens.append(stack.top());
     stack.setScreens(screens);

@@ -18,3 +18,7 @@ void PaymentForm::present(const Ref<ViewController>& form) {
 bool PaymentForm::isOpen() {
     return *latest && (*latest)->presenter();
 }
+
+void PaymentForm::close() {
+    if (isOpen()) (*latest)->presenter()->dismiss(false);
+}

@@ -10,4 +10,6 @@ class PaymentForm {
 public:
     static void present(const Ref<ViewController>& form);
     static bool isOpen();
+    // When she logs out: it would stay above the home screen, with the card that she has typed.
+    static void close();
 };

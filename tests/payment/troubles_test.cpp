@@ -11,6 +11,7 @@
 #include "cart/older/cart_group.h"
 #include "cart/older/shop_cart_new_view_controller.h"
 #include "payment/last_question.h"
+#include "payment/payment_form.h"
 #include "payment/pending_charge.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/device/application.h"
@@ -474,6 +475,21 @@ TEST_P(ChargeTroubles, SheHearsOfALateYesAndOfNothingElseOnceSheHasLoggedOut) {
     EXPECT_THAT(charges(), ElementsAre(theCharge));
     EXPECT_TRUE(app.sees(text("PAY.ARRIVED")));
     EXPECT_FALSE(isWishHeard);
+}
+
+TEST_P(ChargeTroubles, ALogoutClosesTheFormInWhichShePaysAndTheNextOneOpens) {
+    checkOut();
+    placeOrder();
+    app.waitForScreens();
+    Notifications::post(Notify::forceLogout);
+    if (app.sees(text("YES"))) app.tap(text("YES"));
+    clock.advance(6);
+    ASSERT_FALSE(IContext::getCtx()->user->isLogined);
+    EXPECT_FALSE(PaymentForm::isOpen());
+    logIn();
+    openHost();
+    order(Answer::Pay);
+    expectPaidOnce();
 }
 
 TEST_P(ChargeTroubles, WhoeverLogsInMeanwhileHearsNothingOfItAndCanPay) {
