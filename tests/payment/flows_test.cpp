@@ -290,6 +290,27 @@ TEST_F(PaymentFlows, TheDeviceSheetShowsTheAmountAndEndsWithTheShopsAnswer) {
     EXPECT_THAT(charges(), IsEmpty());
 }
 
+TEST_F(PaymentFlows, WhatALogoutHasClosedNeitherChargesLateNorClosesTheNextSheet) {
+    start();
+    const QString nonce = "card.nonceOfDevicePayment";
+    kits.hold(nonce);
+    ApplePayHandler::instance()->pay(client(), ofCart());
+    app.tap("Pay");
+    Notifications::post(Notify::forceLogout);
+    clock.advance(6);
+    EXPECT_FALSE(PaymentForm::isOpen());
+
+    logIn();
+    app.open<KelbViewController>();
+    ApplePayHandler::instance()->pay(client(), ofCart());
+    clock.advance(30);
+    EXPECT_THAT(kits.asked("devicePay.report"), ElementsAre(Json{{"succeeded", false}}));
+    kits.release(nonce);
+    app.waitForScreens();
+    EXPECT_TRUE(PaymentForm::isOpen());
+    EXPECT_THAT(charges(), IsEmpty());
+}
+
 TEST_F(PaymentFlows, AnOrderPaidByDeviceGoesToTheAddressOnTheSheet) {
     startAsCustomer(paying("USD"));
     shipTo(DemoAddressBook::inGermany);

@@ -63,7 +63,8 @@ DevicePayKit::Request requestFor(const Payment& payment, const QString& delivery
 }  // namespace
 
 Ref<ApplePayHandler> ApplePayHandler::instance() {
-    if (!*shared) *shared = make<ApplePayHandler>();
+    // The device may tell the end of a sheet long after a logout has closed it. The next one must not hear that.
+    if (!*shared || !(*shared)->sheet_) *shared = make<ApplePayHandler>();
     return *shared;
 }
 
