@@ -72,10 +72,11 @@ void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
 
 // The screen on which a password was reset stays, to say that it has worked.
 void leaveCustomersScreens(NavigationController& stack) {
-    PaymentForm::close();
     QList<Ref<ViewController>> screens{stack.screens().first()};
     if (stack.top().as<ResetPasswordViewController>()) screens.append(stack.top());
     stack.setScreens(screens);
+    // Last: otherwise the checkout below would appear once more, and load.
+    PaymentForm::close();
 }
 
 // What has been opened since her session ended stays, and so does the login, which leads on by itself.
