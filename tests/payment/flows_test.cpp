@@ -28,6 +28,7 @@
 #include "platform/device/application.h"
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
+#include "platform/queues/clock.h"
 #include "platform/store/user_defaults.h"
 #include "routing/route_handler.h"
 #include "tests/payment/payment_test.h"
@@ -321,6 +322,29 @@ TEST_F(PaymentFlows, AnOrderPaidByDeviceGoesToTheAddressOnTheSheet) {
     const DemoOrder order = newestOrderOf(DemoCustomer::demoEmail);
     EXPECT_EQ(order.payCode, "applepay");
     EXPECT_EQ(order.address["entry_street_address"], "Lindenstraße 12");
+}
+
+TEST_F(PaymentFlows, AfterMonthsInOneRunSheStillPaysWhatSheHasSeen) {
+    startAsCustomer(paying("EUR"));
+    shipTo(DemoAddressBook::inGermany);
+    QStringList due;
+    for (const auto& [method, button] : {std::pair("applepay", "Pay"), {"sofort", ""}, {"paypal", ""}}) {
+        addToCart("1004", 1 + int(due.size()));
+        openPage();
+        choose(method);
+        due.append(method + (u' ' + shownTotal()));
+        EXPECT_TRUE(shownTotal().contains(u'€'));
+        // A customer's session is not renewed twice in ten seconds.
+        clock.advance(10);
+        clock.set(Clock::date().addDays(31));
+        placeOrder();
+        *button ? app.tap(button) : press("pay");
+        app.waitForScreens();
+        EXPECT_EQ(charges(), due);
+        stack()->popToRoot(false);
+    }
+    const Json sheet = kits.asked("devicePay.sheet").value(0);
+    EXPECT_EQ("applepay €" + sheet["amount"].toText() + sheet["currencyCode"].toText(), due[0] + "EUR");
 }
 
 TEST_F(PaymentFlows, ARenewedSessionChargesNothingByItselfAndCostsNoTap) {

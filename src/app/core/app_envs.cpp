@@ -65,7 +65,7 @@ QString AppEnvs::allShopHosts() {
 }
 
 void AppEnvs::initAppCookies() const {
-    for (const auto& [url, name, value] : appCookies(hostServer)) CookieUtils::setCookie(url, name, value);
+    for (const auto& [url, name, value] : appCookies(hostServer)) Cookies::keepStanding(url, name, value);
     if (IContext::debugLevel() > 0) CookieUtils::printCookieValues();
 }
 

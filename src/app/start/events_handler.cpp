@@ -4,14 +4,12 @@
 #include "analytics/kq_analytics.h"
 #include "analytics/parse_handler.h"
 #include "analytics/product_tracker.h"
-#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/core/remote_config.h"
 #include "app/core/startup_serial_tasks.h"
 #include "app/net/assumed.h"
-#include "app/net/cookie_utils.h"
 #include "app/net/shop_change.h"
 #include "app/start/invitation_banner.h"
 #include "app/util/app_utils.h"
@@ -131,8 +129,6 @@ void EventsHandler::showBarScanner() {
 
 void EventsHandler::onNotifyEnterApp() {
     endBackgroundTask();
-    // They last for a month, and a run may be longer. This one is never renewed by a web page.
-    if (!CookieUtils::getCookies().has("app_version")) IContext::getCtx()->envs->initAppCookies();
     if (Clock::now() - events->left > longAbsence) SessionRenewal::check();
     if (std::exchange(events->isRatingRewardDue, false)) KQPointsHandler::sendClaims();
 }

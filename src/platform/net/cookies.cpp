@@ -83,7 +83,7 @@ public:
 
     QList<QNetworkCookie> all() {
         const std::lock_guard lock(mutex_);
-        cookies_.removeIf(hasExpired);
+        tidy();
         return cookies_;
     }
 
@@ -91,10 +91,13 @@ public:
     void change(F function) {
         const std::lock_guard lock(mutex_);
         function(cookies_);
-        cookies_.removeIf(hasExpired);
+        tidy();
         save();
         if (onChange_) MainQueue::post(onChange_);
     }
+
+    // To be changed only within change().
+    QList<QNetworkCookie> standing;
 
     void setOnChange(const Callback<>& onChange) {
         const std::lock_guard lock(mutex_);
@@ -102,6 +105,12 @@ public:
     }
 
 private:
+    void tidy() {
+        cookies_.removeIf(hasExpired);
+        for (const QNetworkCookie& own : std::as_const(standing))
+            if (std::ranges::none_of(cookies_, [&](const QNetworkCookie& each) { return each.hasSameIdentifier(own); }))
+                cookies_.append(own);
+    }
     void save() const {
         Json lasting = Json::list();
         for (const QNetworkCookie& cookie : cookies_)
@@ -141,21 +150,36 @@ void removeFrom(QList<QNetworkCookie>& cookies, const QNetworkCookie& cookie) {
     cookies.removeIf([&](const QNetworkCookie& kept) { return kept.hasSameIdentifier(cookie); });
 }
 
-}  // namespace
-
-void Cookies::set(const QNetworkCookie& cookie) {
-    store->change([&](QList<QNetworkCookie>& cookies) {
-        removeFrom(cookies, cookie);
-        cookies.append(cookie);
-    });
+void replaceIn(QList<QNetworkCookie>& cookies, const QNetworkCookie& cookie) {
+    removeFrom(cookies, cookie);
+    cookies.append(cookie);
 }
 
-void Cookies::set(const QString& url, const QString& name, const QString& value, double lifetime) {
+QNetworkCookie cookieOfHost(const QString& url, const QString& name, const QString& value) {
     QNetworkCookie cookie(name.toUtf8(), value.toUtf8());
     cookie.setDomain(hostInText(url));
     cookie.setPath("/");
+    return cookie;
+}
+
+}  // namespace
+
+void Cookies::set(const QNetworkCookie& cookie) {
+    store->change([&](QList<QNetworkCookie>& cookies) { replaceIn(cookies, cookie); });
+}
+
+void Cookies::set(const QString& url, const QString& name, const QString& value, double lifetime) {
+    QNetworkCookie cookie = cookieOfHost(url, name, value);
     if (lifetime > 0) cookie.setExpirationDate(Clock::date().addSecs(qint64(lifetime)));
     set(cookie);
+}
+
+void Cookies::keepStanding(const QString& url, const QString& name, const QString& value) {
+    const QNetworkCookie cookie = cookieOfHost(url, name, value);
+    store->change([&](QList<QNetworkCookie>& cookies) {
+        replaceIn(cookies, cookie);
+        replaceIn(store->standing, cookie);
+    });
 }
 
 void Cookies::receive(const QString& url, const QByteArray& setCookie) {
@@ -205,11 +229,17 @@ QList<QNetworkCookie> Cookies::forUrl(const QString& url) {
 }
 
 void Cookies::remove(const QNetworkCookie& cookie) {
-    store->change([&](QList<QNetworkCookie>& cookies) { removeFrom(cookies, cookie); });
+    store->change([&](QList<QNetworkCookie>& cookies) {
+        removeFrom(cookies, cookie);
+        removeFrom(store->standing, cookie);
+    });
 }
 
 void Cookies::clear() {
-    store->change([](QList<QNetworkCookie>& cookies) { cookies.clear(); });
+    store->change([](QList<QNetworkCookie>& cookies) {
+        cookies.clear();
+        store->standing.clear();
+    });
 }
 
 void Cookies::setOnChange(const Callback<>& onChange) {

@@ -13,6 +13,9 @@ public:
     static void set(const QNetworkCookie& cookie);
     // For the path "/" of the address's host, which may begin with a dot. Without a lifetime it ends with the run.
     static void set(const QString& url, const QString& name, const QString& value, double lifetime = 0);
+    // For the whole run, however long that is. A site may put another value in its place, but once that has expired, or
+    // the site has deleted it, this one is back. Only remove() and clear() end it.
+    static void keepStanding(const QString& url, const QString& name, const QString& value);
     // Takes the lines of a "Set-Cookie" header, except for cookies that this address may not set: those of other
     // domains and, over plain http, any that would stand in for a secure one.
     static void receive(const QString& url, const QByteArray& setCookie);

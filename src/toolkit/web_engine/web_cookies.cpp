@@ -121,8 +121,11 @@ void WebCookies::engineChanged(const QNetworkCookie& cookie, bool isAdded) {
 
 void WebCookies::takeFromPages() {
     const CookieList stored = Cookies::all();
-    for (const QNetworkCookie& cookie : std::as_const(agreed_))
-        if (!hasName(held_, cookie) && hasValue(stored, cookie)) Cookies::remove(cookie);
+    for (QNetworkCookie cookie : std::as_const(agreed_)) {
+        if (hasName(held_, cookie) || !hasValue(stored, cookie)) continue;
+        cookie.setExpirationDate(longAgo());
+        Cookies::set(cookie);
+    }
     for (const QNetworkCookie& cookie : std::as_const(held_)) {
         if (agreed_.contains(cookie) || hasValue(given_, cookie)) continue;
         QNetworkCookie taken = byOurClock(cookie);

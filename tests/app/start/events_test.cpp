@@ -86,10 +86,9 @@ TEST_F(Events, TheRewardForARatingOutlastsTheRunAndALostAnswer) {
 
 TEST_F(Events, ARunOfMoreThanAMonthKeepsLanguageAndCurrency) {
     CurrencyHandler::setCurrentCurrency("EUR");
-    // A page of the shop may keep one of them for longer.
-    Cookies::set(IContext::getCtx()->envs->hostServer, "currency", "EUR", 1e8);
+    // A page of the shop may have set one of them for another time.
+    Cookies::set(IContext::getCtx()->envs->hostServer, "currency", "EUR", 3600);
     clock.set(Clock::date().addDays(31));
-    leaveAndReturn();
     KQCloud::get("/index.php?com=record&t=visit");
     const DemoRequest asked = shop.requests("record", "visit").last();
     EXPECT_EQ(asked.cookie("currency"), "EUR");

@@ -66,6 +66,21 @@ TEST_F(CookiesTest, TheyAreReplacedRemovedAndExpireByTheClock) {
     EXPECT_EQ(shop.requests().last().header("Cookie"), "b=1; a=2");
 }
 
+TEST_F(CookiesTest, AStandingOneIsBackOnceASitesOwnHasEnded) {
+    Cookies::keepStanding(api(""), "currency", "EUR");
+    const auto currency = [&] { return QString::fromLatin1(Cookies::forUrl(api("/")).value(0).value()); };
+    const std::pair<const char*, const char*> cases[] = {
+        {"currency=GBP; Path=/; Max-Age=60", "GBP"}, {"currency=; Path=/; Max-Age=0", "EUR"}, {"other=1", "EUR"}};
+    for (const auto& [line, value] : cases) {
+        Cookies::receive(api("/"), line);
+        EXPECT_EQ(currency(), value) << line;
+        clock.advance(61);
+        EXPECT_EQ(currency(), "EUR") << line;
+    }
+    Cookies::remove(Cookies::forUrl(api("/")).value(0));
+    EXPECT_EQ(namesOf(Cookies::all()), "other");
+}
+
 TEST_F(CookiesTest, DatedOnesOutliveTheRunWithoutReachingDiskOrJournal) {
     shop.replyWith("/login",
                    DemoReply(success()).setCookie("token", "s3cret", "Max-Age=3600").setCookie("brief", "s3cret"));
