@@ -116,7 +116,7 @@ void Payment::succeed(const Json& payResult) const {
     const bool isShown = isOpenerNext() && onPaid;
     onPaid(payResult);
     if (!isHeard()) return;
-    UnseenPayment::end("PAY.ARRIVED");
+    unseen->end("PAY.ARRIVED");
     // The shop may have taken a guest for a customer, without a word in its reply.
     if (!isOfCustomer) SessionRenewal::lookForAccount();
     Notifications::post(Notify::orderListReload);
@@ -142,7 +142,7 @@ void Payment::fail() const {
 
 void Payment::doubt() const {
     if (!isHeard()) return fail();
-    isOpenerNext() ? PaymentInDoubt::showOrders() : PaymentInDoubt::tell();
+    isOpenerNext() ? PaymentInDoubt::showOrders({unseen}) : PaymentInDoubt::tell({unseen});
     if (isOfCart()) {
         PaymentInDoubt::beginForCart();
         OrderWishes::endFor({record});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "payment/unseen_payment.h"
 #include "platform/core/callback.h"
 #include "platform/json/json.h"
 
@@ -64,6 +65,8 @@ struct Payment {
     QString typedPhone;
     // The screen that was on top when the wish was made.
     Weak<ViewController> opener;
+    // All copies share it.
+    Ref<UnseenPayment> unseen = make<UnseenPayment>();
 
     // Something follows from her wish: a form has opened, or the shop has confirmed the order. Once.
     Callback<> onStart;

@@ -18,6 +18,7 @@ namespace {
 
 struct Doubt {
     Weak<Alert> told;
+    QList<Ref<UnseenPayment>> toldOf;
     // Of her cart.
     Weak<Visit> ofCart;
 };
@@ -25,15 +26,16 @@ PerApp<Doubt> doubt;
 
 }  // namespace
 
-void PaymentInDoubt::tell(const QString& textKey) {
+void PaymentInDoubt::tell(const QList<Ref<UnseenPayment>>& payments, const QString& textKey) {
     // The shop may not have answered before, or not have made the account yet.
     SessionRenewal::lookForAccount();
     // While she reads it, the payment may arrive.
     const auto lookAgain = [] {
-        UnseenPayment::forget();
+        for (const Ref<UnseenPayment>& payment : std::exchange(doubt->toldOf, {})) payment->forget();
         Notifications::post(Notify::orderListReload);
         CartRequests::askForCount();
     };
+    doubt->toldOf.append(payments);
     if (!isTold()) doubt->told = Alert::show("", KQLanguage::get(textKey), KQLanguage::get("OK"), {}, lookAgain);
     Notifications::post(Notify::orderListReload);
 }
@@ -58,8 +60,8 @@ void PaymentInDoubt::endForCart() {
     if (!isTold()) doubt->ofCart = nullptr;
 }
 
-void PaymentInDoubt::showOrders() {
-    tell();
+void PaymentInDoubt::showOrders(const QList<Ref<UnseenPayment>>& payments) {
+    tell(payments);
     // The screen of the payment may be about to close.
     MainQueue::post([stack = IContext::getCtx()->rootNavController] {
         SessionRenewal::afterwards([stack, seen = Weak<ViewController>(stack->top())] {

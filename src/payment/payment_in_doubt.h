@@ -4,9 +4,9 @@
 
 // For a payment whose answer was lost or not waited for: it may have arrived all the same.
 struct PaymentInDoubt {
-    // Says so, and has an open list of her orders loaded anew. While it can be read, it is not said again. The next
-    // start may have to say something else.
-    static void tell(const QString& textKey = UnseenPayment::inDoubt);
+    // Says so, and has an open list of her orders loaded anew. While it can be read, it is not said again. Of these
+    // payments the next start need say nothing once she has read it; itself it may have to say something else.
+    static void tell(const QList<Ref<UnseenPayment>>& payments = {}, const QString& textKey = UnseenPayment::inDoubt);
     // Then another message would only hide it.
     static bool isTold();
     // The shop has answered after all.
@@ -19,5 +19,5 @@ struct PaymentInDoubt {
     static void endForCart();
     // Says so over her orders, where she finds out. When the shop takes long to say who she is, and she has gone on to
     // another screen, they do not open.
-    static void showOrders();
+    static void showOrders(const QList<Ref<UnseenPayment>>& payments = {});
 };

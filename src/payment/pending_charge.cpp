@@ -22,6 +22,11 @@ bool PendingCharge::exists() {
     return charge && charge->payment_.isHeard();
 }
 
+bool PendingCharge::isOver(const ViewController& screen) {
+    return std::ranges::any_of(screen.children(),
+                               [](const Ref<ViewController>& each) { return bool(each.as<PendingCharge>()); });
+}
+
 Ref<PendingCharge> PendingCharge::over(const Ref<ViewController>& screen, const Payment& payment,
                                        const QString& words) {
     const auto charge = make<PendingCharge>(payment);
@@ -41,11 +46,11 @@ void PendingCharge::send(const QString& path, const Json& fields, ChangeEnds end
     ends.always = [charge = Ref(this)] { charge->end(); };
     ends.isCharge = true;
     ends.refused = [payment = payment_, refused = ends.refused](const Json& refusal) {
-        if (payment.isHeard()) UnseenPayment::end("PAY.FAIL");
+        if (payment.isHeard()) payment.unseen->end("PAY.FAIL");
         refused(refusal);
     };
     isSent_ = true;
-    UnseenPayment::begin();
+    payment_.unseen->begin();
     KQCloud::change(path, fields, ends);
 }
 
@@ -84,5 +89,5 @@ void PendingCharge::didLeave() {
     if (!payment_.isHeard()) return;
     wasLeft_ = true;
     if (payment_.isOfCart()) OrderWishes::endFor({payment_.record});
-    PaymentInDoubt::showOrders();
+    PaymentInDoubt::showOrders({payment_.unseen});
 }

@@ -11,50 +11,75 @@
 
 namespace {
 
-// An end that came in the background she sees as soon as she is back.
-struct Return : Counted {
-    Return() {
+using Payments = QList<Ref<UnseenPayment>>;
+
+Payments kept() {
+    const Json stored = UserDefaults::get(UserKey::unseenPayment);
+    Payments payments;
+    // The former version kept a single one.
+    for (const Json& each : stored.isDict() ? Json::list({stored}) : stored) {
+        payments.append(make<UnseenPayment>());
+        payments.last()->customer = each.safeString("customer");
+        payments.last()->textKey = each.safeString("text");
+    }
+    return payments;
+}
+
+struct Notes : Counted {
+    Notes() {
         Notifications::observe(Application::willEnterForeground, this, [this] {
-            if (hasEnded) UnseenPayment::forget();
+            for (const Ref<UnseenPayment>& payment : Payments(all))
+                if (payment->hasEnded) payment->forget();
         });
     }
 
-    bool hasEnded = false;
+    void keep() const {
+        Json list = Json::list();
+        for (const Ref<UnseenPayment>& each : all) list.append({{"customer", each->customer}, {"text", each->textKey}});
+        all.isEmpty() ? UserDefaults::remove(UserKey::unseenPayment) : UserDefaults::set(UserKey::unseenPayment, list);
+    }
+
+    Payments all = kept();
+    Payments ofLastRun = all;
 };
 struct Run {
-    const Ref<Return> back = make<Return>();
+    const Ref<Notes> notes = make<Notes>();
 };
 PerApp<Run> run;
 
-Json kept() {
-    return UserDefaults::get(UserKey::unseenPayment);
+bool isHers(const Ref<UnseenPayment>& payment) {
+    return payment->customer.isEmpty() || payment->customer == UserDefaults::get(UserKey::lastCustomer).toText();
 }
 
 }  // namespace
 
 void UnseenPayment::begin() {
     const KQUser& user = *IContext::getCtx()->user;
-    run->back->hasEnded = false;
-    UserDefaults::set(UserKey::unseenPayment,
-                      Json{{"customer", user.isLogined ? user.userId.get() : QString()}, {"text", inDoubt}});
+    customer = user.isLogined ? user.userId.get() : QString();
+    textKey = inDoubt;
+    hasEnded = false;
+    if (!run->notes->all.contains(Ref(this))) run->notes->all.append(this);
+    run->notes->keep();
 }
 
-void UnseenPayment::end(const QString& textKey) {
-    if (!kept().isDict()) return;
+void UnseenPayment::end(const QString& howKey) {
+    if (!run->notes->all.contains(Ref(this))) return;
     if (Application::state() != Application::State::Background) return forget();
     // The payment's page may go on after the shop has said how.
-    if (std::exchange(run->back->hasEnded, true) && textKey == inDoubt) return;
-    UserDefaults::set(UserKey::unseenPayment, kept().set("text", textKey));
+    if (std::exchange(hasEnded, true) && howKey == inDoubt) return;
+    textKey = howKey;
+    run->notes->keep();
 }
 
 void UnseenPayment::forget() {
-    run->back->hasEnded = false;
-    if (kept().isDict()) UserDefaults::remove(UserKey::unseenPayment);
+    if (run->notes->all.removeOne(Ref(this))) run->notes->keep();
 }
 
 void UnseenPayment::tell() {
-    if (!kept().isDict()) return;
-    const QString customer = kept().safeString("customer");
-    const bool isHers = customer.isEmpty() || customer == UserDefaults::get(UserKey::lastCustomer).toText();
-    isHers ? PaymentInDoubt::tell(kept().safeString("text")) : forget();
+    Payments hers;
+    for (const Ref<UnseenPayment>& payment : std::exchange(run->notes->ofLastRun, {}))
+        isHers(payment) ? hers.append(payment) : payment->forget();
+    if (hers.isEmpty()) return;
+    const bool isInDoubt = std::ranges::count(hers, inDoubt, &UnseenPayment::textKey) > 0;
+    PaymentInDoubt::tell(hers, isInDoubt ? inDoubt : hers.last()->textKey);
 }

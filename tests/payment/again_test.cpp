@@ -285,6 +285,34 @@ TEST_F(PayingAgain, ThePopUpStaysUntilPaypalHasPaidAndThenReportsThePurchase) {
     EXPECT_EQ(popUp->alpha(), 0);
 }
 
+// A push has led her from the bank's page to her unpaid order.
+TEST_F(PayingAgain, TheEndOfOnePaymentLeavesWhatTheNextStartSaysOfTheOther) {
+    const QString bank = shopcart("providerReturn");
+    startAsCustomer(paying("GBP"));
+    for (const auto& [isBankDone, isCardDone] : {std::pair(true, false), {false, true}, {true, true}}) {
+        SCOPED_TRACE(std::string(isBankDone ? "bank " : "") + (isCardDone ? "card" : ""));
+        addToCart("1004");
+        openPage();
+        choose("sofort");
+        for (const QString& path : {bank, QString(repay)}) shop.hold(path);
+        placeOrder();
+        press("pay");
+        hostOrder({{"payment_method", QStringList{"braintree"}}});
+        openRows();
+        tapAndWait("Pay-credit");
+        tapAndWait("Pay");
+        if (isBankDone) shop.recover(bank);
+        if (isCardDone) shop.recover(repay);
+        EXPECT_TRUE(eventually([&] { return !isBankDone || app.sees(text("PAY.ARRIVED")); }));
+        EXPECT_TRUE(eventually([&] { return host->paid.size() == isCardDone; }));
+        app.restart(paying("GBP"));
+        shop.recover();
+        clock.advance(2);
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), !isBankDone || !isCardDone);
+        if (app.sees(text("OK"))) app.tap(text("OK"));
+    }
+}
+
 class PayingAgainLook : public PayingAgain, public testing::WithParamInterface<const char*> {
 protected:
     void look(const QString& name) {

@@ -397,6 +397,13 @@ TEST_P(PaymentTroubles, TheAppEndsBeforeTheAnswerAndTheNextStartTellsUntilSheHas
     checkOut();
     shop.hold(method.chargePath);
     order(Answer::Pay);
+    // Where the app has the shop charge, PayPal's page stays, and may load on by itself.
+    if (method.isChargedByApp && app.top<PayPageViewController>()) {
+        app.web().go(app.web().view()->url().toString() + "&again=1");
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
+        app.tap(text("NO"));
+    }
     bool isLookedAt = false;
     for (const bool isToldStill : {true, true, false}) {
         app.restart();

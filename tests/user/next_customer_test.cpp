@@ -20,6 +20,7 @@
 #include "payment/unseen_payment.h"
 #include "platform/device/application.h"
 #include "platform/net/cookies.h"
+#include "platform/store/user_defaults.h"
 #include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"
 #include "tests/support/shopper_test.h"
@@ -189,7 +190,9 @@ TEST_F(NextCustomer, ComesOnceSheHasGivenUpWhatSheIsWriting) {
 TEST_F(NextCustomer, HearsNothingOfHerPaymentAtTheNextStart) {
     startAsCustomer();
     for (const bool isSheHere : {true, false}) {
-        UnseenPayment::begin();
+        make<UnseenPayment>()->begin();
+        // As the former version has kept it.
+        if (isSheHere) UserDefaults::set(UserKey::unseenPayment, UserDefaults::get(UserKey::unseenPayment).at(0));
         if (!isSheHere) logOut();
         app.restart();
         clock.advance(2);

@@ -21,7 +21,7 @@ public:
 
     // `extraInfo` goes with the completing request; with "orders_id" in it, that order is paid instead of the cart.
     PaypalECViewController(const QString& token, const Payment& payment, const Json& extraInfo)
-        : token_(token), payment_(payment), extraInfo_(extraInfo) {}
+        : PayPageViewController(payment.unseen), token_(token), payment_(payment), extraInfo_(extraInfo) {}
 
     // Called at most once, also when the page was left while the shop was completing the payment.
     void setOnPayed(const OnPayed& onPayed) { onPayed_ = onPayed; }

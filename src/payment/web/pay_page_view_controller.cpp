@@ -4,6 +4,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "payment/payment_in_doubt.h"
+#include "payment/pending_charge.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -33,10 +34,12 @@ void PayPageViewController::viewDidLoad() {
 }
 
 void PayPageViewController::setStage(Stage stage, bool isFormSent) {
+    // Meanwhile the provider's page may load on, which says nothing of the charge.
+    if (PendingCharge::isOver(*this)) return;
     const bool wasOnItsWay = isOnItsWay();
     stage_ = stage;
     isFormSent_ = isFormSent;
-    if (isOnItsWay() != wasOnItsWay) wasOnItsWay ? UnseenPayment::end() : UnseenPayment::begin();
+    if (isOnItsWay() != wasOnItsWay) wasOnItsWay ? unseen_->end() : unseen_->begin();
 }
 
 bool PayPageViewController::leaveWindow() {
@@ -60,7 +63,7 @@ KelbViewController::LeaveQuestion PayPageViewController::leaveQuestion() const {
 
 // Before the screen below loads anew, and says that it could not.
 void PayPageViewController::willLeaveAsAsked() {
-    if (isOnItsWay()) PaymentInDoubt::tell();
+    if (isOnItsWay()) PaymentInDoubt::tell({unseen_});
 }
 
 void PayPageViewController::didLeave() {

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "payment/unseen_payment.h"
 #include "routing/web/web_screen.h"
 
 // A screen on which the customer pays in a web page. No load is tried a second time. A bar shows that the first page
 // loads, and then that a payment is on its way to the shop. What it means to leave depends on how far that has come.
 class PayPageViewController : public WebScreen {
 public:
-    PayPageViewController() : WebScreen(QString()) {}
+    // What the next start says of the payment.
+    explicit PayPageViewController(const Ref<UnseenPayment>& unseen) : WebScreen(QString()), unseen_(unseen) {}
 
     void viewDidLoad() override;
     void didLeave() override;
@@ -56,6 +58,7 @@ private:
     bool leaveWindow();
     bool isOnItsWay() const { return stage_ == Stage::OnItsWay || isFormSent_; }
 
+    const Ref<UnseenPayment> unseen_;
     Stage stage_ = Stage::Open;
     // The provider has yet to answer a form of its page.
     bool isFormSent_ = false;

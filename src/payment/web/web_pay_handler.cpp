@@ -17,7 +17,7 @@ void WebPayHandler::pay(const QString& payCode, const Payment& payment) {
         if (!payment.isOpenerNext()) return;
         // The page may be left, or its way back lost, after the shop has been paid.
         if (payment.isOfCart()) PaymentInDoubt::beginForCart();
-        const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode));
+        const auto page = make<WebPayViewController>(*method, payment.submitFields(payCode), payment.unseen);
         page->setOnPayed([payment, method] { payment.succeed({{method->successKey, "1"}}); });
         page->setOnDoubt([payment] { payment.doubt(); });
         IContext::getCtx()->rootNavController->push(page);

@@ -9,7 +9,9 @@ struct WebPayMethod;
 class WebPayViewController : public PayPageViewController {
 public:
     // `postInfo` becomes the query of the first request.
-    WebPayViewController(const WebPayMethod& method, const Json& postInfo) : method_(method), postInfo_(postInfo) {}
+    WebPayViewController(const WebPayMethod& method, const Json& postInfo,
+                         const Ref<UnseenPayment>& unseen = make<UnseenPayment>())
+        : PayPageViewController(unseen), method_(method), postInfo_(postInfo) {}
 
     // Called at most once, before the page closes.
     void setOnPayed(const Callback<>& onPayed) { onPayed_ = onPayed; }
