@@ -1,6 +1,7 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/notify.h"
 #include "demo/records/coupons.h"
+#include "platform/queues/clock.h"
 #include "promotions/hot_coupons_view_controller.h"
 #include "promotions/snap_up/rudiro_talk_view_controller.h"
 #include "promotions/snap_up/rudiro_view_controller.h"
@@ -212,6 +213,15 @@ TEST_F(PromotionLists, ASnapUpOffersAReminderUntilItStarts) {
     EXPECT_FALSE(app.sees("Alert Me"));
     app.tap("Snap Up");
     EXPECT_EQ(topName(), productPage);
+}
+
+TEST_F(PromotionLists, ASnapUpBeginsAlsoWhenTheDeviceHasSlept) {
+    answer("snapUps", success(Json::list({deal("1047", "Kite", "US$3.21", {{"left_time", 600}})})));
+    app.open<RudiroViewController>();
+    clock.set(Clock::date().addSecs(700));
+    clock.advance(3);
+    EXPECT_FALSE(app.sees("Alert Me"));
+    EXPECT_TRUE(app.sees("Snap Up"));
 }
 
 TEST_F(PromotionLists, SnapUpsAreKeptForTheirCurrencyAndReloadAfterAPurchase) {

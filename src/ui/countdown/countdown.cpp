@@ -32,7 +32,8 @@ void Countdown::step() {
     hasReachedZero_ = seconds_ == 0;
     if (!hasReachedZero_) return;
     timer_.stop();
-    MainQueue::after(2, this, [this] {
+    const double untilEnd = std::clamp(countedUntil_ - Clock::now(), 0.0, 1.0);
+    MainQueue::after(untilEnd + 1, this, [this] {
         if (hasReachedZero_ && !isCleaning_) onEnd();
     });
 }
