@@ -26,6 +26,14 @@ double toSeconds(Ticks ticks) {
     return std::chrono::duration<double>(ticks).count();
 }
 
+// Qt names none where the desktop's files are missing, or for a TZ such as "CET-1CEST", which leaves it to the C
+// library when summer begins: as in America.
+QTimeZone desktopsZone() {
+    if (const QTimeZone named = QTimeZone::systemTimeZone(); named.isValid()) return named;
+    if (const QTimeZone ruled(qgetenv("TZ") + ",M3.2.0,M11.1.0"); ruled.isValid()) return ruled;
+    return QTimeZone(QDateTime::currentDateTime().offsetFromUtc());
+}
+
 void moveForwardTo(Ticks time) {
     state().standingAt = std::max(time, state().standingAt.load());
 }
@@ -59,7 +67,7 @@ double Clock::monotonic() {
 
 QTimeZone Clock::timeZone() {
     const QTimeZone zone = state().zone;
-    return zone.isValid() ? zone : QTimeZone::systemTimeZone();
+    return zone.isValid() ? zone : desktopsZone();
 }
 
 void Clock::setTimeZone(const QTimeZone& zone) {

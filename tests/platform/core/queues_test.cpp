@@ -143,6 +143,24 @@ TEST_F(Timers, ANewDateBringsNoTimerNearerAndShowsInTheDevicesZone) {
     EXPECT_EQ(Clock::date().toString("dd hh:mm"), "15 20:00");
 }
 
+TEST_F(Timers, DatesAreValidAlsoWhereTheDesktopNamesNoZone) {
+    const struct {
+        const char* zone;
+        int winter, summer;
+    } cases[] = {{"CET-1CEST", 3600, 7200}, {"Europe/Lisbon", 0, 3600}, {"No/Where", 0, 0}};
+    const QByteArray former = qgetenv("TZ");
+    Clock::setTimeZone({});
+    for (const auto& [zone, winter, summer] : cases) {
+        qputenv("TZ", zone);
+        for (const auto& [month, offset] : {std::pair(1, winter), {7, summer}}) {
+            clock.set(QDateTime(QDate(2026, month, 15), QTime(12, 0), Qt::UTC));
+            EXPECT_TRUE(Clock::date().isValid()) << zone;
+            EXPECT_EQ(Clock::date().offsetFromUtc(), offset) << zone;
+        }
+    }
+    former.isNull() ? qunsetenv("TZ") : qputenv("TZ", former);
+}
+
 TEST_F(Timers, OnTheRunningClockAStallIsFollowedByOneTick) {
     StandingClock::letRun();
     QEventLoop loop;
