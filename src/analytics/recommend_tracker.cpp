@@ -189,8 +189,11 @@ void RecommendTracker::addRecommendsGCD(const Json& products) {
 }
 
 Json RecommendTracker::getIndexRecommendsV3() {
+    // Those from a time when the device's clock was ahead would come first until then, with their former prices.
+    const Json latest =
+        select("select * from recommends order by updateTime>?, updateTime desc limit 0,14", Clock::date());
     Json products = Json::list();
-    for (const Json& row : select("select * from recommends order by updateTime desc limit 0,14"))
+    for (const Json& row : latest)
         if (const Json product = Json::parse(row["json"].toText()); product.isDict()) products.append(product);
     return products;
 }

@@ -4,6 +4,7 @@
 #include "app/core/notify.h"
 #include "app/store/cache_handler.h"
 #include "platform/core/notifications.h"
+#include "platform/queues/clock.h"
 #include "tests/analytics/tiny_catalog.h"
 
 using testing::ElementsAre;
@@ -132,8 +133,12 @@ TEST_F(Interests, TheNewestFourteenReadableRecommendationsAreOffered) {
     EXPECT_EQ(run("select * from recommends").count(), 16);
     EXPECT_EQ(tracker()->getIndexRecommendsV3().count(), 14);
 
-    run("update recommends set json='{broken' where prodId<>'16'");
-    EXPECT_EQ(tracker()->getIndexRecommendsV3(), Json::list({renewed}));
+    // The device's clock was ahead, and has been set right.
+    clock.set(Clock::date().addDays(-40));
+    const Json later = {{"products_id", 17}};
+    tracker()->addRecommendsGCD(Json::list({later}));
+    run("update recommends set json='{broken' where prodId not in ('16','17')");
+    EXPECT_EQ(tracker()->getIndexRecommendsV3(), Json::list({later, renewed}));
     tracker()->cleanRecommends();
     EXPECT_EQ(tracker()->getIndexRecommendsV3().count(), 0);
 }

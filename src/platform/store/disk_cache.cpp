@@ -10,6 +10,9 @@
 
 namespace {
 
+// By some seconds each device's clock is put right now and then.
+constexpr double usualCorrection = 60;
+
 double dateOf(const QFileInfo& file) {
     return double(file.lastModified().toMSecsSinceEpoch()) / 1000;
 }
@@ -36,7 +39,8 @@ qint64 DiskCache::size(const QString& key) const {
 
 std::optional<double> DiskCache::date(const QString& key) const {
     const QFileInfo file(path(key));
-    return file.exists() ? std::optional(dateOf(file)) : std::nullopt;
+    if (!file.exists() || dateOf(file) > Clock::now() + usualCorrection) return {};
+    return dateOf(file);
 }
 
 bool DiskCache::set(const QString& key, const Json& value) const {

@@ -16,7 +16,7 @@ public:
     bool has(const QString& key) const;
     // In bytes; 0 when there is none.
     qint64 size(const QString& key) const;
-    // When the entry was set.
+    // When the entry was set. Nothing for one from the future: the device's clock was ahead then.
     std::optional<double> date(const QString& key) const;
 
     // No when the disk refused; the former entry is then still there. An absent value removes the key.

@@ -171,6 +171,13 @@ TEST_F(Cloud, ALongRunAsksAnewForWhatAStartWouldHaveDropped) {
         EXPECT_EQ(KQCloud::get(path, params).msg(), "old") << cache;
         clock.set(end.addSecs(60));
         EXPECT_EQ(KQCloud::get(path, params).msg(), "new") << cache;
+
+        // The device's clock was ahead, and has been set right.
+        settle();
+        shop.reply(path, success("newer"));
+        clock.set(end.addDays(-40));
+        EXPECT_EQ(KQCloud::get(path, params).msg(), "newer") << cache;
+        settle();
     }
 }
 
