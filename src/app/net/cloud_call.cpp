@@ -47,6 +47,11 @@ Json replyOf(const HttpReply& transfer) {
     return transfer.json.isDict() || transfer.json.isList() ? transfer.json : Json();
 }
 
+bool tellsNothing(const Json& reply) {
+    const Json result = reply.result();
+    return result.isNothing() || ((result.isList() || result.isDict()) && result.count() == 0);
+}
+
 }  // namespace
 
 CloudCall::CloudCall(const CloudRequest& request, const KQCloud::Finish& finish)
@@ -216,7 +221,13 @@ void CloudCall::logCacheHit() const {
                cache == Cache::Day));
 }
 
+// The shop may have answered nothing by mistake, which would then hold for up to a week.
 Json CloudCall::cached() const {
+    const Json hit = kept();
+    return tellsNothing(hit) ? Json() : hit;
+}
+
+Json CloudCall::kept() const {
     if (request_.cache == Cache::None) return {};
     if (request_.cache == Cache::Memory) return MemoryCache::shared().get(request_.cacheKey);
     const DiskCache cache = diskCache(request_.cache);

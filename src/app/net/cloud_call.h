@@ -31,6 +31,7 @@ private:
     void logCacheHit() const;
 
     Json cached() const;
+    Json kept() const;
     void keep(const Json& reply) const;
 
     const CloudRequest request_;

@@ -8,7 +8,7 @@ struct ChangeEnds;
 
 // The one client of the shop's API. A path carries its own "?"; one that begins with "http" is a whole address.
 // With the parameter "AutoWeekCache", "AutoDayCache" or "AutoMemCache" set to "1", a GET keeps its successful reply
-// and is answered from it the next time.
+// and is answered from it the next time, unless nothing is in it.
 class KQCloud {
 public:
     // Gets the reply or an error envelope, on the main thread. Of a synchronous call it runs on the calling thread,

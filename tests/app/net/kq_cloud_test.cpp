@@ -138,6 +138,8 @@ TEST_F(Cloud, EachCacheKeepsSuccessesOnlyAndAnswersLateEvenAfterACancel) {
         const Json params = {{cache, "1"}};
         shop.reply(path, refusal("No"));
         EXPECT_TRUE(ask(params).isError());
+        shop.reply(path, success(Json::list()));
+        EXPECT_TRUE(ask(params).isOK());
         shop.reply(path, success(cache));
         EXPECT_EQ(ask(params).msg(), cache);
 

@@ -231,6 +231,8 @@ TEST_F(PageLoading, AFailureIsToldAndThePageCanBeLeft) {
         shop.recover();
     }
     EXPECT_EQ(shop.requests(realTimePart).count(), 4);
+    open("1007");
+    EXPECT_TRUE(app.find("DetailAddToCart"));
 }
 
 TEST_F(PageLoading, NothingKeepsAPageThatWasLeft) {
