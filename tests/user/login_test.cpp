@@ -137,7 +137,7 @@ TEST_F(Login, IsAnnouncedBeforeAndAfterTheScreenLeavesAndIsKeptForTheNextStart) 
     QStringList stacks;
     for (const char* name : {Notify::userLogined.name, Notify::userLoginedByUserClick.name})
         Notifications::observe(name, owner.get(), [&] { stacks.append(stack()); });
-    logIn(DemoCustomer::demoPassword, QString("\u00a0%1 ").arg(DemoCustomer::demoEmail));
+    logIn(DemoCustomer::demoPassword, QString("\u202a\u00a0%1 \u202c\u200b").arg(DemoCustomer::demoEmail));
 
     EXPECT_EQ(stacks, QStringList({"List Product LoginViewController", "List Product"}));
     EXPECT_EQ(ctx().user->nickname, "Mia");
@@ -148,6 +148,17 @@ TEST_F(Login, IsAnnouncedBeforeAndAfterTheScreenLeavesAndIsKeptForTheNextStart) 
     EXPECT_FALSE(shop.requests("login", "loginV2").last().body.contains(DemoCustomer::demoPassword));
     clock.advance(10);
     EXPECT_TRUE(WishHandler::isProdInWish("1012"));
+}
+
+TEST_F(Login, WorksAlsoWithAnAddressThatTheShopHasTakenWithAnUnseenMark) {
+    const QString mail = "noah\u200b@shop.example";
+    shop.withState<DemoCustomers>([&](DemoCustomers& all) { all.signUp(mail, "cloudy7"); });
+    app.start();
+    ctx().user->usermail = mail;
+    openOverProduct();
+    app.type("LoginPass", "cloudy7");
+    app.tap("LoginSubmit");
+    EXPECT_TRUE(ctx().user->isLogined);
 }
 
 TEST_F(Login, HoldsWhenTheSecretStoreIsMissingForOneRun) {

@@ -11,7 +11,6 @@ inline void setUpEntryField(TextField& field, const Font& font, const QString& p
     field.returnKey = ReturnKey::Done;
 }
 
-// The e-mail address in a field. Whoever copies one easily copies a blank or a line break with it.
-inline QString mailIn(const TextInput& field) {
-    return field.text().trimmed();
-}
+// The e-mail address in a field. Whoever copies one easily copies a blank with it, a line break or a mark that nobody
+// sees.
+QString mailIn(const TextInput& field);
