@@ -6,7 +6,8 @@
 #include <QMimeData>
 
 QString Pasteboard::text() {
-    return QGuiApplication::clipboard()->text();
+    // Other systems break lines in their own way.
+    return QGuiApplication::clipboard()->text().replace("\r\n", "\n");
 }
 
 void Pasteboard::setText(const QString& text) {

@@ -69,7 +69,8 @@ public:
         editor().setFrame(false);
         editor().setMaxLength(std::numeric_limits<int>::max());
         QObject::connect(&editor(), &QLineEdit::textChanged, Callback<>(this, &LineEditor::keepTextInPlace));
-        QObject::connect(&editor(), &QLineEdit::textEdited, Callback<>(this, &LineEditor::offerChange));
+        // Not textEdited, which is silent when undo empties a hidden text.
+        QObject::connect(&editor(), &QLineEdit::textChanged, Callback<>(this, &LineEditor::offerChange));
     }
 
     TextRange selection() const override {
@@ -87,6 +88,11 @@ private:
     QString text() const override { return editor().text(); }
     void setText(const QString& text) override { editor().setText(text); }
 
+    void insert(const QString& text) override {
+        editor().insert(text);
+        beginUndoStep();
+    }
+
     int positionAt(QPoint point) const override {
         // Only when it paints does Qt find out where a text begins that does not stand on the left, and it scrolls to
         // the caret. The customer has tapped on a text that shows its beginning.
@@ -97,6 +103,7 @@ private:
     }
 
     void setSelection(TextRange range) override {
+        beginUndoStep();
         editor().setCursorPosition(range.start);
         if (range.length > 0) editor().setSelection(range.start, range.length);
     }
@@ -106,6 +113,13 @@ private:
         if (!isSecure_()) editor().setInputMethodHints(hintsFor(input));
         editor().setAlignment(alignment | Qt::AlignVCenter);
         keepTextInPlace();
+    }
+
+    // Qt begins one where the caret moves.
+    void beginUndoStep() {
+        const int caret = editor().cursorPosition();
+        editor().home(false);
+        editor().setCursorPosition(caret);
     }
 
     // The text would jump when editing begins: Qt keeps two points free on either side, has a baseline of its own, and
@@ -149,6 +163,15 @@ private:
     void setText(const QString& text) override {
         editor().setPlainText(text);
         formatLines();
+    }
+
+    void insert(const QString& text) override {
+        QTextCursor cursor = editor().textCursor();
+        // So that it is undone by itself, without the letters typed before it.
+        cursor.beginEditBlock();
+        cursor.insertText(text);
+        cursor.endEditBlock();
+        editor().setTextCursor(cursor);
     }
 
     void setSelection(TextRange range) override {
@@ -229,6 +252,15 @@ void TextEditor::show(const QString& newText, TextRange newSelection) {
     if (selection() != newSelection) setSelection(newSelection);
     isShowing_ = wasShowing;
     widgetDidChange();
+}
+
+void TextEditor::replace(TextRange range, const QString& newText) {
+    // What she has typed here stands here already.
+    if (text() != input_->text()) return;
+    const bool wasShowing = std::exchange(isShowing_, true);
+    setSelection(range);
+    insert(newText);
+    isShowing_ = wasShowing;
 }
 
 void TextEditor::followLook() {

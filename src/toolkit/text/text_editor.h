@@ -19,6 +19,8 @@ public:
 
     virtual TextRange selection() const = 0;
     void show(const QString& text, TextRange selection);
+    // As an edit that the customer can undo, unlike what is shown.
+    void replace(TextRange range, const QString& text);
     // Takes font, colours, alignment and keyboard hints from the field.
     void followLook();
     // The caret goes to a point of the bounds.
@@ -37,6 +39,7 @@ protected:
 
     virtual QString text() const = 0;
     virtual void setText(const QString& text) = 0;
+    virtual void insert(const QString& text) = 0;
     virtual void setSelection(TextRange range) = 0;
     virtual void setLook(const TextInput& input, Qt::Alignment alignment) = 0;
     virtual int positionAt(QPoint point) const = 0;

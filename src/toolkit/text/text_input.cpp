@@ -148,6 +148,7 @@ bool TextInput::edit(TextRange range, const QString& text) {
     const Ref<TextInput> alive = this;
     if (shouldChange && !shouldChange(range, text)) return false;
 
+    if (editor_) editor_->replace(range, text);
     const QString head = text_.left(range.start) + text;
     show(head + text_.mid(range.end()), {int(head.size()), 0});
     onChange(*this);

@@ -228,6 +228,25 @@ TEST_F(Fields, ReturnBreaksTheLineOnlyWhereThereAreSeveral) {
     }
 }
 
+TEST_F(Fields, UndoTakesBackAPasteAndReturnOneByOne) {
+    for (const Ref<TextInput>& field : bothKinds()) {
+        const auto lines = field.as<TextView>();
+        field->setText("Dear shop, ");
+        field->focus();
+        typeOnKeys("my lamp");
+        Pasteboard::setText("\r\nis broken");
+        press(Qt::Key_V, Qt::ControlModifier);
+        const QString message = field->text();
+        press(Qt::Key_A, Qt::ControlModifier);
+        press(lines ? Qt::Key_Return : Qt::Key_V, lines ? Qt::NoModifier : Qt::ControlModifier);
+        EXPECT_EQ(field->text(), lines ? "\n" : "is broken");
+        for (const QString& former : {message, QString("Dear shop, my lamp"), QString("Dear shop, ")}) {
+            press(Qt::Key_Z, Qt::ControlModifier);
+            EXPECT_EQ(field->text(), former);
+        }
+    }
+}
+
 TEST_F(Fields, ASecureTextIsNeverShownAndSurvivesTheSwitch) {
     const auto field = add("password");
     field->setSecure(true);
@@ -237,6 +256,9 @@ TEST_F(Fields, ASecureTextIsNeverShownAndSurvivesTheSwitch) {
     field->setSecure(false);
     typeOnKeys("-");
     EXPECT_TRUE(app.sees("p-wd"));
+    field->setSecure(true);
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(field->text(), "");
 }
 
 TEST_F(Fields, TheClearButtonIsAnEditOfTheCustomer) {
