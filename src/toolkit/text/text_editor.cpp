@@ -322,9 +322,10 @@ void TextEditor::offerChange() {
 bool TextEditor::takesKey(const QKeyEvent& key) {
     const Ref<TextInput> input = editedInput();
     if (!input) return true;
-    if (key.matches(QKeySequence::Paste))
+    if (key.matches(QKeySequence::Paste)) {
+        takeComposed();
         input->paste(Pasteboard::text());
-    else if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+    } else if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
         input->pressReturn();
     else if (key.key() == Qt::Key_Backtab || (key.key() == Qt::Key_Tab && key.modifiers() & Qt::ShiftModifier))
         Form::goToFormer(*input);

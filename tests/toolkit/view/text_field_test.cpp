@@ -209,6 +209,16 @@ TEST_F(Fields, AButtonSendsAlsoWhatIsStillBeingComposed) {
     }
 }
 
+TEST_F(Fields, APasteFollowsWhatIsStillBeingComposed) {
+    Pasteboard::setText("x");
+    for (const Ref<TextInput>& field : bothKinds()) {
+        field->focus();
+        compose("日", "本");
+        press(Qt::Key_V, Qt::ControlModifier);
+        EXPECT_EQ(field->text(), "日本x");
+    }
+}
+
 TEST_F(Fields, AHandlerMayRemoveTheFieldInTheMiddleOfAKey) {
     add("gone")->onChange = [](TextInput& input) { input.removeFromSuperview(); };
     app.tap("gone");
