@@ -4,7 +4,8 @@ packages=(
     clang-16 libclang-rt-16-dev llvm-16 clang-format-16 cmake ninja-build ccache mold
     qt6-base-dev qt6-qpa-plugins qt6-svg-dev qt6-image-formats-plugins qt6-webengine-dev libqt6webenginecore6-bin
     qt6-multimedia-dev qt6-positioning-dev qt6-httpserver-dev qt6-websockets-dev qtkeychain-qt6-dev
-    libsqlite3-dev libxml2-dev libzbar-dev libssl-dev libicu-dev libgtest-dev libgmock-dev libbenchmark-dev
+    libsqlite3-dev libxml2-dev libzbar-dev libxkbcommon-dev libssl-dev libicu-dev
+    libgtest-dev libgmock-dev libbenchmark-dev
     fonts-inter fonts-noto-core fonts-ipaexfont-gothic fonts-noto-color-emoji fonts-font-awesome ca-certificates tzdata
 )
 bench_packages=(qml6-module-qtquick qml6-module-qtqml-workerscript)

@@ -10,6 +10,7 @@
 #include <QTextEdit>
 
 #include "platform/device/pasteboard.h"
+#include "toolkit/text/compose_keys.h"
 #include "toolkit/text/form.h"
 #include "toolkit/text/text_input.h"
 #include "toolkit/text/text_layout.h"
@@ -109,7 +110,12 @@ private:
     }
 
     void setLook(const TextInput& input, Qt::Alignment alignment) override {
-        editor().setEchoMode(isSecure_() ? QLineEdit::Password : QLineEdit::Normal);
+        const auto echoMode = isSecure_() ? QLineEdit::Password : QLineEdit::Normal;
+        if (echoMode != editor().echoMode()) {
+            editor().setEchoMode(echoMode);
+            // Qt keeps some input methods away from hidden texts, and does not ask again by itself.
+            QGuiApplication::inputMethod()->update(Qt::ImEnabled);
+        }
         if (!isSecure_()) editor().setInputMethodHints(hintsFor(input));
         editor().setAlignment(alignment | Qt::AlignVCenter);
         keepTextInPlace();
@@ -215,6 +221,7 @@ public:
         // Qt then ends the composing, and the input method says what has become of it.
         if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::FocusOut) editor->setComposed({});
         if (event->type() != QEvent::KeyPress && event->type() != QEvent::InputMethod) return false;
+        if (event->type() == QEvent::KeyPress && editor->composes(*static_cast<QKeyEvent*>(event))) return true;
         editor->selectionBeforeKey_ = editor->selection();
         return event->type() == QEvent::KeyPress && editor->takesKey(*static_cast<QKeyEvent*>(event));
     }
@@ -294,6 +301,7 @@ void TextEditor::takeComposed() {
 
 void TextEditor::setComposed(const QString& text) {
     composed_ = text;
+    composedKeys_.clear();
     if (const Ref<TextInput> input = editedInput()) input->setNeedsDisplay();
 }
 
@@ -334,4 +342,33 @@ bool TextEditor::takesKey(const QKeyEvent& key) {
     else
         return false;
     return true;
+}
+
+// Where Qt keeps the input method away from a hidden text, the keys for accents come here as they are.
+bool TextEditor::composes(const QKeyEvent& key) {
+    const Ref<TextInput> input = editedInput();
+    if (!input || !(widget()->inputMethodHints() & Qt::ImhHiddenText)) return false;
+    // Whatever has a letter of its own begins nothing.
+    if (composedKeys_.isEmpty() && !key.text().isEmpty()) return false;
+
+    const bool isShortcut = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const quint32 code = key.nativeVirtualKey();
+    const QList<quint32> keys = composedKeys_ + QList{code};
+    const auto letters = isShortcut ? std::nullopt : composeKeys(keys);
+    if (letters && letters->isEmpty()) {
+        // The accent stands for itself when the next key does not go with it.
+        setComposed(composed_ + composeKeys({code, code}).value_or(""));
+        composedKeys_ = keys;
+        return true;
+    }
+    if (letters) {
+        setComposed({});
+        input->type(*letters);
+        return true;
+    }
+    if (composedKeys_.isEmpty()) return false;
+    const bool isTakenBack = key.key() == Qt::Key_Backspace;
+    if (!isTakenBack) takeComposed();
+    setComposed({});
+    return isTakenBack || composes(key);
 }

@@ -52,9 +52,12 @@ private:
     // Nothing once editing has ended.
     Ref<TextInput> editedInput() const;
     bool takesKey(const QKeyEvent& key);
+    bool composes(const QKeyEvent& key);
     void setComposed(const QString& text);
 
     bool isShowing_ = false;
     TextRange selectionBeforeKey_;
     QString composed_;
+    // The keys behind it, in a hidden text.
+    QList<quint32> composedKeys_;
 };

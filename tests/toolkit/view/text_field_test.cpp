@@ -271,6 +271,25 @@ TEST_F(Fields, ASecureTextIsNeverShownAndSurvivesTheSwitch) {
     EXPECT_EQ(field->text(), "");
 }
 
+TEST_F(Fields, ASecureTextTakesAccentsWithoutAnInputMethod) {
+    constexpr quint32 acute = 0xfe51, circumflex = 0xfe52, backspace = 0xff08;
+    const auto field = add("password");
+    field->setSecure(true);
+    for (const auto& [keys, text] : {std::pair<QList<quint32>, QString>{{acute, 'e', 'e'}, "ée"},
+                                     {{acute, 'x', circumflex, ' '}, "´x^"},
+                                     {{'a', acute, backspace, 'b'}, "ab"},
+                                     {{acute, circumflex}, "´^"}}) {
+        field->setText({});
+        field->focus();
+        for (const quint32 key : keys) {
+            const QString letter = key < 0x80 ? QString(QChar(key)) : QString();
+            send(QKeyEvent(QEvent::KeyPress, key == backspace ? Qt::Key_Backspace : 0, {}, 0, key, 0, letter));
+        }
+        field->blur();
+        EXPECT_EQ(field->text(), text);
+    }
+}
+
 TEST_F(Fields, TheClearButtonIsAnEditOfTheCustomer) {
     const auto field = add("search");
     field->setClearButton(TextField::ClearButton::WhileEditing);
