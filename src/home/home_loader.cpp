@@ -116,7 +116,7 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
         // is there yet to hear of the logout.
         if (wasDue && !user->isLoginDue && !user->isLogined) {
             WishHandler::forgetOnLogout();
-            SocialLogin::forgetNames();
+            SocialLogin::forgetProfile();
         }
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))

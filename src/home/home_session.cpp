@@ -51,7 +51,7 @@ constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
 // Whoever uses the device next finds nothing of the customer but her e-mail address, in the login form.
 void dropProfileTraces(KQUser& user) {
     if (!user.avatar.isEmpty()) Images::forget(TextUtil::fixUrlEncode(user.avatar));
-    SocialLogin::forgetNames();
+    SocialLogin::forgetProfile();
     user.avatar = user.nickname = user.gender = user.userPhone = user.toBeMember = QString();
     user.userPoints = user.userCoupons = user.orders = 0;
     user.isDropshipUser = user.isWholeSaler = false;
@@ -117,7 +117,7 @@ void HomeSession::doLogout(const Callback<>& done) {
     UserDefaults::set(UserKey::isLeaving, true);
     // These are on disk, and the app may be closed before it forgets the rest.
     WishHandler::forgetOnLogout();
-    SocialLogin::forgetNames();
+    SocialLogin::forgetProfile();
     dropWhatIsHers(*ctx);
     const Ref<ProgressOverlay> wait = home_->showHUDFullScreen();
     const auto leave = [=, this](const Json& reply) {

@@ -8,6 +8,7 @@ struct KeychainItem {
     static constexpr auto password = "userpass";
     static constexpr auto unconfirmedPassword = "userpassnew";
     static constexpr auto loginType = "logintype";
+    static constexpr auto facebookToken = "fbtoken";
     static constexpr auto valueScore = "userValues";
 };
 

@@ -45,9 +45,9 @@ bool checkLength(const QString& mail, const QString& password) {
     return false;
 }
 
-// For the automatic login of the next start. The names of a social profile are another login's.
+// For the automatic login of the next start. A social profile is another login's.
 void rememberAccount(const QString& mail, const QString& password, const Json& reply) {
-    SocialLogin::forgetNames();
+    SocialLogin::forgetProfile();
     EXUtil::setKeyChainValue(KeychainItem::mail, mail);
     EXUtil::setKeyChainValue(KeychainItem::password, password);
     LoginHandler::saveUserLastLoginWithSiteAccount();

@@ -12,6 +12,7 @@
 #include "home/wishes/wish_handler.h"
 #include "platform/kits/facebook_kit.h"
 #include "platform/kits/video_channel_kit.h"
+#include "platform/store/keychain.h"
 #include "platform/store/user_defaults.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
@@ -29,7 +30,7 @@ void rememberAccount(const SocialLogin& login, const Json& reply) {
         EXUtil::setKeyChainValue(KeychainItem::mail, login.email);
         EXUtil::setKeyChainValue(KeychainItem::password, login.userId);
     }
-    if (login.type == LoginType::facebook) EXUtil::setKeyChainValue("fbtoken", login.token);
+    if (login.type == LoginType::facebook) EXUtil::setKeyChainValue(KeychainItem::facebookToken, login.token);
     LoginHandler::saveUserLastLoginWithSocial(login.type);
     EXUtil::setKey(UserKey::userId, reply.safeString("userid"));
     SocialLogin::saveNames(login.givenName, login.familyName);
@@ -59,9 +60,10 @@ void SocialLogin::saveNames(const QString& givenName, const QString& familyName)
     if (!familyName.isEmpty()) EXUtil::setKey(familyNameKey, familyName);
 }
 
-void SocialLogin::forgetNames() {
+void SocialLogin::forgetProfile() {
     UserDefaults::remove(givenNameKey);
     UserDefaults::remove(familyNameKey);
+    Keychain::remove(KeychainItem::service, KeychainItem::facebookToken);
 }
 
 void SocialLogin::signOut(const QString& typeInUse) {

@@ -11,7 +11,8 @@ struct SocialLogin {
     static constexpr auto givenNameKey = "givenName", familyNameKey = "familyName";
     // Keeps those that are not empty.
     static void saveNames(const QString& givenName, const QString& familyName);
-    static void forgetNames();
+    // The names and the token.
+    static void forgetProfile();
     // Ends what the customer has signed in to at outside services, but for the one that she has just logged in with.
     static void signOut(const QString& typeInUse = {});
 

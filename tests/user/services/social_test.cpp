@@ -69,7 +69,7 @@ TEST_F(SocialLogins, EachProviderSendsAndKeepsItsOwnFields) {
         EXPECT_EQ(user().usermail, login.mail);
         EXPECT_EQ(secret(KeychainItem::mail), login.storedMail);
         EXPECT_EQ(secret(KeychainItem::password), login.storedSecret);
-        EXPECT_EQ(secret("fbtoken"), "fb-token");
+        EXPECT_EQ(secret("fbtoken"), login.type == u"facebook" ? "fb-token" : "");
         EXPECT_EQ(EXUtil::getVal("givenName") + '|' + EXUtil::getVal("familyName"), login.names);
         EXPECT_EQ(LoginHandler::getLastLoginType(), login.type);
         EXPECT_EQ(loggedEvents("Login ").last(), login.event);
@@ -95,9 +95,9 @@ TEST_F(SocialLogins, OnlyWhoeverIsLoggedInStaysSignedInElsewhere) {
         EXPECT_FALSE(VideoChannelKit::mayUpload());
         Keychain::set(Settings::text("kits.videoChannel.keychainItem"), "OAuth", "hers");
     }
-    logInWith("vk");
+    logInWith("facebook");
     Notifications::post(Notify::forceLogout);
-    EXPECT_EQ(signedIn(), "");
+    EXPECT_EQ(signedIn() + secret("fbtoken"), "");
 }
 
 TEST_F(SocialLogins, WhateverGoesWrongNothingIsKeptAndNoOverlayStays) {
