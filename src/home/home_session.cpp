@@ -24,8 +24,10 @@
 #include "platform/net/cookies.h"
 #include "platform/net/images.h"
 #include "platform/store/user_defaults.h"
+#include "product/product_price_watcher.h"
 #include "promotions/events/float_event_handler.h"
 #include "promotions/events/pop_action_view_handler.h"
+#include "reviews/write/review_order_overall_fit_handler.h"
 #include "routing/push/one_signal_handler.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -60,10 +62,14 @@ void dropProfileTraces(KQUser& user) {
 // All that is the customer's and would outlive her screens: it goes when she logs out, and when somebody else logs in.
 // She who logs in again after the shop has ended her session finds it as it was. Only once her screens have closed,
 // since the older cart keeps what she has typed then.
-void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}) {
+void dropWhatIsHers(const IContext& ctx, const QString& loginInUse = {}, bool keepsWhatGuestsType = false) {
     SocialLogin::signOut(loginInUse);
+    ReviewOrderOverallFitHandler::forgetMeasures();
+    // A guest may have left the rest.
+    if (keepsWhatGuestsType) return;
     ctx.session->payPhone = ctx.session->payComments = QString();
     ctx.session->orderWishes.clear();
+    ProductPriceWatcher::forgetAll();
     ctx.user->shippingToCountryCode = QString();
     ShopcartHandler::setTempJsonData({});
     ctx.cacheHandler->save(AddressModifyViewController::localAddressKey, {});
@@ -187,9 +193,8 @@ void HomeSession::onNotifyCustomerChange() {
         return bool(each.as<PayPageViewController>());
     });
     if (!isPaying) beginNextVisit(true);
-    const QString loginInUse = LoginHandler::getLastLoginType();
     // What a guest has typed before the login stays, though she was here in an earlier run.
-    hasCustomerBeenHere_ ? dropWhatIsHers(*ctx, loginInUse) : SocialLogin::signOut(loginInUse);
+    dropWhatIsHers(*ctx, LoginHandler::getLastLoginType(), !hasCustomerBeenHere_);
     if (ctx->user->isLogined || ctx->user->isLoginDue) {
         ctx->user->becomeGuest();
         Notifications::post(Notify::userLogout);

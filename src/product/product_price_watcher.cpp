@@ -37,6 +37,11 @@ bool ProductPriceWatcher::unsubProdId(const QString& productId) {
     return true;
 }
 
+void ProductPriceWatcher::forgetAll() {
+    watched->ids.clear();
+    saveProds();
+}
+
 void ProductPriceWatcher::saveProds() {
     const QString ids = watched->ids.join(u',');
     EXUtil::setKey(storedKey, ids);

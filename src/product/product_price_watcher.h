@@ -9,6 +9,7 @@ public:
     // Both answer whether that changed anything.
     static bool subProdId(const QString& productId);
     static bool unsubProdId(const QString& productId);
+    static void forgetAll();
 
 private:
     static void saveProds();

@@ -21,6 +21,7 @@
 #include "platform/device/application.h"
 #include "platform/net/cookies.h"
 #include "platform/store/user_defaults.h"
+#include "product/product_price_watcher.h"
 #include "reviews/write/write_review_view_controller.h"
 #include "routing/route_handler.h"
 #include "tests/support/shopper_test.h"
@@ -38,6 +39,17 @@ protected:
     static IContext& ctx() { return *IContext::getCtx(); }
     static KQUser& user() { return *ctx().user; }
     static QString text(const QString& key) { return KQLanguage::get(key); }
+
+    // Her weight and height, with which the next review begins.
+    static constexpr const char* measureKeys[] = {"UserWeight", "UserWeightIndex", "UserHeight", "UserHeightIndex"};
+    static void keepMeasures() {
+        for (const char* key : measureKeys) EXUtil::setKey(key, "61");
+    }
+    static QString measures() {
+        QString kept;
+        for (const char* key : measureKeys) kept += EXUtil::getVal(key);
+        return kept;
+    }
 
     void open(const QString& screen) {
         ctx().rootNavController->push(makeScreen(screen));
@@ -121,6 +133,7 @@ TEST_F(NextCustomer, IsKnownAsAnotherAlsoAfterARestart) {
     startAsCustomer();
     const QString bank = "http://bank.example/";
     Cookies::set(bank, "customer", "hers", 3600);
+    keepMeasures();
     endSession();
     app.restart();
     EXPECT_EQ(Cookies::forUrl(bank).size(), 1);
@@ -129,6 +142,7 @@ TEST_F(NextCustomer, IsKnownAsAnotherAlsoAfterARestart) {
     app.waitForScreens();
     signUp();
     EXPECT_EQ(Cookies::forUrl(bank).size(), 0);
+    EXPECT_EQ(measures(), "");
     EXPECT_EQ(ctx().session->payPhone, "a guest's");
 }
 
@@ -261,16 +275,22 @@ TEST_F(NextCustomer, KeepsWhatSheHasOpenedAsAGuest) {
 TEST_F(NextCustomer, FindsHerNextOrderAsItWasWhenSheIsTheSame) {
     startAsCustomer();
     const auto remains = [] {
-        return QStringList{ctx().session->payPhone, ctx().session->payComments, user().shippingToCountryCode,
+        return QStringList{ctx().session->payPhone,
+                           ctx().session->payComments,
+                           user().shippingToCountryCode,
                            ShopcartHandler::tempJsonData().toText(),
-                           ctx().cacheHandler->get(AddressModifyViewController::localAddressKey).toText()};
+                           ctx().cacheHandler->get(AddressModifyViewController::localAddressKey).toText(),
+                           measures(),
+                           ProductPriceWatcher::isProdSub("1004") ? "alert" : ""};
     };
-    const QStringList hers{"555", "Ring twice", "276", "order", "address"};
+    const QStringList hers{"555", "Ring twice", "276", "order", "address", "61616161", "alert"};
+    keepMeasures();
     ctx().session->payPhone = hers[0];
     ctx().session->payComments = hers[1];
     user().shippingToCountryCode = hers[2];
     ShopcartHandler::setTempJsonData(hers[3]);
     ctx().cacheHandler->save(AddressModifyViewController::localAddressKey, hers[4]);
+    ProductPriceWatcher::subProdId("1004");
     endSession();
     ASSERT_FALSE(user().isLogined);
     setPassword(DemoCustomer::demoPassword);

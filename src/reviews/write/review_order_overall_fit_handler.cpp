@@ -2,6 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/ex_util.h"
+#include "platform/store/user_defaults.h"
 #include "toolkit/controls/text_picker.h"
 #include "toolkit/text/label.h"
 
@@ -42,6 +43,11 @@ void ReviewOrderOverallFitHandler::drawIt() {
     weightLabel_ = addRow(1, KQLanguage::get("FIT.WEIGHT"), weight.withUnit(userWeight_), {this, &Fit::tapWeight});
     heightLabel_ = addRow(2, KQLanguage::get("FIT.HEIGHT"), height.withUnit(userHeight_), {this, &Fit::tapHeight});
     box_->setHeight(box_->addGrayBand(150)->bottom());
+}
+
+void ReviewOrderOverallFitHandler::forgetMeasures() {
+    for (const Measure& measure : {weight, height})
+        for (const char* key : {measure.valueKey, measure.indexKey}) UserDefaults::remove(key);
 }
 
 Ref<Label> ReviewOrderOverallFitHandler::addRow(int index, const QString& caption, const QString& value,

@@ -10,6 +10,8 @@ public:
         : ReviewOrderSection("ReviewOrderOverallFitHandler", container, posY) {}
 
     void drawIt() override;
+    // Those last picked, which the next review begins with.
+    static void forgetMeasures();
 
     // "0" small, "1" perfect, "2" large.
     QString getUserOverallFitString() const { return QString::number(userOverallFitIndex_); }
