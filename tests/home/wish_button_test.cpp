@@ -135,6 +135,25 @@ TEST_F(Hearts, AfterALostAnswerTheyShowWhatTheShopHas) {
     }
 }
 
+TEST_F(Hearts, OnAnOpenPageTheyGoWithTheCustomerAndTheNextOnesCome) {
+    WishHandler::addProdId("7");
+    const auto hers = card(7), his = card(8), tapped = card(9);
+    shop.hold(addPath);
+    app.tap(tapped);
+    WishHandler::forgetOnLogout();
+    Notifications::post(Notify::userLogout);
+    EXPECT_FALSE(hers->isAddedWishList());
+    EXPECT_TRUE(isSpinning(tapped));
+    shop.release(addPath);
+    settle();
+    EXPECT_TRUE(tapped->isAddedWishList() && !isSpinning(tapped));
+
+    shop.reply(listPath, success(Json::list({8})));
+    WishHandler::reloadFromShop();
+    clock.advance(10);
+    EXPECT_TRUE(his->isAddedWishList() && !hers->isAddedWishList());
+}
+
 TEST_F(Hearts, AGuestsSixthSaveOffersTheLogin) {
     ctx()->user->saveWishCount = 4;
     const auto fifth = card(5), sixth = card(6);

@@ -81,6 +81,7 @@ CartCellProdWishButton::CartCellProdWishButton(double x)
     Notifications::observe(Notify::wishProductRemoved, this, [this](const ProductOrId& product) {
         if (shows(product.id())) setIsAddedWishList(false);
     });
+    Notifications::observe(Notify::userLogout, this, [this] { setIsAddedWishList(false); });
 }
 
 // The same line keeps its heart: a bare id that was announced has not reached the set of wished products.

@@ -64,6 +64,7 @@ WishButton::WishButton(Kind kind, QRectF frame, int savedCount) : View(frame), k
     Notifications::observe(Notify::wishProductAdded, this, &WishButton::onNotifyWishProductAdded);
     Notifications::observe(Notify::wishProductRemoved, this, &WishButton::onNotifyWishProductRemoved);
     Notifications::observe(Notify::wishProductReset, this, &WishButton::onNotifyWishProductReset);
+    Notifications::observe(Notify::userLogout, this, &WishButton::onNotifyUserLogout);
 }
 
 void WishButton::setCellProd(const Json& product) {
@@ -144,6 +145,12 @@ void WishButton::onNotifyWishProductRemoved(const ProductOrId& product) {
 
 void WishButton::onNotifyWishProductReset(const QString& productId) {
     if (shows(productId)) setIsAddedWishList(true);
+}
+
+// Whoever logs in next may still have the page open. A change under way draws its own end.
+void WishButton::onNotifyUserLogout() {
+    isAddedWishList_ = false;
+    if (!childWithTag(spinnerTag)) drawIt();
 }
 
 bool WishButton::shows(const QString& productId) const {

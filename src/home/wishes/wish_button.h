@@ -42,6 +42,7 @@ private:
     void onNotifyWishProductAdded(const Json& product);
     void onNotifyWishProductRemoved(const ProductOrId& product);
     void onNotifyWishProductReset(const QString& productId);
+    void onNotifyUserLogout();
     bool shows(const QString& productId) const;
 
     // wish_button_drawing.cpp
