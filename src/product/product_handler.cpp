@@ -154,8 +154,7 @@ QString ProductHandler::generateShareURL(const Json& product) {
 
 QString ProductHandler::appendPSaleParamsToURL(const QString& url, const QString& productId) {
     const KQUser& user = *IContext::getCtx()->user;
-    const QString userId = user.userId;
-    return url + format("&af_pid=PSALE&utm_campaign=%@-%@-OPENPID%@", userId, user.deviceId, productId);
+    return url + format("&af_pid=PSALE&utm_campaign=%@-%@-OPENPID%@", user.ownId(), user.deviceId, productId);
 }
 
 QString ProductHandler::scanProdIdFromUrl(const QString& url) {

@@ -25,6 +25,10 @@ public:
     void becomeGuest();
     // By her own wish.
     void logout();
+    // Of whoever is logged in. Empty for a guest, though `userId` and `usermail` stay after a logout, for the next
+    // login.
+    QString ownId() const { return isLogined ? userId.get() : QString(); }
+    QString ownMail() const { return isLogined ? usermail : QString(); }
     // Somebody else has logged in after that customer. Where she has only logged out, nobody knows who is here.
     bool hasReplaced(const QString& customer) const;
 

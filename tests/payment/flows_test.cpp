@@ -569,6 +569,8 @@ TEST_F(PaymentFlows, TheSheetsContactIsPrefilledAndComesBackAsFields) {
     Device::current().systemVersion = "9.3";
     EXPECT_EQ(DevicePayContact::prefilled(Json::dict(), "555"),
               (Json{{"email", DemoCustomer::demoEmail}, {"phone", "555"}}));
+    user().isLogined = false;
+    EXPECT_EQ(DevicePayContact::withTypedPhone(Json::dict(), "555")["email"], Json("")) << "hers stays for the login";
 
     const std::tuple<Json, const char*, Json> cases[] = {
         {{{"country", "Canada"}}, "COUNTRYCODE", "CA"},

@@ -58,6 +58,7 @@ protected:
 
 TEST_F(ProductHelpers, OnlyAProductWithoutAnAddressIsSharedWithTheCampaign) {
     user().userId = QString("7");
+    user().isLogined = true;
     EXPECT_EQ(ProductHandler::generateShareURL({{"url", "http://www.shop.example/mug-p-5.html"}}),
               "https://www.shop.example/mug-p-5.html");
     EXPECT_EQ(ProductHandler::generateShareURL({{"products_id", "5"}}),

@@ -47,7 +47,7 @@ void ReportViewController::doSubmit() {
 }
 
 Json ReportViewController::report() const {
-    const QString userId = ctx->user->userId, mail = ctx->user->usermail;
+    const QString userId = ctx->user->ownId(), mail = ctx->user->ownMail();
     Json fields{{"topicId", post_.id}, {"type", post_.typeName()}};
     if (!userId.isEmpty()) fields.set("userId", userId);
     if (!mail.isEmpty()) fields.set("userMail", mail);

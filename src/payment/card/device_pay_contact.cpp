@@ -44,7 +44,7 @@ Json DevicePayContact::prefilled(const Json& record, const QString& typedPhone) 
 Json DevicePayContact::withTypedPhone(const Json& record, const QString& typedPhone) {
     const KQUser& user = *IContext::getCtx()->user;
     const Json address = record["default_shipping_address"].at(0);
-    return withEmailAndPhone(address.isDict() ? contactOf(address) : Json(), user.usermail,
+    return withEmailAndPhone(address.isDict() ? contactOf(address) : Json(), user.ownMail(),
                              typedPhone.isEmpty() ? user.userPhone : typedPhone);
 }
 

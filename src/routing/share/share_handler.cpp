@@ -134,9 +134,8 @@ void ShareHandler::shareGroupBySys(const Ref<ViewController>& screen, const Ref<
 void ShareHandler::shareByEmail(const Ref<ViewController>&) {
     if (area_ != Area::Product || !MailComposer::canSend()) return;
     const auto compose = [this](const QString& link) {
-        const KQUser& user = *IContext::getCtx()->user;
         MailComposer::compose(
-            {user.isLogined ? user.usermail : "", KQLanguage::get("SHARE.MAIL.SUBJECT"), mailBody(product_, link)},
+            {IContext::getCtx()->user->ownMail(), KQLanguage::get("SHARE.MAIL.SUBJECT"), mailBody(product_, link)},
             &tellMailResult);
     };
     asyncProdRouteURL(nullptr, "email", {this, compose});

@@ -394,8 +394,11 @@ TEST_F(PostForms, AYesWithoutAWordIsAYes) {
     EXPECT_TRUE(app.top<HomeViewController>());
 }
 
-TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSaved) {
+TEST_F(PostForms, AGuestsReportCountsOnlyOnceItIsSavedAndNamesNoFormerCustomer) {
     app.open<ReportViewController>("88", PostKind::Video);
+    KQUser& user = *IContext::getCtx()->user;
+    user.userId = "7001";
+    user.usermail = DemoCustomer::demoEmail;
     app.type("ReportReason", " ");
     EXPECT_TRUE(isRefusedWith(text("MSG.REPORT.NEEDWHY")));
     EXPECT_EQ(kits.asked("objectStore.save").size(), 0);
