@@ -12,6 +12,7 @@
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"
+#include "user/user_handler.h"
 #include "user/user_keys.h"
 
 namespace {
@@ -26,6 +27,13 @@ bool refuse(const char* textKey) {
 bool isLoggedInByMail() {
     const KQUser& user = *IContext::getCtx()->user;
     return user.isLogined && !user.usermail.isEmpty() && EXUtil::getVal(UserKey::loginType).isEmpty();
+}
+
+// Hers stays with a new address. Of one that the app has not stored, it knows only how short it may be.
+QString presentPassword() {
+    const bool isHers = UserHandler::isStoredLoginOf(*IContext::getCtx()->user);
+    const QString stored = isHers ? EXUtil::getKeyChainValue(KeychainItem::password).value_or("") : QString();
+    return stored.isEmpty() ? QString(shortestPassword, u'x') : stored;
 }
 
 // With her password it is hers, though a former customer's may have been stored until now.
@@ -45,15 +53,18 @@ bool Credentials::checkNewPassword(const QString& mail, const QString& password,
     if (TextUtil::isEmpty(password) || TextUtil::isEmpty(repetition)) return refuse("ERRMSG.CHANGPWD.NEEDPWD");
     if (password != repetition) return refuse("ERRMSG.CHANGPWD.NOTMATCH");
     if (password.size() < shortestPassword) return refuse("ERRMSG.CHANGPWD.LEASTSIX");
-    // The shop would take a password with which the app could never log in.
-    if (RSA().isTooLong(RSA::credentialText(mail, password).toUtf8())) return refuse("ERRMSG.SIGNIN.TOOLONG");
-    return true;
+    return checkLength(mail, password);
 }
 
 bool Credentials::checkNewMail(const QString& mail) {
     if (TextUtil::isEmpty(mail)) return refuse("LABEL.EMAIL.EMPTY");
     if (!TextUtil::isValidEmail(mail) || isOfAutomaticAccount(mail)) return refuse("LABEL.EMAIL.ERROR");
-    return true;
+    // A social login needs neither.
+    return !EXUtil::getVal(UserKey::loginType).isEmpty() || checkLength(mail, presentPassword());
+}
+
+bool Credentials::checkLength(const QString& mail, const QString& password) {
+    return !RSA().isTooLong(RSA::credentialText(mail, password).toUtf8()) || refuse("ERRMSG.SIGNIN.TOOLONG");
 }
 
 void Credentials::storePassword(const QString& password) {

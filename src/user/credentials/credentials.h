@@ -13,6 +13,8 @@ public:
     // Each tells the customer what is wrong and answers no. `mail` is the account's.
     static bool checkNewPassword(const QString& mail, const QString& password, const QString& repetition);
     static bool checkNewMail(const QString& mail);
+    // Whether a login can carry the two. The shop takes longer ones too, with which the app could never log in.
+    static bool checkLength(const QString& mail, const QString& password);
 
     // After the shop has taken the change, so that the automatic login goes on working. A social login keeps its own.
     static void storePassword(const QString& password);

@@ -3,7 +3,6 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
-#include "app/net/rsa.h"
 #include "app/net/shop_change.h"
 #include "app/util/collection_utils.h"
 #include "app/util/ex_util.h"
@@ -17,6 +16,7 @@
 #include "ui/base/errands.h"
 #include "ui/widgets/entry_field.h"
 #include "ui/widgets/ui_util.h"
+#include "user/credentials/credentials.h"
 #include "user/kq_user.h"
 #include "user/login/login_handler.h"
 #include "user/login/login_view_controller.h"
@@ -36,13 +36,6 @@ void reportFailure(const Json& reply, const QString& label, const QString& domai
     AlertUtils::error(reply.errorMsg());
     KQAnalytics::logEvent("Login", label);
     CrashHandler::logNotFatalError(domain, reply.serialize());
-}
-
-// Says so to the customer when the two are longer than a login can carry.
-bool checkLength(const QString& mail, const QString& password) {
-    if (!RSA().isTooLong(RSA::credentialText(mail, password).toUtf8())) return true;
-    AlertUtils::error(KQLanguage::get("ERRMSG.SIGNIN.TOOLONG"));
-    return false;
 }
 
 // For the automatic login of the next start. A social profile is another login's.
@@ -68,7 +61,7 @@ void LoginViewController::tapLogin(Recognizer& tap) {
     const Ref<ProgressOverlay> hud = beginRequest(tap);
     const QString mail = mailIn(*txtLoginMail_);
     const QString password = txtLoginPass_->text();
-    if (!checkLength(mail, password)) return hud->hide();
+    if (!Credentials::checkLength(mail, password)) return hud->hide();
     const Json fields = UserHandler::loginFields(mail, password);
     if (fields.isAbsent()) {
         hud->hide();
@@ -119,8 +112,7 @@ void LoginViewController::tapSignup(Recognizer& tap) {
     const Ref<ProgressOverlay> hud = beginRequest(tap);
     const QString mail = mailIn(*txtSignupMail_);
     const QString password = txtSignupPass_->text();
-    // The shop would open an account that the app could never log in to.
-    if (!checkLength(mail, password)) return hud->hide();
+    if (!Credentials::checkLength(mail, password)) return hud->hide();
     Json params = {{"email", mail}, {"pwd", password}, {"confirm_pwd", txtSignupRepass_->text()}, {"UseHttps", "1"}};
     CollectionUtils::populateAttributionToMap(params);
     const auto didSignUp = [=, screen = Ref(this)](const Json& reply) {

@@ -392,6 +392,30 @@ TEST_F(CredentialScreens, OnlyARealAddressIsSetAndTheOpenerHearsOfIt) {
     EXPECT_TRUE(logsInAtNextStart());
 }
 
+// A login carries 100 bytes of both.
+TEST_F(CredentialScreens, ANewAddressLeavesRoomForHerPasswordInALogin) {
+    const auto address = [](int length) { return QString(length - 13, u'm') + "@mail.example"; };
+    const struct {
+        const char *type, *password;
+        int longest;
+    } cases[] = {{"", DemoCustomer::demoPassword, 88}, {"", "", 94}, {"vk", DemoCustomer::demoPassword, 150}};
+    for (const auto& [type, password, longest] : cases) {
+        SCOPED_TRACE(longest);
+        EXUtil::setKey(UserKey::loginType, type);
+        EXUtil::setKeyChainValue(KeychainItem::password, password);
+        app.open<SetNewEmailViewController>();
+        if (type == QString()) {
+            saveMail(address(longest + 1));
+            EXPECT_TRUE(app.sees(text("ERRMSG.SIGNIN.TOOLONG")));
+            clock.advance(4);
+        }
+        saveMail(address(longest));
+        EXPECT_TRUE(app.sees("Your e-mail address has been changed."));
+        EXPECT_EQ(user().usermail, address(longest));
+        if (longest == cases[0].longest) EXPECT_TRUE(logsInAtNextStart());
+    }
+}
+
 TEST_F(CredentialScreens, NoTextIsCutOff) {
     for (const QString language : {"en-GB", "de-DE", "ar-AR"}) {
         start({.userDefaults = {{UserKey::language, language}}});
