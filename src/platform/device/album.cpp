@@ -21,6 +21,10 @@ namespace {
 
 using FilesPicked = Callback<void(const QStringList&)>;
 
+// Twice what is ever sent of a photo, so that it comes out as sharp. In full size a few would fill a phone's memory.
+constexpr double longerSide = 1600;
+constexpr double shorterSide = 800;
+
 // Behind the app nobody would find it, and the app would seem to hang. It is not modal, because Qt would then not let
 // her close the app; it closes first instead.
 class FileWindow : public QFileDialog {
@@ -73,12 +77,25 @@ void openDialog(Album::Kind kind, int most) {
     dialog->showBefore(Application::window());
 }
 
+double scaleToHold(QSize photo) {
+    if (photo.isEmpty()) return 1;
+    const auto [shorter, longer] = std::minmax({photo.width(), photo.height()});
+    return std::min(1.0, std::max(longerSide / longer, shorterSide / shorter));
+}
+
 Album::Item load(const QString& file) {
     const QString copy = MediaFiles::copy(file, Folders::temporary());
     if (QMimeDatabase().mimeTypeForFile(file).name().startsWith("video/")) return {Album::Kind::Film, copy, {}};
     QImageReader reader(file);
     reader.setAutoTransform(true);
-    return {Album::Kind::Photo, copy, reader.read()};
+    const double scale = scaleToHold(reader.size());
+    // What other formats hide under transparency would show at its edges.
+    const bool shrinksWhileRead = reader.format() == "jpeg";
+    if (shrinksWhileRead && scale < 1) reader.setScaledSize(reader.size() * scale);
+    QImage photo = reader.read();
+    if (!shrinksWhileRead && scale < 1)
+        photo = photo.scaled(photo.size() * scale, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    return {Album::Kind::Photo, copy, photo, scale};
 }
 
 void handOut(const QStringList& files, const Callback<void(const QList<Album::Item>&)>& completion) {

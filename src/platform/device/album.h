@@ -15,6 +15,8 @@ public:
         QString file;
         // Upright. Null for a film and for a photo that cannot be read.
         QImage original;
+        // Below 1 for a large photo: so many pixels of `original` stand for one of the file's.
+        double scale = 1;
     };
 
     // In picking order; none when the customer cancelled or the permission is refused.

@@ -29,7 +29,7 @@ public:
 private:
     void take(const QList<Album::Item>& picked) {
         QList<Item> items;
-        for (const Album::Item& item : picked) items.append({item.kind, item.file, Image(item.original)});
+        for (const Album::Item& item : picked) items.append({item.kind, item.file, Image(item.original, item.scale)});
         finish(items);
     }
 

@@ -140,6 +140,30 @@ TEST_F(MediaControls, TheAlbumHandsOutCopiesInPickingOrderOrCancels) {
     EXPECT_EQ(app.top(), home);
 }
 
+TEST_F(MediaControls, LargePhotosAreHeldInFewerPixelsAndKeepTheirSize) {
+    // Cut out, with black hidden under what is transparent.
+    QImage cut(3200, 1600, QImage::Format_ARGB32);
+    cut.fill(Qt::transparent);
+    QPainter(&cut).fillRect(1001, 0, 3200, 1600, Qt::white);
+    const struct {
+        QString file;
+        QSizeF size;
+        QSize held;
+    } cases[] = {{write("large.jpg", Image(plain(Qt::red, {4000, 3000})).jpeg(1)), {4000, 3000}, {1600, 1200}},
+                 {write("long.jpg", Image(plain(Qt::red, {1000, 6000})).jpeg(1)), {1000, 6000}, {800, 4800}},
+                 {write("small.jpg", Image(plain(Qt::red, {3000, 700})).jpeg(1)), {3000, 700}, {3000, 700}},
+                 {write("cut.png", Image(cut).png()), {3200, 1600}, {1600, 800}}};
+    for (const auto& [file, size, held] : cases) {
+        picked.clear();
+        presentPicker(ImagePicker::photos());
+        app.pick({file});
+        ASSERT_EQ(picked.size(), 1);
+        EXPECT_EQ(picked[0].original.size(), size);
+        EXPECT_EQ(picked[0].original.pixels().size(), held);
+    }
+    EXPECT_EQ(picked[0].original.pixels().pixelColor(500, 400).lightness(), 255);
+}
+
 TEST_F(MediaControls, TheRecordersPreviewFollowsTheCameraWhileItRuns) {
     app.camera().show(plain(Qt::red));
     const Ref<View> preview = VideoRecorder::shared()->preview();
