@@ -94,7 +94,7 @@ public:
 
     void recordingEnded(const Result& result) override {
         if (result.errorCode) return Gallery::tell(result.error);
-        if (page_) page_->present(VideoPlayer::ofFile(result.file));
+        if (page_) page_->present(VideoPlayer::ofFile(page_->keep(result.file)->path));
     }
 
 private:
@@ -116,7 +116,7 @@ const GalleryEntry videoPlayer("Video player", [](GalleryPage& page) {
                    {&page, [&page] {
                         const auto picker = ImagePicker::film();
                         picker->onPick = {&page, [&page](const QList<ImagePicker::Item>& films) {
-                                              page.present(VideoPlayer::ofFile(films.first().file));
+                                              page.present(VideoPlayer::ofFile(page.keep(films.first().file)->path));
                                           }};
                         page.present(picker);
                     }});

@@ -1,7 +1,5 @@
 #include "account/hub/edit_profile_view_controller.h"
 
-#include <QFile>
-
 #include "account/address/country_select_view.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
@@ -40,7 +38,6 @@ Image portraitOf(const Image& photo) {
 
 void uploadPortrait(const QList<ImagePicker::Item>& items) {
     const ImagePicker::Item& item = items.first();
-    if (!item.file.isEmpty()) QFile::remove(item.file);
     if (const Image photo = item.edited ? item.edited : item.original)
         Notifications::post(Notify::userPhotoImageUpload, portraitOf(photo));
     else

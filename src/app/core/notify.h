@@ -3,6 +3,7 @@
 #include "platform/core/notifications.h"
 
 class CateNewestModel;
+class TemporaryFile;
 class View;
 class WishBatch;
 struct ChosenCountry;
@@ -128,8 +129,7 @@ struct Notify {
     static constexpr Notification<> userLogout{"notify.user.logout"};
     static constexpr Notification<Image> userPhotoImageUpload{"notify.user.photo.image.upload"};
     static constexpr Notification<> userPointsUpdate{"notify.user.points.update"};
-    // The path.
-    static constexpr Notification<QString> videoRecordDone{"notify.video.record.done"};
+    static constexpr Notification<Ref<TemporaryFile>> videoRecordDone{"notify.video.record.done"};
     // The product.
     static constexpr Notification<Json> wishAddPriceAlert{"notify.wish.add.price.alert"};
     static constexpr Notification<Ref<WishBatch>> wishEdit{"notify.wish.edit"};

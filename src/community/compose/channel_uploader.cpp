@@ -1,6 +1,5 @@
 #include "community/compose/channel_uploader.h"
 
-#include <QDir>
 #include <QFileInfo>
 
 #include "app/core/i_context.h"
@@ -10,7 +9,6 @@
 #include "community/compose/pbj_view_controller.h"
 #include "platform/core/journal.h"
 #include "platform/core/notifications.h"
-#include "platform/store/folders.h"
 #include "platform/store/settings.h"
 #include "platform/text/format.h"
 #include "routing/web/web_view_controller.h"
@@ -27,12 +25,6 @@ constexpr double processingSeconds = 15;
 
 Ref<NavigationController> stack() {
     return IContext::getCtx()->rootNavController;
-}
-
-void deleteIfTemporary(const QString& path) {
-    const QString film = QFileInfo(path).canonicalFilePath();
-    if (film.startsWith(QDir(Folders::temporary()).canonicalPath() + '/') && !QFile::remove(film))
-        log("The copy of a film could not be deleted: " + film);
 }
 
 void onNotifyYoutubeAutoCreateChannelDone() {
@@ -57,9 +49,9 @@ void ChannelUploader::pickVideo() {
     const auto picker = ImagePicker::film();
     picker->onPick = {
         this, [this](const QList<ImagePicker::Item>& films) {
-            const QString& film = films.first().file;
-            IContext::debugLog(format("Picked film %@, %@", film,
-                                      FormatUtils::transformedValueNoSpace(double(QFileInfo(film).size()))));
+            const Ref<TemporaryFile> film = films.first().file;
+            IContext::debugLog(format("Picked film %@, %@", film->path,
+                                      FormatUtils::transformedValueNoSpace(double(QFileInfo(film->path).size()))));
             prepareUploadVideo(film);
         }};
     screen_->present(picker);
@@ -76,7 +68,7 @@ void ChannelUploader::openAuthYoutube() {
     stack()->push(signIn);
 }
 
-void ChannelUploader::prepareUploadVideo(const QString& videoPath) {
+void ChannelUploader::prepareUploadVideo(const Ref<TemporaryFile>& film) {
     if (uploadFileTicket_ || !screen_ || screen_->isGone()) return;
     uploadProgressHUD_ = screen_->showSending();
     uploadProgressHUD_->setText(KQLanguage::get("MSG.POSTVIDEO.CONNECTING"));
@@ -86,8 +78,8 @@ void ChannelUploader::prepareUploadVideo(const QString& videoPath) {
     snippet.set("tags", Json::list({"kelbrin"}));
     const Json video{{"part", "snippet,status"}, {"snippet", snippet}, {"status", Json{{"embeddable", true}}}};
 
-    videoPath_ = videoPath;
-    uploadFileTicket_ = VideoChannelKit::upload(videoPath, video, {this, &ChannelUploader::uploadProgressPercentage},
+    film_ = film;
+    uploadFileTicket_ = VideoChannelKit::upload(film->path, video, {this, &ChannelUploader::uploadProgressPercentage},
                                                 {this, &ChannelUploader::didUpload});
 }
 
@@ -98,8 +90,8 @@ void ChannelUploader::uploadProgressPercentage(qint64 sent, qint64 total) {
 }
 
 void ChannelUploader::didUpload(const KitAnswer& answer) {
+    film_ = nullptr;
     if (!answer.isDone()) return didFail(answer.error);
-    deleteIfTemporary(videoPath_);
     processing_ = MainQueue::after(processingSeconds, this, [this, videoId = answer.value.toText()] {
         finishUpload();
         AlertUtils::ok(KQLanguage::get("MSG.POSTVIDEO.UPLOADDONE"));
@@ -122,7 +114,7 @@ void ChannelUploader::abandon() {
     if (!uploadFileTicket_) return;
     uploadFileTicket_->cancel();
     processing_.stop();
-    deleteIfTemporary(videoPath_);
+    film_ = nullptr;
     finishUpload();
 }
 

@@ -6,9 +6,9 @@
 
 class KelbViewController;
 class ProgressOverlay;
+class TemporaryFile;
 
 // Brings a film from the camera or the album to the customer's own channel at the video service, after the sign-in.
-// Only the app's temporary copy of a film is ever deleted.
 class ChannelUploader : public Counted {
 public:
     // Overlay, pickers and pages open from `screen`. Each film gets that title.
@@ -27,7 +27,7 @@ public:
 
 private:
     void openAuthYoutube();
-    void prepareUploadVideo(const QString& videoPath);
+    void prepareUploadVideo(const Ref<TemporaryFile>& film);
     void uploadProgressPercentage(qint64 sent, qint64 total);
     void didUpload(const KitAnswer& answer);
     void didFail(const QString& error);
@@ -35,7 +35,8 @@ private:
 
     const Weak<KelbViewController> screen_;
     const QString title_;
-    QString videoPath_;
+    // Until it has been sent, or could not be.
+    Ref<TemporaryFile> film_;
     // Kept while the service processes the film.
     Ref<VideoChannelKit::Upload> uploadFileTicket_;
     Timer processing_;

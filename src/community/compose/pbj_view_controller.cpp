@@ -103,12 +103,12 @@ void PBJViewController::recordingEnded(const Result& result) {
     hud->hideAfter(3);
 }
 
-void PBJViewController::handOver(const QString& file, const Ref<ProgressOverlay>& hud) {
+void PBJViewController::handOver(const Ref<TemporaryFile>& film, const Ref<ProgressOverlay>& hud) {
     hud->setText(KQLanguage::get("VIDEO.REC.SAVING"));
     const auto finish = [=, this](bool) {
         hud->hide();
-        Notifications::post(Notify::videoRecordDone, file);
+        Notifications::post(Notify::videoRecordDone, film);
         closeScreen(*this);
     };
-    VideoRecorder::saveToAlbum(file, {this, finish});
+    VideoRecorder::saveToAlbum(film->path, {this, finish});
 }

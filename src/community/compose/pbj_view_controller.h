@@ -18,7 +18,7 @@ public:
 private:
     void doStartRecord();
     void showButtonAndTip(bool isRecording);
-    void handOver(const QString& file, const Ref<ProgressOverlay>& hud);
+    void handOver(const Ref<TemporaryFile>& film, const Ref<ProgressOverlay>& hud);
 
     void sessionStarted() override;
     void sessionStopped() override;

@@ -84,7 +84,7 @@ double scaleToHold(QSize photo) {
 }
 
 Album::Item load(const QString& file) {
-    const QString copy = MediaFiles::copy(file, Folders::temporary());
+    const auto copy = make<TemporaryFile>(MediaFiles::copy(file, Folders::temporary()));
     if (QMimeDatabase().mimeTypeForFile(file).name().startsWith("video/")) return {Album::Kind::Film, copy, {}};
     QImageReader reader(file);
     reader.setAutoTransform(true);

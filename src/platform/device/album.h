@@ -3,6 +3,7 @@
 #include <QImage>
 
 #include "platform/core/callback.h"
+#include "platform/store/temporary_file.h"
 
 // The customer's pictures and films; on the desktop, a file dialogue.
 class Album {
@@ -11,8 +12,8 @@ public:
 
     struct Item {
         Kind kind;
-        // A copy, which the app may delete. Empty when none could be made.
-        QString file;
+        // A copy. Its path is empty when none could be made.
+        Ref<TemporaryFile> file;
         // Upright. Null for a film and for a photo that cannot be read.
         QImage original;
         // Below 1 for a large photo: so many pixels of `original` stand for one of the file's.

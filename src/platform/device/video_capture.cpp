@@ -1,7 +1,6 @@
 #include "platform/device/video_capture.h"
 
 #include <QAudioInput>
-#include <QFile>
 #include <QMediaCaptureSession>
 #include <QMediaFormat>
 #include <QMediaRecorder>
@@ -13,7 +12,7 @@
 #include "platform/store/folders.h"
 
 struct VideoCapture::Recorder {
-    QString file = MediaFiles::newPath(Folders::temporary(), "mp4");
+    Ref<TemporaryFile> file = make<TemporaryFile>(MediaFiles::newPath(Folders::temporary(), "mp4"));
     QAudioInput microphone;
     QMediaRecorder writer;
 };
@@ -77,7 +76,7 @@ void VideoCapture::startRecorder() {
     format.setVideoCodec(QMediaFormat::VideoCodec::H264);
     format.setAudioCodec(QMediaFormat::AudioCodec::AAC);
     writer->setMediaFormat(format);
-    writer->setOutputLocation(QUrl::fromLocalFile(recorder_->file));
+    writer->setOutputLocation(QUrl::fromLocalFile(recorder_->file->path));
 
     // In a turn of its own, since finishing destroys the writer.
     const auto finishWhenStopped = [this, writer] {
@@ -99,8 +98,8 @@ void VideoCapture::takeScriptedFilm() {
                   if (!answer.isDone())
                       return finish({.errorCode = answer.isCancelled() ? Result::cancelled : Result::failed,
                                      .error = answer.error});
-                  const QString copy = MediaFiles::copy(answer.value.toText(), Folders::temporary());
-                  if (copy.isEmpty())
+                  const auto copy = make<TemporaryFile>(MediaFiles::copy(answer.value.toText(), Folders::temporary()));
+                  if (copy->path.isEmpty())
                       return finish({.errorCode = Result::failed, .error = "The film could not be written."});
                   finish({.file = copy});
               }});
@@ -109,10 +108,8 @@ void VideoCapture::takeScriptedFilm() {
 void VideoCapture::finish(const Result& result) {
     state_ = State::Idle;
     if (recorder_) {
-        const QString file = recorder_->file;
         recorder_->writer.disconnect();
         recorder_.reset();
-        if (result.errorCode) QFile::remove(file);
     }
     MainQueue::post([delegate = delegate, result] {
         if (delegate) delegate->recordingEnded(result);

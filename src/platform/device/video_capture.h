@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/core/callback.h"
+#include "platform/store/temporary_file.h"
 
 class Camera;
 class QImage;
@@ -12,7 +13,7 @@ public:
         static constexpr int cancelled = 100;
         static constexpr int failed = 101;
 
-        QString file;
+        Ref<TemporaryFile> file;
         int errorCode = 0;
         QString error;
     };

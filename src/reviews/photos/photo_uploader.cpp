@@ -1,7 +1,5 @@
 #include "reviews/photos/photo_uploader.h"
 
-#include <QFile>
-
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/net/shop_change.h"
@@ -26,11 +24,10 @@ namespace {
 constexpr double longestSide = 800;
 constexpr double mostKilobytes = 1024;
 
-// The picker's copies of the files are not needed, and go. One that is damaged or too large holds no photo.
+// A file that is damaged or too large holds no photo.
 QList<Image> takePhotos(const QList<ImagePicker::Item>& items) {
     QList<Image> photos;
     for (const ImagePicker::Item& item : items) {
-        if (!item.file.isEmpty()) QFile::remove(item.file);
         if (const Image photo = item.edited ? item.edited : item.original)
             photos.append(photo);
         else

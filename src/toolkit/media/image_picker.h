@@ -9,8 +9,8 @@ class ImagePicker : public ViewController {
 public:
     struct Item {
         Album::Kind kind = Album::Kind::Photo;
-        // A copy, which the app may delete. Empty when none could be made.
-        QString file;
+        // A copy. Its path is empty when none could be made.
+        Ref<TemporaryFile> file;
         // Empty for a film and for a photo that cannot be read.
         Image original;
         // Only from a camera that edits: the square in the middle.

@@ -30,10 +30,10 @@ Image shutterSign() {
 }
 
 ImagePicker::Item itemOf(const Image& photo, bool edits) {
-    const QString file = MediaFiles::newPath(Folders::temporary(), "jpg");
+    const QString path = MediaFiles::newPath(Folders::temporary(), "jpg");
     const double side = std::min(photo.width(), photo.height());
     const QRectF square(int(photo.width() - side) / 2, int(photo.height() - side) / 2, side, side);
-    return {.file = WholeFile::write(file, photo.jpeg(0.92)) ? file : QString(),
+    return {.file = make<TemporaryFile>(WholeFile::write(path, photo.jpeg(0.92)) ? path : QString()),
             .original = photo,
             .edited = edits ? photo.cropped(square) : Image()};
 }

@@ -6,6 +6,7 @@
 #include "platform/core/notifications.h"
 #include "platform/device/application.h"
 #include "platform/store/keychain.h"
+#include "platform/store/temporary_file.h"
 #include "routing/web/web_view_controller.h"
 #include "tests/community/compose/posting_test.h"
 #include "tests/support/logged_events.h"
@@ -154,19 +155,36 @@ TEST_F(VideoPosts, AFilmBeingTakenOrUploadedIsGivenUpOnlyAfterAYes) {
     EXPECT_FALSE(Application::keepsAwake());
 }
 
-TEST_F(VideoPosts, AFilmThatTheAppDidNotMakeIsNeverDeleted) {
+TEST_F(VideoPosts, NoCopyOfAFilmOutlivesItsUploadAndHerOwnFilmStays) {
     openSignedIn();
+    kits.fail("videoChannel.upload", "no connection");
+    kits.hold("videoChannel.upload");
+    pickOwnFilm();
+    EXPECT_EQ(temporaryFilms(), 1);
+    kits.release("videoChannel.upload");
+    clock.advance(1);
+    EXPECT_TRUE(app.seesPart("no connection"));
+    EXPECT_EQ(temporaryFilms(), 0);
+
+    // What closes the app's screens does not close the album's window.
+    clock.advance(3);
+    choose("LABEL.FORUM.USE.ALBUM.VIDEO");
+    IContext::getCtx()->rootNavController->dismiss(false);
+    app.pick({ownFilm()});
+    clock.advance(1);
+    EXPECT_EQ(temporaryFilms(), 0);
+
     kits.answer("videoChannel.upload", "fresh1");
-    const QString film = ownFilm();
-    Notifications::post(Notify::videoRecordDone, film);
+    pickOwnFilm();
     clock.advance(16);
     EXPECT_TRUE(app.find("UploadedVideo"));
-    EXPECT_TRUE(QFile::exists(film));
+    EXPECT_EQ(temporaryFilms(), 0);
+    EXPECT_TRUE(QFile::exists(ownFilm()));
 }
 
 TEST_F(VideoPosts, AFailedUploadIsToldAndAMissingChannelCanBeCreated) {
     openSignedIn();
-    Notifications::post(Notify::videoRecordDone, Folders::temporary() + "/gone.mp4");
+    Notifications::post(Notify::videoRecordDone, make<TemporaryFile>(Folders::temporary() + "/gone.mp4"));
     clock.advance(1);
     EXPECT_TRUE(app.seesPart(text("LABEL.POSTVIDEO.UPFAIL") + ":"));
     clock.advance(3);

@@ -46,7 +46,7 @@ struct FilmScreen : Counted, VideoCaptureDelegate {
     }
 
     QStringList heard;
-    QString file;
+    Ref<TemporaryFile> file;
 };
 
 class Media : public PlatformTest {
@@ -131,7 +131,7 @@ TEST_F(Media, TheAlbumHandsOutCopiesInPickingOrderUpToTheLimit) {
     EXPECT_EQ(picked[0][0].original.width(), 7);
     EXPECT_TRUE(picked[0][1].original.isNull());
     EXPECT_EQ(picked[0][2].original.width(), 3);
-    EXPECT_TRUE(QFile::remove(picked[0][0].file));
+    EXPECT_TRUE(QFile::remove(picked[0][0].file->path));
     EXPECT_TRUE(QFile::exists(rootFolder() + "/7.png"));
 }
 
@@ -180,7 +180,7 @@ TEST_F(Filming, TellsEachStepOnceAndHandsOutTheFilm) {
     capture->end();
     settle();
     EXPECT_THAT(screen->heard, ElementsAre("session", "started", "paused", "resumed", "0"));
-    EXPECT_EQ(contentOf(screen->file), contentOf(photo(4)));
+    EXPECT_EQ(contentOf(screen->file->path), contentOf(photo(4)));
 }
 
 TEST_F(Filming, FailsWithoutAPreviewAndIsCancelledWhenThePreviewStops) {

@@ -109,7 +109,7 @@ TEST_F(MediaControls, TheCameraHandsOutThePhotoThatWasTakenNotWhatItSawLater) {
     ASSERT_EQ(picked.size(), 1);
     EXPECT_EQ(inkRect(picked[0].original, Qt::green), QRectF(0, 0, 40, 30));
     EXPECT_EQ(picked[0].edited.size(), QSizeF(30, 30));
-    EXPECT_EQ(QImage(picked[0].file).size(), QSize(40, 30));
+    EXPECT_EQ(QImage(picked[0].file->path).size(), QSize(40, 30));
 }
 
 TEST_F(MediaControls, WithoutACameraThePickerSaysSoAndCanOnlyBeCancelled) {
@@ -130,7 +130,7 @@ TEST_F(MediaControls, TheAlbumHandsOutCopiesInPickingOrderOrCancels) {
     EXPECT_EQ(picked[0].original.width(), 2);
     EXPECT_FALSE(picked[1].original);
     EXPECT_EQ(picked[2].original.width(), 1);
-    EXPECT_TRUE(QFile::remove(picked[0].file) && QFile::exists(files[0]));
+    EXPECT_TRUE(QFile::remove(picked[0].file->path) && QFile::exists(files[0]));
 
     presentPicker(ImagePicker::film());
     app.pickNothing();
