@@ -134,11 +134,15 @@ void MediaTopicViewController::tapMediaDig() {
         tellAnswerLost();
         reload();
     };
-    KQCloud::changeByGet(
-        path, {{liked.parameter(), liked.id}},
-        {.done = didLike, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = weak(showHUD())] {
-             if (hud) hud->hide(true);
-         }});
+    KQCloud::changeByGet(path, {{liked.parameter(), liked.id}},
+                         {.done = didLike,
+                          .refused = tellRefusal,
+                          .unknown = lookAgain,
+                          .always =
+                              [hud = weak(showHUD())] {
+                                  if (hud) hud->hide(true);
+                              },
+                          .onceFor = liked.id});
 }
 
 void MediaTopicViewController::tapReply() {

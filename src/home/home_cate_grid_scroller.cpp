@@ -60,7 +60,7 @@ void openList(const Target& target) {
 
 // A developer's aid for collecting the pictures of categories.
 void logFirstProductImage(const QString& cateId) {
-    const auto overlay = KQUIHandler::showHUD(IContext::getCtx()->rootViewController->view());
+    const auto overlay = KQUIHandler::showHUD();
     KQCloud::get("/index.php?com=cate&t=showFilterProduct", {{"cate_id", cateId}},
                  [overlay, cateId](const Json& reply) {
                      overlay->hide();

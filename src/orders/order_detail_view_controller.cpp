@@ -162,7 +162,8 @@ void OrderDetailViewController::removeOrder() {
                                   OrderActions::tellInDoubt(orderId);
                                   if (page) page->redrawIt();
                               },
-                          .always = [hud = showHUD()] { hud->hide(); }});
+                          .always = [hud = showHUD()] { hud->hide(); },
+                          .onceFor = orderId_});
 }
 
 void OrderDetailViewController::applyFund(const Json& params) {
@@ -190,7 +191,8 @@ void OrderDetailViewController::applyFund(const Json& params) {
                                   OrderActions::tellInDoubt(orderId);
                                   didFail();
                               },
-                          .always = [hud = showHUD()] { hud->hide(false); }});
+                          .always = [hud = showHUD()] { hud->hide(false); },
+                          .onceFor = orderId_});
 }
 
 void OrderDetailViewController::doPay() {

@@ -201,7 +201,7 @@ TEST_F(SavedForLater, TheSheetShrinksClosesAfterTheLastAndTheCartFollows) {
     EXPECT_EQ(total(), "US$73.30");
 }
 
-TEST_F(SavedForLater, TheSheetStaysUntilAMoveIsAnswered) {
+TEST_F(SavedForLater, TheSheetCanBeClosedWhileAMoveWaitsAndTheCartFollows) {
     logInAndSave();
     app.open<CartViewController>();
     clock.advance(1);
@@ -210,9 +210,9 @@ TEST_F(SavedForLater, TheSheetStaysUntilAMoveIsAnswered) {
     moveFirst();
     app.tapAt({180, 40});
     clock.advance(1);
+    EXPECT_FALSE(app.find("FormSheet"));
     shop.recover();
     clock.advance(4);
-    answer("DONE");
     EXPECT_EQ(total(), "US$48.70");
 }
 

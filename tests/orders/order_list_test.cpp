@@ -259,6 +259,19 @@ TEST_F(OrderList, ARefundThatIsAcceptedShowsInItsRowAndTheListStaysWhereItWas) {
     EXPECT_EQ(screenName(), "MyOrdersViewController");
 }
 
+TEST_F(OrderList, SheMayLeaveItBeforeARefundIsAnsweredAndHearsTheAnswer) {
+    open();
+    shop.reply(customer("oaApplyRefundSubmit"), refusal("Too late"));
+    shop.hold(customer("oaApplyRefundSubmit"));
+    tap("Request refund");
+    tap("Wrong address");
+    tap("TopBackBtn");
+    EXPECT_EQ(screenName(), "HomeViewController");
+    EXPECT_FALSE(app.find("ProgressOverlay"));
+    shop.recover();
+    EXPECT_TRUE(app.sees("Too late"));
+}
+
 TEST_F(OrderList, WithoutAConnectionTheListStaysBelowAnOrder) {
     open();
     shop.drop("*");

@@ -128,7 +128,8 @@ void AddressModifyViewController::save() {
            {.done = {this, &AddressModifyViewController::didSave},
             .refused = tellRefusal,
             .unknown = {this, &AddressModifyViewController::didLoseAnswer},
-            .always = [hud = showSending(containerView())] { hud->hide(); }});
+            .always = [hud = showSending(containerView())] { hud->hide(); },
+            .onceFor = QString::fromUtf8(fields.serialize())});
 }
 
 // Saved a second time, a new address would stand in the book twice.

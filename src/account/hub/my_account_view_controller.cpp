@@ -206,7 +206,9 @@ void MyAccountViewController::claimGift() {
         load();
     };
     change(Assumed::path("giftClaim"), {},
-           {.done = showCoupons, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = showHUD()] {
-                hud->hide();
-            }});
+           {.done = showCoupons,
+            .refused = tellRefusal,
+            .unknown = lookAgain,
+            .always = [hud = showHUD()] { hud->hide(); },
+            .onceFor = "the gift"});
 }

@@ -107,10 +107,13 @@ void PointsExchangeViewController::exchange(const Json& offer) {
         tellAnswerLost();
         countAnew();
     };
-    KQCloud::change(Assumed::path("pointsExchange"), {{idField, offer.safeString(idField)}},
-                    {.done = &takeCoupon, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = showHUD()] {
-                         hud->hide();
-                     }});
+    const QString id = offer.safeString(idField);
+    KQCloud::change(Assumed::path("pointsExchange"), {{idField, id}},
+                    {.done = &takeCoupon,
+                     .refused = tellRefusal,
+                     .unknown = lookAgain,
+                     .always = [hud = showHUD()] { hud->hide(); },
+                     .onceFor = id});
 }
 
 // Until the shop has said what is left, there is nothing to exchange points for: they may be spent already.

@@ -160,7 +160,8 @@ void ContactUsViewController::submitMessage() {
                     {.done = thank,
                      .refused = tellRefusal,
                      .unknown = [] { AlertUtils::alert(KQLanguage::get("CONTACT.MAY.HAVE.ARRIVED")); },
-                     .always = [hud = showSending()] { hud->hide(); }});
+                     .always = [hud = showSending()] { hud->hide(); },
+                     .onceFor = message});
 }
 
 void ContactUsViewController::continueShop() {

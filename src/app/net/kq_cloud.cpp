@@ -2,6 +2,7 @@
 
 #include "app/core/crash_handler.h"
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/net/cloud_call.h"
 #include "app/net/shop_change.h"
 #include "app/util/text_util.h"
@@ -30,15 +31,22 @@ void logRequest(const CloudRequest& request, bool post) {
 }
 
 Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& ends) {
+    const bool isOnce = !ends.onceFor.isEmpty();
+    const Ref<Counted> turn = isOnce ? beginOnce(request.path + u' ' + ends.onceFor) : nullptr;
+    if (isOnce && !turn) {
+        const Json refusal = KQCloud::errorUnsentJson().set("result", KQLanguage::get("WAIT.COMPLETE"));
+        MainQueue::post([ends, refusal] { ends.finish()(refusal); });
+        return make<CloudFuture>();
+    }
     request.isChange = true;
     logRequest(request, post);
     const Ref<Counted> change = beginChange(request.path, ends.isCharge);
-    const auto finish = [ends, change, visit = weak(Visit::now())](const Json& reply) {
+    const auto finish = [ends, change, turn, visit = weak(Visit::now())](const Json& reply) {
         ends.finish()(visit || ends.isCharge ? reply : KQCloud::errorVisitOverJson());
     };
     const Ref<CloudFuture> future = make<CloudCall>(request, finish)->start();
     // A login whose screen she has left would log her in unseen.
-    future->isWaitedFor = change && !request.path.contains(u"com=login");
+    future->isWaitedFor = (change || turn) && !request.path.contains(u"com=login");
     return future;
 }
 

@@ -24,6 +24,14 @@ struct ChangeUnderWay : Counted {
 PerApp<QList<Weak<ChangeUnderWay>>> underWay;
 PerApp<int> count;
 
+struct OnceAtATime : Counted {
+    explicit OnceAtATime(const QString& name) : name(name) {}
+
+    const QString name;
+    const Weak<Visit> visit = Visit::now();
+};
+PerApp<QList<Weak<OnceAtATime>>> onceAtATime;
+
 bool namesCode(const Json& reply) {
     return reply["code"].isText() || reply["code"].isNumber();
 }
@@ -58,6 +66,15 @@ Ref<Counted> beginChange(const QString& path, bool isCharge) {
     underWay->removeIf([](const Weak<ChangeUnderWay>& each) { return !each; });
     underWay->append(change);
     return change;
+}
+
+Ref<Counted> beginOnce(const QString& name) {
+    onceAtATime->removeIf([](const Weak<OnceAtATime>& each) { return !each || !each->visit; });
+    if (std::ranges::any_of(*onceAtATime, [&](const Weak<OnceAtATime>& each) { return each->name == name; }))
+        return nullptr;
+    const auto one = make<OnceAtATime>(name);
+    onceAtATime->append(one);
+    return one;
 }
 
 int changeCount() {

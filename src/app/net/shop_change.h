@@ -29,6 +29,9 @@ struct ChangeEnds {
     // It moves money, so the answer counts also when her visit is over: any other then ends as refused, without a word.
     // And whatever names no code may be a yes.
     bool isCharge = false;
+    // What she would never want twice, such as the exchange of one offer. She may leave the screen that waits for it
+    // and come back: until the first is answered, the next one is refused, and not sent.
+    QString onceFor;
 
     KQCloud::Finish finish() const;
 };
@@ -39,6 +42,8 @@ struct ChangeEnds {
 void afterChanges(const Callback<>& job);
 // The change is on its way for as long as this is held. Nothing for one that nobody has to wait for.
 Ref<Counted> beginChange(const QString& path, bool isCharge = false);
+// Nothing while one is held that has the same name and belongs to the same customer.
+Ref<Counted> beginOnce(const QString& name);
 // Grows with each of them. An answer from before the last one may tell of a former order.
 int changeCount();
 

@@ -7,6 +7,7 @@
 #include "toolkit/controls/html_label.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/form_sheet.h"
+#include "toolkit/overlays/way_back.h"
 
 void SaveLaterPopupViewController::viewDidLoad() {
     view()->setBackground(Qt::white);
@@ -18,9 +19,10 @@ void SaveLaterPopupViewController::viewDidLoad() {
 }
 
 void SaveLaterPopupViewController::drawWarnTitle() {
-    const auto done =
-        view()->addLabel({0, 15, 0, 30}, "16,#accent,fitWidth20,4,{#accent:1},center", KQLanguage::get("DONE"));
-    done->setRight(view()->width() - 10);
+    const auto done = view()->addSubview(make<WayBack>());
+    const auto word =
+        done->addLabel({0, 0, 0, 30}, "16,#accent,fitWidth20,4,{#accent:1},center", KQLanguage::get("DONE"));
+    done->setFrame({view()->width() - 10 - word->width(), 15, word->width(), word->height()});
     done->onTap(this, &SaveLaterPopupViewController::tapDone);
 
     const auto notice = view()->addSubview(make<HtmlLabel>(QRectF(10, 10, done->x() - 20, 0)));

@@ -5,9 +5,7 @@
 #include "cart/cart_requests.h"
 #include "platform/json/record.h"
 #include "product/options/quick_buy.h"
-#include "toolkit/overlays/form_sheet.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
@@ -50,8 +48,7 @@ void SavedProductList::setProducts(const Json& products) {
 void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
     const QString cartId = product->json.safeString("cart_id");
     if (cartId.isEmpty() || !screen_) return;
-    // Over a sheet's background too: closed now, it would never tell the cart of the new line.
-    const Weak<ProgressOverlay> hud = FormSheet::of(screen_.ref()) ? screen_->showHUD(window()) : screen_->showHUD();
+    const Weak<ProgressOverlay> hud = screen_->showHUD();
     const auto takeMove = [list = weak(this), cartId](const Json& reply) {
         AlertUtils::showMessage(reply.msg(), 3);
         CartRequests::announceCount(reply.intValueForKey("shopcart_num"));
@@ -72,8 +69,9 @@ void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
     const auto endWaiting = [hud] {
         if (hud) hud->hide();
     };
-    KQCloud::changeByGet("/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
-                         {.done = takeMove, .refused = lookOnceMore, .unknown = look, .always = endWaiting});
+    KQCloud::changeByGet(
+        "/index.php?com=shopcart&t=moveTempToCart", {{"cart_id", cartId}},
+        {.done = takeMove, .refused = lookOnceMore, .unknown = look, .always = endWaiting, .onceFor = cartId});
 }
 
 void SavedProductList::lookWhetherMoved(const QString& cartId, const Callback<>& isNot, const Callback<>& isUnknown) {

@@ -191,7 +191,8 @@ void ConfirmOrderViewController::tapSubmit() {
                              page->onOrderChange();
                              OrderActions::close(page);
                          },
-                     .always = [hud = showSending()] { hud->hide(); }});
+                     .always = [hud = showSending()] { hud->hide(); },
+                     .onceFor = deliveryOrderId_});
 }
 
 void ConfirmOrderViewController::didConfirm(const Json& reply) {

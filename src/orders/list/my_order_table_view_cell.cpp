@@ -39,7 +39,8 @@ void applyFund(const Json& params) {
                               },
                           .refused = tellRefusal,
                           .unknown = [orderId] { OrderActions::tellInDoubt(orderId); },
-                          .always = [hud = KQUIHandler::showHUD(nullptr)] { hud->hide(); }});
+                          .always = [hud = KQUIHandler::showHUD()] { hud->hide(); },
+                          .onceFor = orderId});
 }
 
 }  // namespace

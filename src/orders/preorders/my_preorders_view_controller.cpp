@@ -127,5 +127,6 @@ void MyPreordersViewController::removeAlert(const QString& productId) {
                          tellAnswerLost();
                          alerts_->refresh(PagedRows::Wait::Hud);
                      },
-                 .always = [hud = showHUD()] { hud->hide(); }});
+                 .always = [hud = showHUD()] { hud->hide(); },
+                 .onceFor = productId});
 }

@@ -9,7 +9,6 @@
 #include "toolkit/text/form.h"
 #include "toolkit/text/label.h"
 #include "toolkit/text/text_field.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
@@ -64,7 +63,7 @@ void PresellAlertMeViewController::tapSubmit() {
         AlertUtils::showTopWinMessage(KQLanguage::get("ERRMSG.CONTACT.MAILINVAL"), 5);
         return;
     }
-    const Weak<ProgressOverlay> overlay = showHUD(Window::key());
+    const Weak<ProgressOverlay> overlay = showHUD();
     const Json params{{"email", mail}, {"pid", prodId_}};
     const auto close = [this](const Json& reply) {
         FormSheet::closeSheetOf(this, true, [text = reply.msg()] { AlertUtils::ok(text); });

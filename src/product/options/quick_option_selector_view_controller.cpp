@@ -20,8 +20,8 @@
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/overlays/way_back.h"
 #include "toolkit/text/label.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
@@ -91,9 +91,9 @@ void QuickOptionSelectorViewController::viewDidLoad() {
 void QuickOptionSelectorViewController::drawTopNaviBar() {
     const auto header = view()->addSubview(make<View>(QRectF(0, 0, ctx->envs->screenWidth, headerHeight)));
     header->addLabel(header->bounds(), "14,black,center", KQLanguage::get("LABEL.QUICKOPTION.PRODOPTS"));
-    const Ref<Label> cancel =
-        header->addLabel({0, 0, 80, headerHeight}, {14, OptionLook::buy, "center"}, KQLanguage::get("CANCEL"));
-    cancel->autoFontSizeFix(70, 14);
+    const auto cancel = header->addSubview(make<WayBack>(QRectF(0, 0, 80, headerHeight)));
+    cancel->addLabel(cancel->bounds(), {14, OptionLook::buy, "center"}, KQLanguage::get("CANCEL"))
+        ->autoFontSizeFix(70, 14);
     cancel->onTap(this, &QuickOptionSelectorViewController::tapCancelAddCart);
     header->rtlChilds();
     header->addLine(headerHeight);
@@ -301,10 +301,8 @@ void QuickOptionSelectorViewController::submitEdit() {
         if (const QStringList ids = pair.split('-'); ids.size() == 2) form.set("attrs_id[" + ids[0] + ']', ids[1]);
     if (isPlaceOrderUpdate_) form.set("is_cart", "1");
 
-    // Over the background too: a sheet that closed now would never tell its opener of the change.
-    const Ref<View> window = view()->window();
-    const Ref<ProgressOverlay> overlay = showHUD(window ? window : view());
-    // A link may take the sheet away meanwhile, but the line below it has changed all the same.
+    const Ref<ProgressOverlay> overlay = showHUD();
+    // She may close the sheet meanwhile, or a link take it away, but the line below it has changed all the same.
     const auto leave = [sheet = weak(this)] {
         if (sheet && !sheet->isGone()) sheet->close();
     };
@@ -325,7 +323,8 @@ void QuickOptionSelectorViewController::submitEdit() {
                     {.done = takeEdit,
                      .refused = [](const Json& refusal) { AlertUtils::showMessage(refusal.errorMsg(), 5); },
                      .unknown = showLine,
-                     .always = endWaiting});
+                     .always = endWaiting,
+                     .onceFor = form.safeString("cart_id")});
 }
 
 void QuickOptionSelectorViewController::showAlertMeDialog() {

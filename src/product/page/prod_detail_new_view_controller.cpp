@@ -31,10 +31,10 @@
 #include "reviews/detail_user_reviews.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/overlays/way_back.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
-#include "ui/base/kq_ui_handler.h"
 #include "ui/cells/product_cells.h"
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
@@ -120,10 +120,9 @@ Ref<ViewController> ProdDetailNewViewController::madeAnew() const {
 }
 
 void ProdDetailNewViewController::addBackButton() {
-    backButton_ =
-        view()->addSubview(make<View>(QRectF(-barHeight, ctx->envs->screenHeight - barHeight, barHeight, barHeight)));
+    backButton_ = view()->addSubview(
+        make<WayBack>(QRectF(-barHeight, ctx->envs->screenHeight - barHeight, barHeight, barHeight)));
     backButton_->setIdentifier("DetailBackPrevBtn");
-    backButton_->setTag(KQUIHandler::wayBackTag);
     const bool isRTL = backButton_->isRTL();
     Decoration::addGlyph(*backButton_, {6, 7, 36, 36}, isRTL ? Glyph::angleRight : Glyph::angleLeft, 18, Qt::black)
         ->setAlignment(Alignment::Center);

@@ -8,7 +8,6 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
@@ -91,5 +90,6 @@ void KelbUsefulView::vote(const Choice& choice, const Callback<>& showAccepted) 
         {.done = didVote,
          .refused = tellRefusal,
          .unknown = lookAgain,
-         .always = [hud = KQUIHandler::showHUD(ctx.rootWindow)] { hud->hide(); }});
+         .always = [hud = KQUIHandler::showHUD()] { hud->hide(); },
+         .onceFor = isVideo_ ? videoId_ : reviewId_});
 }

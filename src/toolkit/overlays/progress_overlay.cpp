@@ -4,6 +4,7 @@
 #include "toolkit/controls/progress_circle.h"
 #include "toolkit/controls/ring_spinner.h"
 #include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/way_back.h"
 #include "toolkit/window/window.h"
 
 namespace {
@@ -11,6 +12,11 @@ namespace {
 constexpr QRectF indicatorFrame(0, 0, 36, 36);
 constexpr double indicatorStroke = 3;
 constexpr double widestText = 280;
+
+bool belongsToWayBack(Ref<View> view) {
+    while (view && !view.as<WayBack>()) view = view->superview();
+    return bool(view);
+}
 
 }  // namespace
 
@@ -89,6 +95,16 @@ void ProgressOverlay::setSquare(bool square) {
 QRectF ProgressOverlay::cardFrame() {
     layoutIfNeeded();
     return card_->frame();
+}
+
+// Only where nothing else covers the way back.
+Ref<View> ProgressOverlay::hitTest(QPointF point) {
+    const Ref<View> hit = TouchShield::hitTest(point);
+    if (!hit || !window()) return hit;
+    setUserInteraction(false);
+    const Ref<View> below = window()->hitTest(convert(point));
+    setUserInteraction(true);
+    return belongsToWayBack(below) ? below : hit;
 }
 
 void ProgressOverlay::hide(bool animated) {

@@ -7,7 +7,8 @@ class Label;
 class ProgressCircle;
 class RingSpinner;
 
-// Says that the customer has to wait, and locks what is below it unless its interaction is switched off.
+// Says that the customer has to wait, and locks what is below it unless its interaction is switched off. The way back
+// stays in reach.
 class ProgressOverlay : public TouchShield {
 public:
     enum class Mode { Spinner, Progress, Text };
@@ -33,6 +34,8 @@ public:
     void hide(bool animated = true);
     void hideAfter(double seconds, bool animated = true);
     bool isShown() const { return superview() && !isHiding_; }
+
+    Ref<View> hitTest(QPointF point) override;
 
 protected:
     void layoutSubviews() override;

@@ -22,6 +22,12 @@ void popIfOnTop(ViewController& screen) {
     if (const auto stack = screen.navigationController(); stack && stack->top().get() == &screen) stack->pop();
 }
 
+Ref<ViewController> screenInFront() {
+    const Ref<Window> window = IContext::getCtx()->rootWindow;
+    const Ref<ViewController> root = window ? window->root() : nullptr;
+    return root ? root->frontScreen() : nullptr;
+}
+
 bool isInFront(const Ref<ViewController>& screen) {
     if (!screen || !screen->isShown()) return false;
     const Ref<DrawerController> drawer = screen->drawerController();

@@ -11,6 +11,8 @@ class ViewController;
 void closeScreen(ViewController& screen);
 // Nothing when it is covered, or has gone already.
 void popIfOnTop(ViewController& screen);
+// What she looks at in the app's window: the screen on top, an open drawer, or what is presented over them.
+Ref<ViewController> screenInFront();
 // It still exists, and neither another screen nor a drawer lies over it. What it shows follows a change at once then,
 // and otherwise when she comes back to it.
 bool isInFront(const Ref<ViewController>& screen);

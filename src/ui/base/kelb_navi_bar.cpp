@@ -5,8 +5,8 @@
 #include "app/core/kq_language.h"
 #include "platform/core/ratio.h"
 #include "toolkit/controls/spinner.h"
+#include "toolkit/overlays/way_back.h"
 #include "toolkit/text/text_field.h"
-#include "toolkit/view/button.h"
 #include "toolkit/web/site_label.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/drawer/rtl_helper.h"
@@ -86,8 +86,8 @@ View::Action KelbNaviBar::onScreen(const Action& action) const {
     return screen ? Action(screen, [action](Recognizer& tap) { action(tap); }) : nullptr;
 }
 
-Ref<Button> KelbNaviBar::addButton(QRectF frame, QMarginsF insets, const Action& action) {
-    const auto button = navigationBar_->addSubview(make<Button>(frame));
+Ref<Button> KelbNaviBar::addButton(const Ref<Button>& button, QMarginsF insets, const Action& action) {
+    navigationBar_->addSubview(button);
     button->setInsets(insets);
     button->onTap(action);
     button->rtlToParent();
@@ -100,7 +100,7 @@ void KelbNaviBar::removeItem(int tag) {
 
 void KelbNaviBar::addBackBtn() {
     if (navigationBar_->childWithTag(BackTag)) return;
-    backBtn_ = addButton(leftPlace, backInsets, {this, &KelbNaviBar::doBackPrev});
+    backBtn_ = addButton(make<WayBack>(leftPlace), backInsets, {this, &KelbNaviBar::doBackPrev});
     backBtn_->setTag(BackTag);
     backBtn_->setIdentifier("TopBackBtn");
     setDirectedImages(*backBtn_, "ico_back", "ico_back_pressed");
@@ -114,7 +114,7 @@ void KelbNaviBar::addWhiteBackBtn() {
 void KelbNaviBar::addCloseWithAction(const Action& action) {
     removeItem(BackTag);
     if (navigationBar_->childWithTag(CloseTag)) return;
-    const Ref<Button> close = addButton(leftPlace, backInsets, onScreen(action));
+    const Ref<Button> close = addButton(make<WayBack>(leftPlace), backInsets, onScreen(action));
     close->setTag(CloseTag);
     close->setIdentifier("TopCloseBtn");
     close->setImage(directedImage("ic_close"));
@@ -122,7 +122,7 @@ void KelbNaviBar::addCloseWithAction(const Action& action) {
 
 void KelbNaviBar::addLeftMenu() {
     if (leftMenuBtn_) leftMenuBtn_->removeFromSuperview();
-    leftMenuBtn_ = addButton(leftPlace, {10, 7, 20, 7}, {this, &KelbNaviBar::tapLeftOption});
+    leftMenuBtn_ = addButton(make<Button>(leftPlace), {10, 7, 20, 7}, {this, &KelbNaviBar::tapLeftOption});
     leftMenuBtn_->setIdentifier("TopMenuBtn");
     leftMenuBtn_->setImage(Image::named("ic_home_menu_grey"));
     leftMenuBtn_->setImage(Image::named("ic_home_menu"), Look::Selected);
@@ -298,7 +298,8 @@ void KelbNaviBar::addRightWithImage(const QString& imageName, const Action& acti
 
 void KelbNaviBar::addRightWish() {
     if (rightWishBtn_) rightWishBtn_->removeFromSuperview();
-    rightWishBtn_ = addButton(rightPlace(*this), {15, 4.5, 10, 4.5}, {this, &KelbNaviBar::tapRightTopWish});
+    rightWishBtn_ =
+        addButton(make<Button>(rightPlace(*this)), {15, 4.5, 10, 4.5}, {this, &KelbNaviBar::tapRightTopWish});
     rightWishBtn_->setIdentifier("TopWishBtn");
     rightWishBtn_->setImage(Image::named("ic_home_wishlist_normal.png"));
     rightWishBtn_->setImage(Image::named("ic_home_wishlist_highLight.png"), Look::Selected);

@@ -69,7 +69,7 @@ public:
 
 private:
     Action onScreen(const Action& action) const;
-    Ref<Button> addButton(QRectF frame, QMarginsF insets, const Action& action);
+    Ref<Button> addButton(const Ref<Button>& button, QMarginsF insets, const Action& action);
     void addRightItem(const Ref<View>& item, int tag, const Action& action);
     void removeItem(int tag);
     void keepTitleOffRightText();

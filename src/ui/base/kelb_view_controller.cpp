@@ -59,7 +59,8 @@ ChangeEnds guarded(KelbViewController& screen, const ChangeEnds& ends) {
     return {.done = orElse(ends.done, showAnew),
             .refused = orElse(ends.refused, &tellRefusal),
             .unknown = orElse(ends.unknown, tellAndShow),
-            .always = guarded(screen, ends.always)};
+            .always = guarded(screen, ends.always),
+            .onceFor = ends.onceFor};
 }
 
 KQCloud::Upload guarded(KelbViewController& screen, KQCloud::Upload upload) {

@@ -15,6 +15,7 @@
 #include "toolkit/text/keyboard.h"
 #include "toolkit/text/label.h"
 #include "toolkit/text/rich_text.h"
+#include "ui/base/closing.h"
 #include "ui/base/kelb_view_controller.h"
 
 namespace {
@@ -94,9 +95,9 @@ void KQUIHandler::customPullScrollingView(const Ref<ScrollView>& list, QColor co
 }
 
 Ref<ProgressOverlay> KQUIHandler::showHUD(const Ref<View>& view) {
-    const Ref<ProgressOverlay> overlay = ProgressOverlay::show(view);
+    const Ref<ViewController> screen = view ? nullptr : screenInFront();
+    const Ref<ProgressOverlay> overlay = ProgressOverlay::show(screen ? screen->view() : view);
     overlay->setSquare(true);
-    if (const Ref<View> wayBack = view ? view->childWithTag(wayBackTag) : nullptr) view->bringToFront(wayBack);
     return overlay;
 }
 

@@ -24,9 +24,8 @@ public:
     static void customInfiniteScrollingView(const Ref<ScrollView>& list, QColor color);
     static void customPullScrollingView(const Ref<ScrollView>& list, QColor color);
 
-    // For the button by which a screen without a bar is left: it stays in reach while that one waits.
-    static constexpr int wayBackTag = -813;
-    // Without a view: over the key window. The caller hides it.
+    // Without a view: over the whole of the screen that she looks at, and it goes when she leaves that one. The caller
+    // hides it.
     static Ref<ProgressOverlay> showHUD(const Ref<View>& view = nullptr);
     // Over the screen on top; its bar stays free.
     static Ref<ProgressOverlay> showHUDFullScreen();

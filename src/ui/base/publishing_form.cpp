@@ -33,7 +33,8 @@ void PublishingForm::publish(const QString& path, const Json& fields) {
                     {.done = [form = Ref(this)](const Json& reply) { form->takeYes(reply); },
                      .refused = tellRefusal,
                      .unknown = [form = Ref(this)] { form->didLoseAnswer(); },
-                     .always = [hud = showSending()] { hud->hide(); }});
+                     .always = [hud = showSending()] { hud->hide(); },
+                     .onceFor = QString::fromUtf8(fields.serialize())});
 }
 
 void PublishingForm::takeYes(const Json& reply) {

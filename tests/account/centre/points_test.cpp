@@ -143,6 +143,23 @@ TEST_F(Points, AfterAnExchangeWhoseAnswerIsLostNoneFollowsBeforeTheBalanceIsKnow
     EXPECT_TRUE(app.find("Exchange-1"));
 }
 
+TEST_F(Points, AnExchangeOnItsWayIsNotMadeOnceMoreWhenSheHasLeftAndComesBack) {
+    shop.hold(Assumed::path("pointsExchange"));
+    for (int visit = 0; visit < 2; ++visit) {
+        open("PointsExchangeViewController");
+        tap("Exchange-1");
+        tap(text("OK"));
+        if (visit == 0) back();
+    }
+    EXPECT_TRUE(app.sees(text("WAIT.COMPLETE")));
+    shop.recover();
+    clock.advance(1);
+    EXPECT_EQ(app.find("PointsBalance")->shownText(), "230");
+    tap("Exchange-1");
+    tap(text("OK"));
+    EXPECT_EQ(app.find("PointsBalance")->shownText(), "140");
+}
+
 TEST_F(Points, ALostAnswerToAnExchangeIsToldAlsoWhenTheCustomerHasLeft) {
     open("PointsExchangeViewController");
     shop.hold(Assumed::path("pointsExchange"));

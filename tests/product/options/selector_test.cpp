@@ -278,12 +278,12 @@ TEST_F(Selector, AnEditStartsFromTheLineAndClosesOnlyWhenTheShopAgrees) {
     shop.recover();
     shop.hold(editPath);
     tap("Update");
-    app.tapAt({180, 40});
+    tap("Cancel");
     clock.advance(patience);
+    EXPECT_FALSE(isOpen());
     shop.recover();
     clock.advance(patience);
     EXPECT_EQ(told, 1);
-    EXPECT_FALSE(isOpen());
     EXPECT_EQ(cartLines(), QStringList("1003{1}111{6}601@UK 3 x US$136.08"));
 
     open(product("1003"), line["product"])->setToPlaceOrderEdit();

@@ -163,6 +163,32 @@ TEST_F(BaseScreen, APageWithoutNetworkCanBeReloadedAndLeft) {
     EXPECT_TRUE(screen->isGone());
 }
 
+TEST_F(BaseScreen, OneThatWaitsCanBeLeftAndNothingElseInItsBarBeTapped) {
+    const auto screen = app.open<SpyScreen>();
+    const Ref<Label> send = screen->addRightMenu("Send", [this] { ++answers; });
+    const auto tapBoth = [&](const char* wayBack) {
+        app.tapAt(send->convert(send->bounds().center()));
+        EXPECT_EQ(answers, 0);
+        app.tap(wayBack);
+        app.waitForScreens();
+    };
+    // Of two waits neither takes it, but what covers the arrow does.
+    for (const Ref<View>& host : {Ref<View>(), screen->view()}) KQUIHandler::showHUD(host);
+    const auto sheet = screen->view()->addSubview(make<View>(screen->view()->bounds()));
+    KQUIHandler::showHUD();
+    app.tapAt({25, 42});
+    app.waitForScreens();
+    EXPECT_FALSE(screen->isGone());
+    sheet->removeFromSuperview();
+    tapBoth("TopBackBtn");
+    EXPECT_TRUE(screen->isGone());
+
+    stack()->push(screen, false);
+    screen->addCloseWithAction([&] { screen->doBackPrev(); });
+    tapBoth("TopCloseBtn");
+    EXPECT_TRUE(screen->isGone());
+}
+
 TEST_F(BaseScreen, TheBarFollowsAListUntilOnlyItsStatusStripIsLeft) {
     const auto screen = app.open<SpyScreen>();
     const auto list = screen->containerView()->addSubview(make<ScrollView>(screen->containerView()->bounds()));
