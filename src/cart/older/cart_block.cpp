@@ -1,19 +1,14 @@
 #include "cart/older/cart_block.h"
 
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/net/kq_cloud.h"
 #include "app/net/kq_img_handler.h"
 #include "cart/cart_look.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "toolkit/overlays/form_sheet.h"
-#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/pictures/image_view.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_input.h"
-#include "ui/base/alert_utils.h"
-#include "ui/base/closing.h"
-#include "ui/base/kq_ui_handler.h"
+#include "ui/base/errands.h"
 #include "ui/popups/pop_win_handler.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
@@ -80,12 +75,9 @@ void CartBlock::openSelector(Json line, bool isShopcartUpdate) {
         page->visit().lastEditAttrsCartId = cartId;
         page->onCartJsonUpdate(reply);
     };
-    const auto hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view());
-    KQCloud::getProdJson(line.kq_productId(), [=, screen = Weak<ViewController>(controller())](const Json& reply) {
-        hud->hide();
-        if (!screen) return;
-        if (!reply.isOK()) return void(AlertUtils::error(reply.errorMsg()));
-        if (!isBare(screen.ref())) return;
+    KQCloud::getProdJson(line.kq_productId(), [=, wait = make<LookUp>()](const Json& reply) {
+        if (!wait->end()) return;
+        if (!reply.isOK()) return tellRefusal(reply);
         const Json product = reply.result();
         const auto selector =
             make<QuickOptionSelectorViewController>(product["options"], product, line, isShopcartUpdate);

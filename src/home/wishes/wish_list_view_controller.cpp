@@ -108,5 +108,5 @@ void WishListViewController::shareWishlist(Recognizer& tap) {
     Json products = Json::list();
     for (const Ref<Record>& row : list_->rows()->records) products.append(row->json);
     shareHandler_ = ShareHandler::withWishlistGroup(group_, products);
-    shareHandler_->shareBySys(this, {}, tap.view());
+    shareHandler_->shareBySys({}, tap.view());
 }

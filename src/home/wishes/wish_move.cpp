@@ -34,12 +34,11 @@ void moveTo(const QString& groupId, const WishBatch& batch) {
         tellAnswerLost();
         showBothLists();
     };
-    KQCloud::change(Assumed::path("wishMove"),
-                    deviceParams().set("products_id", batch.batchProdIds).set("group_id", groupId),
-                    {.done = didMove,
-                     .refused = tellRefusal,
-                     .unknown = lookAgain,
-                     .always = [hud = KQUIHandler::showHUD(nullptr)] { hud->hide(); }});
+    KQCloud::change(
+        Assumed::path("wishMove"), deviceParams().set("products_id", batch.batchProdIds).set("group_id", groupId),
+        {.done = didMove, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = KQUIHandler::showHUD()] {
+             hud->hide();
+         }});
 }
 
 void offerGroups(const Json& groups, const Ref<WishBatch>& batch) {
@@ -59,6 +58,6 @@ void offerGroups(const Json& groups, const Ref<WishBatch>& batch) {
 }  // namespace
 
 void moveWishes(const Ref<WishBatch>& batch) {
-    getUnderHUD(nullptr, WishGroupSelector::groupsPath, deviceParams(),
-                [batch](const Json& reply) { reply.isOK() ? offerGroups(reply.rows(), batch) : tellRefusal(reply); });
+    lookUp(WishGroupSelector::groupsPath, deviceParams(),
+           [batch](const Json& reply) { reply.isOK() ? offerGroups(reply.rows(), batch) : tellRefusal(reply); });
 }

@@ -13,7 +13,6 @@
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/view/button.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
@@ -27,19 +26,17 @@ void callOnceAgreed(const QString& path) {
                              {.done = [](const Json& reply) { AlertUtils::ok(reply.msg()); },
                               .refused = tellRefusal,
                               .unknown = tellAnswerLost,
-                              .always = [hud = KQUIHandler::showHUD(IContext::getCtx()->rootWindow)] { hud->hide(); }});
+                              .always = [hud = KQUIHandler::showHUD()] { hud->hide(); }});
     });
 }
 
 void searchSku(const QString& sku) {
-    getUnderHUD(IContext::getCtx()->rootWindow, "/cdn.html?com=search&t=getSearchData", {{"keyword", sku}},
-                [sku](const Json& reply) {
-                    if (!reply.isOK()) return;
-                    if (reply.rows().count() == 1)
-                        return RouteHandler::openProdDetail(reply.rows().at(0).kq_productId());
-                    IContext::getCtx()->rootNavController->push(
-                        make<CategoryProdsViewController>(sku, ProdListQuery::Mode::Search), true);
-                });
+    lookUp("/cdn.html?com=search&t=getSearchData", {{"keyword", sku}}, [sku](const Json& reply) {
+        if (!reply.isOK()) return;
+        if (reply.rows().count() == 1) return RouteHandler::openProdDetail(reply.rows().at(0).kq_productId());
+        IContext::getCtx()->rootNavController->push(make<CategoryProdsViewController>(sku, ProdListQuery::Mode::Search),
+                                                    true);
+    });
 }
 
 }  // namespace

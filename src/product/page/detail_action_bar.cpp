@@ -69,17 +69,17 @@ void DetailActionBar::share(Channel channel, const Ref<View>& button) {
         case Channel::WhatsApp:
             KQAnalytics::logEvent(DetailFlow::analyPage, "Share_Whatsapp");
             if (AppUtils::isWhatsAppInstalled())
-                shareHandler_->shareToWhatsApp(page);
+                shareHandler_->shareToWhatsApp();
             else
                 AlertUtils::error(KQLanguage::get("ERRMSG.SHARE.NOWHAT"));
             break;
         case Channel::Mail:
             KQAnalytics::logEvent(DetailFlow::analyPage, "Share_Mail");
-            shareHandler_->shareByEmail(page);
+            shareHandler_->shareByEmail();
             break;
         case Channel::System:
             KQAnalytics::logEvent(DetailFlow::analyPage, "Share_SysMethod");
-            shareHandler_->shareBySys(page, sharedImage(), button);
+            shareHandler_->shareBySys(sharedImage(), button);
             break;
     }
 }

@@ -12,8 +12,7 @@
 #include "routing/links/link_action.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
-#include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/window/window.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -36,12 +35,11 @@ bool NewsletterLink::matches(const Link& link) {
 
 void NewsletterLink::follow(const Link& link) {
     KQAnalytics::logEvent("Universal_Link_Mail_News");
-    const Weak<ProgressOverlay> hud = ProgressOverlay::show(IContext::getCtx()->rootWindow);
-    const auto resolve = [hud, address = link.text(), secured = WebPages::secured(link.webAddress())] {
+    const auto resolve = [wait = make<LookUp>(), address = link.text(),
+                          secured = WebPages::secured(link.webAddress())] {
         const QString target = HttpUtil::getUniLinkResultURL(secured).value_or(HttpResult()).url;
-        MainQueue::post([hud, address, target] {
-            arrive(address, target);
-            if (const Ref<ProgressOverlay> shown = hud.ref()) shown->hide();
+        MainQueue::post([wait, address, target] {
+            if (wait->end()) arrive(address, target);
         });
     };
     GlobalQueue::post(resolve, GlobalQueue::Priority::High);

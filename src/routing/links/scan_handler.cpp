@@ -12,9 +12,7 @@
 #include "routing/links/link_action.h"
 #include "routing/route_handler.h"
 #include "toolkit/overlays/alert.h"
-#include "toolkit/overlays/progress_overlay.h"
-#include "ui/base/kelb_view_controller.h"
-#include "ui/base/kq_ui_handler.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -25,11 +23,11 @@ void lookUpShortLink(const QString& code) {
                                     ctx->ENVS_DISABLE_ALL_HTTPS ? "http" : "https", Settings::text("hosts.linkLookup"),
                                     QString(QUrl::toPercentEncoding(code)), Settings::text("kits.deepLink.liveKey")));
     request.timeLimit = 30;
-    Http::send(request, [hud = KQUIHandler::showHUD(ctx->rootViewController->view())](const HttpReply& reply) {
-        hud->hide();
+    Http::send(request, [wait = make<LookUp>()](const HttpReply& reply) {
+        const bool mayOpen = wait->end();
         if (reply.failed()) return CrashHandler::logNotFatalError("deeplink", reply.errorText);
         const QString route = Json::parse(reply.body)["data"].safeString("$deeplink_path");
-        if (route.isEmpty()) return;
+        if (route.isEmpty() || !mayOpen) return;
         RouteHandler::canHandelURLByString(route.contains(u"://") ? route : Link::ofRoute(route));
     });
 }

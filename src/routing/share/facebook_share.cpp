@@ -35,14 +35,13 @@ void showDialog(const QString& link, Mode mode, const Ref<ViewController>& scree
     });
 }
 
-void getOverScreens(const QString& path, const Json& params, const KQCloud::Finish& finish) {
-    getUnderHUD(IContext::getCtx()->rootNavController->view(), path, params, finish);
-}
-
 // Every screen that shows the points loads them anew. `onAnswered` comes first, also when the shop refuses.
 void gainPoints(const QString& path, const Json& params, const Callback<void(const Json& reply)>& onGained,
                 const Callback<>& onAnswered = {}) {
-    const auto endWait = [hud = KQUIHandler::showHUD(IContext::getCtx()->rootNavController->view()), onAnswered] {
+    const Ref<ProgressOverlay> hud = KQUIHandler::showHUD();
+    // Only another share could earn them twice, and there the shop counts.
+    hud->setUserInteraction(false);
+    const auto endWait = [hud, onAnswered] {
         hud->hide();
         onAnswered();
     };
@@ -92,7 +91,7 @@ void FacebookShare::wishGroup(const QString& groupLink, const Ref<ViewController
 }
 
 void FacebookShare::campaign(const QString& eventKey, const Ref<ViewController>& screen) {
-    getOverScreens(campaignPath, {{"keyword", eventKey}}, [from = Weak<ViewController>(screen)](const Json& reply) {
+    lookUp(campaignPath, {{"keyword", eventKey}}, [from = Weak<ViewController>(screen)](const Json& reply) {
         if (!reply.isOK()) return;
         const Json campaign = reply.result();
         showDialog(campaign.safeString("link"), Mode::Native, from.ref(), [campaign](const Json& results) {

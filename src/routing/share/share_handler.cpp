@@ -16,22 +16,16 @@
 #include "routing/share/facebook_share.h"
 #include "routing/share/share_links.h"
 #include "toolkit/overlays/mail_composer.h"
-#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/overlays/share_sheet.h"
 #include "toolkit/screens/view_controller.h"
-#include "toolkit/window/window.h"
 #include "ui/base/alert_utils.h"
-#include "ui/base/kq_ui_handler.h"
+#include "ui/base/errands.h"
 #include "user/kq_user.h"
 
 namespace {
 
 constexpr int mostGroupPictures = 10;
 constexpr double groupPictureWidth = 320;
-
-Ref<ProgressOverlay> showHudOver(const Ref<ViewController>& screen) {
-    return KQUIHandler::showHUD(screen ? screen->view() : Ref<View>(IContext::getCtx()->rootWindow));
-}
 
 void sendToWhatsApp(const QString& name, const QString& link, const QString& label) {
     OtherApps::open("whatsapp://send?text=" + QUrl::toPercentEncoding(name + u' ' + link));
@@ -95,58 +89,56 @@ void ShareHandler::shareToFacebook(const Ref<ViewController>& screen) {
     }
     if (area_ == Area::WishGroup) return FacebookShare::wishGroup(group_->shareURL, screen);
     if (area_ == Area::Campaign) return FacebookShare::campaign(eventKey_, screen);
-    asyncProdRouteURL(screen, "facebook", {this, [this, from = Weak<ViewController>(screen)](const QString& link) {
-                                               FacebookShare::product(product_.kq_productId(), link, from.ref());
-                                           }});
+    asyncProdRouteURL("facebook", {this, [this, from = Weak<ViewController>(screen)](const QString& link) {
+                                       FacebookShare::product(product_.kq_productId(), link, from.ref());
+                                   }});
 }
 
-void ShareHandler::shareToWhatsApp(const Ref<ViewController>& screen) {
+void ShareHandler::shareToWhatsApp() {
     if (area_ == Area::WishGroup) sendToWhatsApp(group_->name, group_->shareURL, "Wishlist_Whatsapp");
     if (area_ != Area::Product) return;
     const auto send = [this](const QString& link) {
         sendToWhatsApp(product_.kq_productName(), link, "Product_Whatsapp");
     };
-    asyncProdRouteURL(screen, "whatsapp", {this, send});
+    asyncProdRouteURL("whatsapp", {this, send});
 }
 
-void ShareHandler::shareBySys(const Ref<ViewController>& screen, const Image& image, const Ref<View>& touchFromView) {
-    if (area_ == Area::WishGroup) shareGroupBySys(screen, touchFromView);
+void ShareHandler::shareBySys(const Image& image, const Ref<View>& touchFromView) {
+    if (area_ == Area::WishGroup) shareGroupBySys(touchFromView);
     if (area_ != Area::Product) return;
     const auto showSheet = [this, image, anchor = Weak<View>(touchFromView)](const QString& link) {
         ShareSheet::show({product_.kq_productName(), image, link}, anchor.ref());
     };
-    asyncProdRouteURL(screen, "sysshare", {this, showSheet});
+    asyncProdRouteURL("sysshare", {this, showSheet});
 }
 
-void ShareHandler::shareGroupBySys(const Ref<ViewController>& screen, const Ref<View>& touchFromView) {
+void ShareHandler::shareGroupBySys(const Ref<View>& touchFromView) {
     if (TextUtil::isEmpty(group_->name) || TextUtil::isEmpty(group_->shareURL)) return;
     const QStringList urls = firstPictures(groupProducts_);
     const Callback<> showSheet(this, [this, urls, anchor = Weak<View>(touchFromView)] {
         ShareSheet::show({group_->name, stackedPictures(urls), group_->shareURL}, anchor.ref());
     });
     if (urls.isEmpty()) return showSheet();
-    Images::prefetch(urls, [hud = showHudOver(screen), showSheet] {
-        hud->hide();
-        showSheet();
+    Images::prefetch(urls, [wait = make<LookUp>(), showSheet] {
+        if (wait->end()) showSheet();
     });
 }
 
-void ShareHandler::shareByEmail(const Ref<ViewController>&) {
+void ShareHandler::shareByEmail() {
     if (area_ != Area::Product || !MailComposer::canSend()) return;
     const auto compose = [this](const QString& link) {
         MailComposer::compose(
             {IContext::getCtx()->user->ownMail(), KQLanguage::get("SHARE.MAIL.SUBJECT"), mailBody(product_, link)},
             &tellMailResult);
     };
-    asyncProdRouteURL(nullptr, "email", {this, compose});
+    asyncProdRouteURL("email", {this, compose});
 }
 
-void ShareHandler::asyncProdRouteURL(const Ref<ViewController>& screen, const QString& channel,
-                                     const Callback<void(const QString&)>& onFetched) {
-    const Ref<ProgressOverlay> hud = showHudOver(screen);
+void ShareHandler::asyncProdRouteURL(const QString& channel, const Callback<void(const QString&)>& onFetched) {
     const QString ownAddress = ShareLinks::ofProduct(product_);
+    const auto wait = make<LookUp>();
     DeepLinkKit::shortLink(ShareLinks::shortLinkParameters(product_), channel, "share", [=](const KitAnswer& answer) {
-        hud->hide();
+        if (!wait->end()) return;
         const QString link = answer.value.toText();
         onFetched(link.isEmpty() ? ownAddress : link);
     });

@@ -19,19 +19,18 @@ public:
     // Products, groups and campaigns. The screen may be absent.
     void shareToFacebook(const Ref<ViewController>& screen);
     // Products and groups.
-    void shareToWhatsApp(const Ref<ViewController>& screen);
+    void shareToWhatsApp();
     // The picture may be empty. On a pad the sheet points at the touched view.
-    void shareBySys(const Ref<ViewController>& screen, const Image& image, const Ref<View>& touchFromView);
+    void shareBySys(const Image& image, const Ref<View>& touchFromView);
     // Products only.
-    void shareByEmail(const Ref<ViewController>& screen);
+    void shareByEmail();
 
 private:
     enum class Area { Product, WishGroup, Campaign };
 
-    // Answers the short link or, without one, the product's own address. No screen: the whole window waits.
-    void asyncProdRouteURL(const Ref<ViewController>& screen, const QString& channel,
-                           const Callback<void(const QString& link)>& onFetched);
-    void shareGroupBySys(const Ref<ViewController>& screen, const Ref<View>& touchFromView);
+    // Answers the short link or, without one, the product's own address.
+    void asyncProdRouteURL(const QString& channel, const Callback<void(const QString& link)>& onFetched);
+    void shareGroupBySys(const Ref<View>& touchFromView);
 
     Area area_ = Area::Product;
     Json product_;

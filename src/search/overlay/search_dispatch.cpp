@@ -11,10 +11,8 @@
 #include "catalog/tree/cate_handler.h"
 #include "catalog/tree/cate_node.h"
 #include "routing/route_handler.h"
-#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
-#include "toolkit/window/window.h"
-#include "ui/base/kq_ui_handler.h"
+#include "ui/base/errands.h"
 
 namespace {
 
@@ -28,10 +26,6 @@ qint64 numberAfter(const QString& prefix, const QString& text) {
 
 void push(const Ref<ViewController>& screen) {
     IContext::getCtx()->rootNavController->push(screen, true);
-}
-
-Ref<ProgressOverlay> showWindowHUD() {
-    return KQUIHandler::showHUD(IContext::getCtx()->rootWindow);
 }
 
 }  // namespace
@@ -53,8 +47,9 @@ void SearchDispatch::goSearch(const QString& text) {
 
 void SearchDispatch::lookUpProduct(const QString& text) {
     const QString id = text.mid(2);
-    const auto finish = [this, text, id, hud = showWindowHUD()](const Json& reply) {
-        hud->hide();
+    willOpen();
+    const auto finish = [this, text, id, wait = make<LookUp>()](const Json& reply) {
+        if (!wait->end()) return;
         if (!reply.isOK() || !reply["result"].isDict()) return goSearchKey(id);
         didFind(text);
         RouteHandler::openProdDetailFromJson(reply["result"]);
@@ -63,13 +58,13 @@ void SearchDispatch::lookUpProduct(const QString& text) {
 }
 
 void SearchDispatch::lookUpSku(const QString& text) {
-    const auto finish = [this, text, hud = showWindowHUD()](const Json& reply) {
-        hud->hide();
+    willOpen();
+    const auto open = [this, text](const Json& reply) {
         if (!reply.isOK() || reply.rows().count() != 1) return goSearchKey(text);
         didFind(text);
         RouteHandler::openProdDetail(reply.rows().at(0).safeString("products_id"));
     };
-    KQCloud::get("/cdn.html?com=search&t=getSearchData", Json{{"keyword", text}}, {this, finish});
+    lookUp("/cdn.html?com=search&t=getSearchData", {{"keyword", text}}, {this, open});
 }
 
 void SearchDispatch::goSearchKey(const QString& keyword) {

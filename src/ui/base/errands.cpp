@@ -1,13 +1,14 @@
 #include "ui/base/errands.h"
 
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
+#include "platform/core/visit.h"
 #include "platform/device/pasteboard.h"
 #include "platform/text/format.h"
 #include "toolkit/overlays/progress_overlay.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/closing.h"
+#include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
 
 void copyAndTell(const QString& text) {
@@ -29,9 +30,18 @@ QString doneMessage(const Json& reply) {
     return KQLanguage::get("SAVED");
 }
 
-void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish) {
-    KQCloud::get(path, params, [hud = KQUIHandler::showHUD(host), finish](const Json& reply) {
-        hud->hide();
-        finish(reply);
+LookUp::LookUp() : screen_(screenInFront()), hud_(KQUIHandler::showHUD()), visit_(Visit::now()) {
+    const auto screen = screen_.ref().as<KelbViewController>();
+    if (screen && screen->isHome()) hud_->setUserInteraction(false);
+}
+
+bool LookUp::end() const {
+    if (hud_) hud_->hide();
+    return visit_ && isBare(screen_.ref());
+}
+
+void lookUp(const QString& path, const Json& params, const KQCloud::Finish& open) {
+    KQCloud::get(path, params, [wait = make<LookUp>(), open](const Json& reply) {
+        if (wait->end()) open(reply);
     });
 }

@@ -3,8 +3,9 @@
 #include "app/net/kq_cloud.h"
 #include "platform/core/ref.h"
 
-class View;
+class ProgressOverlay;
 class ViewController;
+class Visit;
 
 // Puts the text on the pasteboard and tells the customer so.
 void copyAndTell(const QString& text);
@@ -16,5 +17,18 @@ void tellAnswerLost();
 // What the shop says of a change that it has made, in whichever field, or else that it is saved.
 QString doneMessage(const Json& reply);
 
-// A request that belongs to no screen, and so runs to its end. A HUD covers `host`, or else the key window, meanwhile.
-void getUnderHUD(const Ref<View>& host, const QString& path, const Json& params, const KQCloud::Finish& finish);
+// She waits for something that will open. Its screen is locked but for the way back; on the home screen, which has
+// none, she may go on.
+class LookUp : public Counted {
+public:
+    LookUp();
+    // The answer has come. No once she has gone on, or somebody else uses the app: then nothing opens.
+    bool end() const;
+
+private:
+    const Weak<ViewController> screen_;
+    const Weak<ProgressOverlay> hud_;
+    const Weak<Visit> visit_;
+};
+// The same for what a GET brings. What it answers to somebody who has gone on is dropped, a failure too.
+void lookUp(const QString& path, const Json& params, const KQCloud::Finish& open);

@@ -180,6 +180,13 @@ TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
     EXPECT_EQ(loggedEvents("Email_"), QStringList{"Email_Product_Detail"});
     goHome();
 
+    shop.hold("/go/*");
+    follow(link);
+    follow("kelbrin://history");
+    shop.recover();
+    EXPECT_EQ(opened(), "HistoryViewController") << "over what she has gone on to";
+    goHome();
+
     shop.replyWith("/go/survey", DemoReply::redirect("http://track.carrier.example/parcel?number=7"));
     EXPECT_EQ(follow("http://news.shop.example/go/survey"), "WebViewController");
     EXPECT_EQ(app.top<WebViewController>()->url(), "http://track.carrier.example/parcel?number=7");
@@ -194,7 +201,7 @@ TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
 
     const QString reports = reported();
     EXPECT_FALSE(app.find("ProgressOverlay"));
-    EXPECT_EQ(loggedEvents("Universal_Link_Mail").size(), 4);
+    EXPECT_EQ(loggedEvents("Universal_Link_Mail").size(), 5);
     EXPECT_TRUE(reports.contains("FailLinks"));
     EXPECT_FALSE(reports.contains("s3cret"));
 }
@@ -572,6 +579,13 @@ TEST_F(WaysIn, AScannedCodeOpensItsScreenOrIsOfferedToTheCustomer) {
     EXPECT_EQ(scan("https://kelbrin-alternate.links.example/prod-1002"), "");
     EXPECT_EQ(kits.asked("crash.error").value(0)["domain"], "deeplink");
     EXPECT_FALSE(app.find("ProgressOverlay"));
+
+    shop.hold("/v1/url");
+    EXPECT_EQ(scan("https://kelbrin.links.example/prod-1002"), "");
+    follow("kelbrin://history");
+    shop.recover();
+    EXPECT_EQ(opened(), "HistoryViewController") << "over what she has gone on to";
+    goHome();
 
     const QString foreign = "https://evil.test/kelbrin.links.example/www.shop.example?token=s3cret";
     EXPECT_EQ(scan(foreign), "");

@@ -2,8 +2,10 @@
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "platform/core/visit.h"
 #include "platform/json/record.h"
 #include "platform/queues/global_queue.h"
+#include "search/search_handler.h"
 #include "tests/support/app_test.h"
 #include "tests/support/spy_screen.h"
 #include "toolkit/controls/endless_scroll.h"
@@ -17,6 +19,7 @@
 #include "toolkit/touch/gestures.h"
 #include "toolkit/view/button.h"
 #include "ui/base/alert_utils.h"
+#include "ui/base/errands.h"
 #include "ui/base/kelb_flows_view_controller.h"
 #include "ui/base/kelb_navi_bar.h"
 #include "ui/base/kelb_navigation_controller.h"
@@ -187,6 +190,42 @@ TEST_F(BaseScreen, OneThatWaitsCanBeLeftAndNothingElseInItsBarBeTapped) {
     screen->addCloseWithAction([&] { screen->doBackPrev(); });
     tapBoth("TopCloseBtn");
     EXPECT_TRUE(screen->isGone());
+}
+
+TEST_F(BaseScreen, WhatWasLookedUpOpensOnlyWhereSheStillLooksForIt) {
+    const auto stay = [] {};
+    const auto goBack = [this] { app.tap("TopBackBtn"); };
+    const auto goOn = [this] { app.open<SpyScreen>(); };
+    const auto search = [] { IContext::getCtx()->searchHandler->show(); };
+    const std::tuple<const char*, std::function<void()>, int> cases[] = {{"stays", stay, 1},
+                                                                         {"goes back", goBack, 0},
+                                                                         {"goes on", goOn, 0},
+                                                                         {"searches", search, 0},
+                                                                         {"is another", &Visit::beginNext, 0}};
+    for (const auto& [what, act, opened] : cases) {
+        SCOPED_TRACE(what);
+        app.open<SpyScreen>();
+        shop.hold(path);
+        lookUp(path, {}, count);
+        EXPECT_TRUE(app.find("ProgressOverlay"));
+        act();
+        app.waitForScreens();
+        shop.recover(path);
+        clock.advance(1);
+        EXPECT_EQ(std::exchange(answers, 0), opened);
+        IContext::getCtx()->searchHandler->hide();
+        stack()->popToRoot(false);
+        EXPECT_FALSE(app.find("ProgressOverlay"));
+    }
+
+    // There is no way back from the home screen, so it stays free.
+    shop.hold(path);
+    lookUp(path, {}, count);
+    app.tap("TopMenuBtn");
+    clock.advance(1);
+    shop.recover(path);
+    clock.advance(1);
+    EXPECT_EQ(answers, 0);
 }
 
 TEST_F(BaseScreen, TheBarFollowsAListUntilOnlyItsStatusStripIsLeft) {

@@ -7,6 +7,7 @@
 #include "tests/support/sight.h"
 #include "tests/user/services/services_test.h"
 #include "toolkit/pictures/image_view.h"
+#include "ui/base/kelb_view_controller.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ protected:
 TEST_F(Sharing, AProductTravelsByItsShortLinkOrElseByItsOwnAddress) {
     const auto handler = product();
     kits.answer("deepLink.shortLink", "https://link.example/x?a=1&b");
-    handler->shareToWhatsApp(app.top());
+    handler->shareToWhatsApp();
     EXPECT_EQ(opened(), "whatsapp://send?text=Tea%20%26%20Toast%20https%3A%2F%2Flink.example%2Fx%3Fa%3D1%26b");
     const Json asked = kits.asked("deepLink.shortLink").last();
     const Json parameters = asked["parameters"];
@@ -55,7 +56,7 @@ TEST_F(Sharing, AProductTravelsByItsShortLinkOrElseByItsOwnAddress) {
     EXPECT_EQ(parameters["$og_image_url"].toText(), "https://img.shop.example/thumb/view/a%20%281%29.jpg");
     EXPECT_TRUE(parameters["$desktop_url"].toText().startsWith("https://www.shop.example/Tea-p-1002.html?"));
 
-    handler->shareBySys(app.top(), {}, nullptr);
+    handler->shareBySys({}, nullptr);
     clock.advance(1);
     const QString address = parameters["$ios_url"].toText();
     EXPECT_TRUE(address.startsWith("https://m.shop.example/") && address.endsWith("&ios_share=1"))
@@ -66,7 +67,7 @@ TEST_F(Sharing, AProductTravelsByItsShortLinkOrElseByItsOwnAddress) {
 }
 
 TEST_F(Sharing, AShareWhoseMakerHasGoneOpensNothingAndLocksNothing) {
-    product()->shareByEmail(app.top());
+    product()->shareByEmail();
     EXPECT_TRUE(isLocked());
     EXPECT_EQ(opened(), "");
     EXPECT_FALSE(isLocked());
@@ -76,7 +77,7 @@ TEST_F(Sharing, AMailShowsNameAndLinkAsTheyAreAndTellsItsOutcome) {
     const auto handler = product("<b>Tea</b>");
     kits.always("deepLink.shortLink", Json("https://link.example/it's"));
     kits.fail("mail.compose", "No account");
-    handler->shareByEmail(app.top());
+    handler->shareByEmail();
     const QString mail = QUrl::fromPercentEncoding(opened().toUtf8());
     EXPECT_TRUE(mail.startsWith("mailto:mia@shop.example?subject=Share product&")) << qPrintable(mail);
     EXPECT_TRUE(mail.endsWith("<b>Tea</b>\r\nhttps://link.example/it's")) << qPrintable(mail);
@@ -84,12 +85,12 @@ TEST_F(Sharing, AMailShowsNameAndLinkAsTheyAreAndTellsItsOutcome) {
     EXPECT_TRUE(app.sees(text("MAIL.FAIL")));
 
     clock.advance(4);
-    handler->shareByEmail(app.top());
+    handler->shareByEmail();
     app.settle();
     EXPECT_FALSE(app.find("Toast")) << "the mail program has it, and tells nothing";
 
     kits.answer("mail.compose", "sent");
-    handler->shareByEmail(app.top());
+    handler->shareByEmail();
     EXPECT_TRUE(app.sees(text("MAIL.SENT")));
     EXPECT_EQ(loggedEvents("Share "), QStringList{"Share Product_Mail"});
 }
@@ -103,7 +104,10 @@ TEST_F(Sharing, APostedProductEarnsPointsOnlyWhenTheShopGivesThem) {
     EXPECT_EQ(shop.requests(pointsPath).count(), 0);
 
     const int score = user().userValues;
+    shop.hold(pointsPath);
     post(handler);
+    app.open<KelbViewController>();
+    shop.recover(pointsPath);
     clock.advance(1);
     EXPECT_EQ(shop.requests(pointsPath).last().param("product_id"), "1002");
     EXPECT_TRUE(app.sees("340"));
@@ -140,12 +144,12 @@ TEST_F(Sharing, AGroupIsSharedByItsLinkWithAtMostTenPictures) {
     shop.replyWith("/wish/*", DemoReply("image/png", Image::filled(Qt::red, {32, 8}).png()));
     shop.fail("/wish/0.png", 404);
     const auto withoutLink = group("", products), handler = group("https://m.shop.example/w", products);
-    withoutLink->shareBySys(app.top(), {}, nullptr);
-    handler->shareByEmail(app.top());
+    withoutLink->shareBySys({}, nullptr);
+    handler->shareByEmail();
     EXPECT_EQ(opened(), "");
     EXPECT_FALSE(app.find("ShareSheet"));
 
-    handler->shareBySys(app.top(), {}, nullptr);
+    handler->shareBySys({}, nullptr);
     clock.advance(1);
     EXPECT_TRUE(app.sees("New flat"));
     EXPECT_EQ(shop.requests("/wish/*").count(), 10);
