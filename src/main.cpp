@@ -65,7 +65,7 @@ void quitOnceChangesHaveArrived(QWidget& window) {
     });
 }
 
-int run() {
+int run(std::optional<OnlyCopy>& copy) {
     QCommandLineParser parser;
     parser.setApplicationDescription("The shop on your phone.");
     parser.addHelpOption();
@@ -86,8 +86,12 @@ int run() {
     if (LocalProxy::isOn())
         useDemoData(QStandardPaths::writableLocation(QStandardPaths::CacheLocation) +
                     (isPicture ? "/demo-picture" : "/demo"));
-    OnlyCopy copy;
-    if (!copy.claim()) return !isPicture && copy.handOver(*options) ? 0 : refuse("Another copy is running.");
+    copy.emplace();
+    if (!copy->claim()) {
+        if (!isPicture && copy->handOver(*options)) return 0;
+        // One that was closing answers nothing, and has all but gone.
+        if (!copy->claim(1000)) return refuse("Another copy is running.");
+    }
     if (LocalProxy::isOn()) Folders::clear();
 
     Network::watchSystem();
@@ -100,7 +104,7 @@ int run() {
     // With the demo shop the outside services answer too. Not in a picture, where nobody could close their screens.
     if (LocalProxy::isOn()) Settings::set("kits.standIns", true);
     QWidget& window = Desktop::openWindow("Kelbrin", "Icon");
-    copy.onLaterStart = [&](const LaunchOptions& later) {
+    copy->onLaterStart = [&](const LaunchOptions& later) {
         Application::delegate() ? Application::open(later) : void(options = later);
         Desktop::raise(window);
     };
@@ -111,7 +115,9 @@ int run() {
     });
     ClosingQuestion::watch(window);
     quitOnceChangesHaveArrived(window);
-    return QCoreApplication::exec();
+    const int result = QCoreApplication::exec();
+    copy->onLaterStart = nullptr;
+    return result;
 }
 
 }  // namespace
@@ -119,7 +125,9 @@ int run() {
 int main(int argc, char** argv) {
     prepareProcess();
     const auto application = Desktop::makeApplication(argc, argv);
-    const int result = run();
+    // The files are in use until the app has closed.
+    std::optional<OnlyCopy> copy;
+    const int result = run(copy);
     closeApp();
     return result;
 }

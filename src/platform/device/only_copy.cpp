@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int patienceMilliseconds = 10'000;
+constexpr int answerMilliseconds = 10'000;
 // For a copy that has its lock, but not yet its socket.
 constexpr int startMilliseconds = 1000;
 
@@ -31,8 +31,9 @@ OnlyCopy::OnlyCopy() : socket_(Folders::running() + "/socket"), lock_(Folders::r
     QObject::connect(&server_, &QLocalServer::newConnection, [this] { accept(); });
 }
 
-bool OnlyCopy::claim() {
-    if (isOtherRunning()) return false;
+bool OnlyCopy::claim(int patienceMilliseconds) {
+    for (const QDeadlineTimer end(patienceMilliseconds); isOtherRunning(); QThread::msleep(10))
+        if (end.hasExpired()) return false;
     QLocalServer::removeServer(socket_);
     if (!server_.listen(socket_)) log("Later starts cannot reach this one: " + server_.errorString());
     return true;
@@ -40,7 +41,7 @@ bool OnlyCopy::claim() {
 
 // The lock is the system's, on the open file: it ends with its process, whatever the file holds.
 bool OnlyCopy::isOtherRunning() {
-    if (lock_.open(QFile::ReadWrite) || lock_.open(QFile::ReadOnly)) {
+    if (lock_.isOpen() || lock_.open(QFile::ReadWrite) || lock_.open(QFile::ReadOnly)) {
         if (flock(lock_.handle(), LOCK_EX | LOCK_NB) == 0) return false;
         if (errno == EWOULDBLOCK) return true;
     }
@@ -52,14 +53,14 @@ bool OnlyCopy::handOver(const LaunchOptions& options) const {
     QLocalSocket socket;
     if (!connectTo(socket_, socket, startMilliseconds)) return false;
     socket.write(Json{{"address", options.address}, {"push", options.push}}.serialize() + '\n');
-    return socket.waitForReadyRead(patienceMilliseconds);
+    return socket.waitForReadyRead(answerMilliseconds);
 }
 
 void OnlyCopy::accept() {
     while (QLocalSocket* socket = server_.nextPendingConnection()) {
         QObject::connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
         QObject::connect(socket, &QLocalSocket::readyRead, socket, [this, socket] {
-            if (!socket->canReadLine()) return;
+            if (!onLaterStart || !socket->canReadLine()) return;
             const Json options = Json::parse(socket->readLine());
             socket->write("\n");
             socket->flush();

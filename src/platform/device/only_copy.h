@@ -11,8 +11,9 @@ class OnlyCopy {
 public:
     OnlyCopy();
 
-    // No while another copy runs. Where no lock can be had, as on a disk that can't be written, it is asked for.
-    bool claim();
+    // No while another copy runs; waits that long for its end. Where no lock can be had, as on a disk that can't be
+    // written, it is asked for.
+    bool claim(int patienceMilliseconds = 0);
     // After a failed claim. Waits until the running copy has taken them, and answers whether it has.
     bool handOver(const LaunchOptions& options) const;
 

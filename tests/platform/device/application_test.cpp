@@ -96,6 +96,22 @@ TEST_F(TheApplication, ASecondStartHandsItsLinkToTheFirstThroughAFolderOfTheUser
         EXPECT_FALSE(QFile::permissions(folder) & (QFile::ExeGroup | QFile::ExeOther)) << qPrintable(folder);
 }
 
+TEST_F(TheApplication, AStartDuringTheClosingOfAnotherWaitsForItsEnd) {
+    auto closing = std::make_unique<OnlyCopy>();
+    ASSERT_TRUE(closing->claim());
+    OnlyCopy next;
+    EXPECT_FALSE(next.claim());
+    auto isTaken = std::async(std::launch::async, [&] { return next.handOver({.address = "kelbrin://cart"}); });
+    for (int turn = 0; turn < 10; ++turn) {
+        EXPECT_EQ(isTaken.wait_for(std::chrono::milliseconds(5)), std::future_status::timeout);
+        QCoreApplication::processEvents();
+    }
+    closing.reset();
+    EXPECT_FALSE(isTaken.get());
+    EXPECT_TRUE(next.claim());
+    EXPECT_FALSE(OnlyCopy().claim());
+}
+
 TEST_F(TheApplication, OnlyALivingCopyKeepsItFromStarting) {
     const QString lock = Folders::running() + "/lock";
     const std::pair<const char*, std::function<void()>> leftBehind[] = {
