@@ -7,6 +7,7 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "app/store/cache_handler.h"
 #include "cart/cart_requests.h"
 #include "cart/local/local_cart_handler.h"
 #include "cart/local/shopcart_handler.h"
@@ -257,8 +258,11 @@ void ShopCartNewViewController::takeOverCart() {
     if (ctx->user->isLogined && !group_.isBlank()) return;
     Json orders = Json::list();
     for (const SplitOrder& order : group_.splitOrders()) orders.append(order.json);
-    LocalCartHandler::clearLocalShopcartIfNeeded();
-    LocalCartHandler::fullyUpdateLocalCart(orders);
+    // Should the app be killed meanwhile, the former copy is still there.
+    ctx->cacheHandler->mainDBQueue.transaction([&] {
+        LocalCartHandler::clearLocalShopcartIfNeeded();
+        LocalCartHandler::fullyUpdateLocalCart(orders);
+    });
 }
 
 // A payment that the sheet has begun goes on.
