@@ -64,7 +64,9 @@ void turnHistoryIntoCards() {
 void closeGaps() {
     database().run([](Sql& sql) {
         const Json pages = sql.rows("select freelist_count, page_count from pragma_freelist_count, pragma_page_count");
-        if (2 * pages.at(0)["freelist_count"].toInt() > pages.at(0)["page_count"].toInt()) sql.exec("vacuum");
+        if (2 * pages.at(0)["freelist_count"].toInt() <= pages.at(0)["page_count"].toInt()) return;
+        sql.exec("vacuum");
+        sql.exec("pragma wal_checkpoint(truncate)");
     });
 }
 

@@ -143,7 +143,7 @@ RecommendTracker* RecommendTracker::sharedInstance() {
 void RecommendTracker::increaseCateRanksCountSync(const QString& cateIds, int trackType) {
     if (Json(cateIds).toInt() == 0) return;
     const QList<qint64> ids = creditedIds(cateIds, trackType);
-    database().run([&](Sql& sql) {
+    database().transaction([&](Sql& sql) {
         for (const qint64 id : ids) credit(sql, id, trackType);
     });
 }
@@ -185,7 +185,7 @@ void RecommendTracker::addRecommendsGCD(const Json& products) {
     const auto storeAll = [products](Sql& sql) {
         for (const Json& product : products) store(sql, recommends, product);
     };
-    GlobalQueue::post([storeAll] { database().run(storeAll); }, Priority::Background);
+    GlobalQueue::post([storeAll] { database().transaction(storeAll); }, Priority::Background);
 }
 
 Json RecommendTracker::getIndexRecommendsV3() {

@@ -65,7 +65,10 @@ TEST_F(SchemaCheck, AHistoryOfWholeProductsShrinksToWhatItsListShows) {
     for (int row = 0; row < 50; ++row)
         rows("insert into history (prodId, json, updateTime) values (?, ?, ?)", row, whole, startDate());
     rows("update history set json='cut' where prodId='49'");
-    const auto size = [] { return QFileInfo(ctx()->cacheHandler->dbPath).size(); };
+    const auto size = [] {
+        const QString path = ctx()->cacheHandler->dbPath;
+        return QFileInfo(path).size() + QFileInfo(path + "-wal").size();
+    };
     EXPECT_GT(size(), 1'000'000);
 
     DBService::cleanUp();

@@ -7,6 +7,7 @@
 
 #include "app/core/app_state.h"
 #include "app/core/i_context.h"
+#include "app/store/cache_handler.h"
 #include "app/util/file_utils.h"
 #include "app/util/text_util.h"
 #include "platform/core/journal.h"
@@ -39,7 +40,10 @@ bool askDatabaseFile(const QString& fileName, const Callback<bool(Sql&)>& questi
     const QString path = FileUtils::documentPath(fileName);
     if (!QFileInfo(path).isFile()) return false;
     bool answer = false;
-    Database(path).run([&](Sql& sql) { answer = question(sql); });
+    const auto ask = [&](Sql& sql) { answer = question(sql); };
+    // The app's own file has one connection.
+    CacheHandler& stores = *IContext::getCtx()->cacheHandler;
+    path == stores.dbPath ? stores.mainDBQueue.run(ask) : Database(path).run(ask);
     return answer;
 }
 

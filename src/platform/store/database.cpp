@@ -29,8 +29,6 @@ Database::Database(const QString& path, const QString& first) : thread_(std::mak
         if (first.isEmpty() || sql_->isSound()) return;
         sql_.reset();
         WholeFile::putAside(path);
-        // Played back into the new file, its journal would damage that too.
-        WholeFile::putAside(path + "-journal");
         copyFirst(first, path);
         sql_.reset(new Sql(path));
     });
@@ -43,6 +41,8 @@ Database::~Database() {
 bool Database::copyFirst(const QString& source, const QString& path) {
     // An empty file is what opening leaves behind after a copy that failed.
     if (QFileInfo(path).size() > 0) return true;
+    // Played back into the new file, what another has left would damage it.
+    for (const char* log : {"-wal", "-journal"}) WholeFile::putAside(path + log);
     const QByteArray first = WholeFile::read(source);
     return !first.isEmpty() && WholeFile::write(path, first);
 }

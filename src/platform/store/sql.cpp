@@ -2,12 +2,26 @@
 
 #include <sqlite3.h>
 
+#include <QFileInfo>
+#include <QTemporaryFile>
+#include <QUrl>
+
 #include "platform/core/journal.h"
 #include "platform/store/resources.h"
 
 namespace {
 
-constexpr int waitForOtherConnectionsMs = 2000;
+// For whoever reads the file while the app starts, be it a backup.
+constexpr int waitForOthersAtOpeningMs = 2000;
+
+// One copy of the app runs, and has one connection: its only lock is asked for here. A log needs no wait for the disk
+// after each change, and in this mode no memory that is shared with others.
+constexpr auto keepToItself = "pragma locking_mode=exclusive; pragma journal_mode=wal; pragma synchronous=normal";
+
+// Another machine may have the same folders. So each change is in the file itself, which is looked at anew before the
+// next. Only whoever has the file to itself can end its log.
+constexpr auto shareWithoutLocks =
+    "pragma locking_mode=exclusive; pragma journal_mode=truncate; pragma locking_mode=normal";
 
 using Prepared = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
@@ -59,6 +73,21 @@ Json currentRow(sqlite3_stmt* statement) {
     return row;
 }
 
+bool hasRun(sqlite3* connection, const char* statements) {
+    return sqlite3_exec(connection, statements, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
+// SQLite takes a refused lock for one that somebody else holds. Nobody else knows a new file.
+bool areLocksRefused(const QString& path) {
+    QTemporaryFile file(path);
+    if (!file.open()) return false;
+    sqlite3* connection = nullptr;
+    sqlite3_open(qUtf8Printable(file.fileName()), &connection);
+    const bool isRefused = !hasRun(connection, "begin exclusive");
+    sqlite3_close(connection);
+    return isRefused;
+}
+
 bool matchesWhole(const QString& text, const QString& pattern) {
     return QRegularExpression(QRegularExpression::anchoredPattern(pattern)).match(text).hasMatch();
 }
@@ -66,16 +95,35 @@ bool matchesWhole(const QString& text, const QString& pattern) {
 }  // namespace
 
 Sql::Sql(const QString& path) {
-    if (sqlite3_open(qUtf8Printable(path), &connection_) == SQLITE_OK) {
-        sqlite3_busy_timeout(connection_, waitForOtherConnectionsMs);
+    // One without tables stays empty, which counts as missing at the next start.
+    if (!open(path) || QFileInfo(path).size() == 0 || hasRun(connection_, keepToItself)) return;
+    // Where nothing can be written, there is no place for the log. Reading goes on.
+    if (!QFileInfo(path).isWritable()) {
+        open(path, "?immutable=1");
         return;
     }
-    log("Could not open " + path + ": " + sqlite3_errmsg(connection_));
-    sqlite3_close(std::exchange(connection_, nullptr));
+    if (areLocksRefused(path)) {
+        log("No locks can be had for " + path);
+        if (open(path, "?vfs=unix-none")) hasRun(connection_, shareWithoutLocks);
+        return;
+    }
+    sqlite3_busy_timeout(connection_, waitForOthersAtOpeningMs);
+    hasRun(connection_, keepToItself);
+    sqlite3_busy_timeout(connection_, 0);
 }
 
 Sql::~Sql() {
     sqlite3_close(connection_);
+}
+
+bool Sql::open(const QString& path, const char* options) {
+    sqlite3_close(connection_);
+    const QByteArray address = QUrl::fromLocalFile(path).toEncoded() + options;
+    constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_URI;
+    if (sqlite3_open_v2(address.constData(), &connection_, flags, nullptr) == SQLITE_OK) return true;
+    log("Could not open " + path + ": " + sqlite3_errmsg(connection_));
+    sqlite3_close(std::exchange(connection_, nullptr));
+    return false;
 }
 
 bool Sql::isSound() {

@@ -49,6 +49,7 @@ private:
     friend class Database;
 
     explicit Sql(const QString& path);
+    bool open(const QString& path, const char* options = "");
 
     // No when its content can't be read. A full or busy disk is no damage.
     bool isSound();

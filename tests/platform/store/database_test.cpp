@@ -1,11 +1,14 @@
 #include "platform/store/database.h"
 
+#include <QFileInfo>
+
 #include "platform/core/notifications.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/folders.h"
 #include "tests/platform/store/full_disk.h"
+#include "tests/platform/store/refused_locks.h"
 #include "tests/support/platform_test.h"
 
 namespace {
@@ -14,7 +17,10 @@ class Databases : public PlatformTest {
 protected:
     Databases() {
         database.run([](Sql& sql) { sql.exec("create table cart (id INTEGER PRIMARY KEY, name NOT NULL, extra)"); });
+        reopen();
     }
+
+    void reopen() { file_.emplace(path); }
 
     static bool add(Sql& sql, const QString& name) { return sql.exec("insert into cart (name) values (?)", name); }
 
@@ -25,8 +31,21 @@ protected:
     }
 
     const QString path = Folders::documents() + "/base.sqlite";
-    Database database{path};
+
+private:
+    std::optional<Database> file_{std::in_place, path};
+
+protected:
+    Database& database = *file_;
 };
+
+// What the disk holds at this moment is what a kill would leave.
+void copyAsKilled(const QString& path, const QString& copy) {
+    for (const char* part : {"", "-wal", "-journal"}) {
+        QFile::remove(copy + part);
+        QFile::copy(path + part, copy + part);
+    }
+}
 
 TEST_F(Databases, ValuesAreBoundAndComeBackAsTheyWere) {
     database.run([](Sql& sql) {
@@ -85,8 +104,50 @@ TEST_F(Databases, ATransactionIsAllOrNothing) {
         }));
     }
     EXPECT_TRUE(database.transaction([](Sql& sql) { add(sql, "kept"); }));
-    Database reopened(path);
-    EXPECT_EQ(names(reopened), QStringList{"kept"});
+    reopen();
+    EXPECT_EQ(names(database), QStringList{"kept"});
+}
+
+TEST_F(Databases, AKillTakesOnlyWhatWasBeingWrittenWhetherOrNotTheDriveGivesLocks) {
+    const QString killed = Folders::documents() + "/killed.sqlite";
+    const auto drive = [](bool givesLocks) { return givesLocks ? nullptr : std::make_unique<RefusedLocks>(); };
+    QStringList kept;
+    // Without locks there is a journal, as earlier versions of the app have left it.
+    for (const bool before : {true, false}) {
+        for (const bool after : {true, false}) {
+            {
+                const auto locks = drive(before);
+                reopen();
+                kept << QString(100'000, QChar(int('a' + kept.size())));
+                database.run([&](Sql& sql) { EXPECT_TRUE(add(sql, kept.last())); });
+                database.transaction([&](Sql& sql) {
+                    sql.exec("pragma cache_size=1");
+                    sql.exec("update cart set name=upper(name)");
+                    copyAsKilled(path, killed);
+                    sql.rollBack();
+                });
+                EXPECT_GT(QFileInfo(killed + (before ? "-wal" : "-journal")).size(), 50'000);
+            }
+            const auto locks = drive(after);
+            Database next(killed);
+            EXPECT_TRUE(names(next) == kept) << before << after;
+            next.run([](Sql& sql) { EXPECT_TRUE(add(sql, "new")); });
+        }
+    }
+}
+
+// There nothing keeps the app from running on two of them.
+TEST_F(Databases, WhereTheDriveGivesNoLocksTwoMachinesSeeEachOthersChanges) {
+    const RefusedLocks locks;
+    reopen();
+    Database other(path);
+    QStringList added;
+    for (const char* name : {"bag", "cap", "hat", "pen"}) {
+        added << name;
+        (added.size() % 2 ? database : other).run([&](Sql& sql) { EXPECT_TRUE(add(sql, name)); });
+        EXPECT_EQ(names(database), added);
+        EXPECT_EQ(names(other), added);
+    }
 }
 
 TEST_F(Databases, NotificationsComeAfterTheOutermostBlockOnTheCallersThread) {
@@ -130,10 +191,21 @@ TEST_F(Databases, TheFirstCopyIsMadeAgainAfterAFailureAndNeverOverRows) {
     }
     Database(copy).run([](Sql& sql) { EXPECT_FALSE(add(sql, "lost")); });
     EXPECT_TRUE(Database::copyFirst(path, copy));
-    Database(copy).run([](Sql& sql) { add(sql, "bag"); });
+    const QString killed = Folders::documents() + "/killed.sqlite";
+    {
+        Database first(copy);
+        first.run([](Sql& sql) { add(sql, "bag"); });
+        copyAsKilled(copy, killed);
+    }
     EXPECT_TRUE(Database::copyFirst(path, copy));
     Database reopened(copy);
     EXPECT_EQ(names(reopened), QStringList{"bag"});
+
+    // What a lost file has left behind is not played into the new one.
+    QFile::remove(killed);
+    EXPECT_TRUE(Database::copyFirst(path, killed));
+    Database anew(killed);
+    EXPECT_EQ(names(anew), QStringList());
 }
 
 }  // namespace
