@@ -1,6 +1,7 @@
 #include "promotions/snap_up/rudiro_space.h"
 
 #include "app/core/kq_language.h"
+#include "platform/queues/main_queue.h"
 #include "routing/push/push_handler.h"
 #include "toolkit/text/label.h"
 #include "ui/countdown/time_count_view.h"
@@ -28,9 +29,11 @@ void RudiroSpace::drawWaiting() {
     const auto countdown = details_->addSubview(
         make<TimeCountView>(QRectF(0, captionHeight, countdownWidth, 30), TimeCountView::Look::SnapUp));
     countdown->setSeconds(secondsLeft());
-    countdown->onEnd = {this, &RudiroSpace::drawRunning};
     addButton("13,#accent,center,2,{#accent:1}", KQLanguage::get("ALERT.ME"))->onTap(this, &RudiroSpace::tapAlertMe);
     details_->rtlChilds();
+    MainQueue::after(secondsLeft(), this, &RudiroSpace::drawRunning);
+    // That timer stands still while the device sleeps.
+    countdown->onEnd = {this, &RudiroSpace::drawRunning};
 }
 
 void RudiroSpace::drawRunning() {

@@ -32,8 +32,7 @@ void Countdown::step() {
     hasReachedZero_ = seconds_ == 0;
     if (!hasReachedZero_) return;
     timer_.stop();
-    const double untilEnd = std::clamp(countedUntil_ - Clock::now(), 0.0, 1.0);
-    MainQueue::after(untilEnd + 1, this, [this] {
+    MainQueue::after(2, this, [this] {
         if (hasReachedZero_ && !isCleaning_) onEnd();
     });
 }

@@ -12,7 +12,7 @@ public:
     // Stops for good.
     void setToCleaning();
 
-    // A second after the end. The shop names whole seconds, so what was counted goes on there for a moment.
+    // Two seconds after zero. The shop names whole seconds, so what was counted goes on there for a moment.
     Callback<> onEnd;
 
 protected:
