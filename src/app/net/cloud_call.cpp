@@ -49,7 +49,9 @@ Json replyOf(const HttpReply& transfer) {
 
 bool tellsNothing(const Json& reply) {
     const Json result = reply.result();
-    return result.isNothing() || ((result.isList() || result.isDict()) && result.count() == 0);
+    // So the shop says that there is no such product.
+    const bool isNoProduct = result["image_list"].isNull();
+    return isNoProduct || (result.count() == 0 && result.toText().isEmpty());
 }
 
 }  // namespace

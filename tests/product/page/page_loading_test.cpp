@@ -231,8 +231,21 @@ TEST_F(PageLoading, AFailureIsToldAndThePageCanBeLeft) {
         shop.recover();
     }
     EXPECT_EQ(shop.requests(realTimePart).count(), 4);
-    open("1007");
-    EXPECT_TRUE(app.find("DetailAddToCart"));
+}
+
+TEST_F(PageLoading, WhatTheShopOnceKnewNothingOfOpensByReload) {
+    const std::pair<const char*, Json> cases[] = {
+        {"1004", Json::list()}, {"1005", ""}, {"1006", {{"products_name", "Gone"}, {"image_list", Json::null()}}}};
+    for (const auto& [id, result] : cases) {
+        shop.reply(staticPart, success(result));
+        open(id);
+        EXPECT_FALSE(app.find("DetailAddToCart")) << id;
+        shop.recover();
+        app.tap(text("RELOAD"));
+        app.settle();
+        EXPECT_TRUE(app.find("DetailAddToCart")) << id;
+        leave();
+    }
 }
 
 TEST_F(PageLoading, NothingKeepsAPageThatWasLeft) {
