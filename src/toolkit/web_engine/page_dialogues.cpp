@@ -8,6 +8,7 @@
 #include "platform/queues/busy.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/overlays/toast.h"
+#include "toolkit/web/offered_file_name.h"
 #include "toolkit/web/page_alerts.h"
 #include "toolkit/web_engine/engine_page.h"
 #include "toolkit/web_engine/page_address.h"
@@ -45,19 +46,19 @@ bool PageDialogues::ask(const QUrl& origin, const QString& message, QString* ans
            windows_.alerts()->ask(page_.pane(), page_.hostOf(origin), message, answer);
 }
 
-QString PageDialogues::askForPlace(const QString& site, const QString& folder, const QString& name) const {
+QString PageDialogues::askForPlace(const QString& site, const QString& name, bool isPdf) const {
     if (!Device::current().reachesDesktop || !windows_.isInSight()) return {};
-    return windows_.alerts()->askForPlace(page_.pane(), site, folder, name);
+    // Always in the same folder: one that a site chooses could be that of the programs which start with the desktop.
+    return windows_.alerts()->askForPlace(page_.pane(), site, page_.profile()->downloadPath(),
+                                          offeredFileName(name, site, isPdf));
 }
 
 void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
     const bool isPdf = file.mimeType() == u"application/pdf";
     if (std::exchange(savesPdf_, false) && !isPdf) return tellNotSaved();
-    QString name = file.downloadFileName();
-    if (isPdf && !name.endsWith(u".pdf", Qt::CaseInsensitive)) name += ".pdf";
     // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
     const QString site = madeBy(file.url()).host(QUrl::FullyEncoded);
-    const QString path = askForPlace(site, file.downloadDirectory(), name);
+    const QString path = askForPlace(site, file.downloadFileName(), isPdf);
     if (path.isEmpty()) return;
     file.setDownloadDirectory(QFileInfo(path).path());
     file.setDownloadFileName(QFileInfo(path).fileName());
@@ -71,8 +72,7 @@ void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
 // A phone has no printer.
 void PageDialogues::offerPrint() const {
     const QString site = page_.hostOf(page_.document().origin);
-    const QString name = (page_.ownTitle().isEmpty() ? site : page_.ownTitle().replace('/', ' ')) + ".pdf";
-    const QString path = askForPlace(site, page_.profile()->downloadPath(), name);
+    const QString path = askForPlace(site, page_.ownTitle(), true);
     if (path.isEmpty()) return;
     const auto tellFailure = [busy = Busy("print")](const QString&, bool isSaved) {
         if (!isSaved) tellNotSaved();

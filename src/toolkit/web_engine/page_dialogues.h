@@ -23,7 +23,7 @@ public:
 
 private:
     bool mayTell(const QUrl& origin) const;
-    QString askForPlace(const QString& site, const QString& folder, const QString& name) const;
+    QString askForPlace(const QString& site, const QString& name, bool isPdf) const;
 
     EnginePage& page_;
     const PageWindows& windows_;

@@ -28,6 +28,7 @@
 #include "toolkit/media/video_player.h"
 #include "toolkit/overlays/alert.h"
 #include "toolkit/overlays/toast.h"
+#include "toolkit/web/offered_file_name.h"
 #include "toolkit/web/web_guard.h"
 #include "toolkit/window/phone_screen.h"
 
@@ -536,6 +537,47 @@ TEST_F(Web, APdfInThePageIsSavedWhereSheSaysAndAFormsAnswerFromWhatHasCome) {
 
     openHtml("<p>Paid</p>");
     EXPECT_FALSE(app.sees("Save"));
+}
+
+TEST_F(Web, ASiteOrATitleNamesAFileButNotItsFolder) {
+    QStringList offered, folders;
+    answerQuestions([&](QDialog& question) {
+        offered << static_cast<QFileDialog&>(question).selectedFiles();
+        folders << static_cast<QFileDialog&>(question).directory().path();
+        question.reject();
+    });
+    DemoReply attached("application/zip", "PK");
+    attached.headers.set("Content-Disposition", "attachment; filename=\"../../slip.zip\"");
+    shop.replyWith("/attached", attached);
+    for (const char* script : {"location.href = '/attached'", "document.title = '27\" screen'; setTimeout(print)"}) {
+        openHtml("");
+        web->run(script);
+        EXPECT_TRUE(eventually([&] { return !std::exchange(questions, {}).isEmpty(); }));
+    }
+    EXPECT_EQ(folders.value(0), folders.value(1));
+    EXPECT_THAT(offered, ElementsAre(folders.value(0) + "/slip.zip", folders.value(0) + "/27 screen.pdf"));
+}
+
+TEST(OfferedFileName, IsPlainAndShowsItsKind) {
+    const struct {
+        QString wanted;
+        bool isPdf;
+        QString offered;
+    } cases[] = {
+        {"Slip 5.1.PDF", true, "Slip 5.1.PDF"},
+        {"Order no. 5", true, "Order no. 5.pdf"},
+        {"../.config/x.desktop", false, "config x.desktop"},
+        {"..\\..\\x", false, "x"},
+        {"~.bashrc", false, "bashrc"},
+        {"Slip\r\n\"A\": 10:45", true, "Slip A 10 45.pdf"},
+        {"bill\u202egpj.exe", false, "billgpj.exe"},
+        {QString(QChar(0xd800)) + "/x", false, "x"},
+        {" ", true, "pay.bank.example.pdf"},
+        {QString("\U0001f4e6").repeated(99) + ".tar.gz", false, QString("\U0001f4e6").repeated(49) + ".gz"},
+    };
+    for (const auto& [wanted, isPdf, offered] : cases)
+        EXPECT_EQ(offeredFileName(wanted, "pay.bank.example", isPdf), offered);
+    EXPECT_EQ(offeredFileName("", "", true), "file.pdf");
 }
 
 TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdf) {
