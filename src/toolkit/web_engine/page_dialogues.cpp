@@ -1,11 +1,17 @@
 #include "toolkit/web_engine/page_dialogues.h"
 
+#include <QDialog>
 #include <QFileInfo>
+#include <QPointer>
+#include <QTimer>
 #include <QWebEngineDownloadRequest>
 #include <QWebEngineProfile>
 
 #include "platform/device/device.h"
 #include "platform/queues/busy.h"
+#include "platform/queues/global_queue.h"
+#include "platform/queues/main_queue.h"
+#include "platform/store/whole_file.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/overlays/toast.h"
 #include "toolkit/web/offered_file_name.h"
@@ -16,13 +22,29 @@
 
 namespace {
 
+using namespace std::chrono_literals;
+
 // The engine asks it in the way of a page's `confirm`.
 constexpr auto leavingQuestion = "Are you sure you want to leave this page? Changes that you made may not be saved.";
 
 constexpr double secondsToReadAFailure = 3;
 
+constexpr auto timeToPrint = 60s;
+
+void tellNotLoaded() {
+    Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
+}
+
 void tellNotSaved() {
     Toast::show(ControlWords::notSaved(), secondsToReadAFailure);
+}
+
+// After a break the engine asks for a file up to five times more, for the answer to a form too, but without the form:
+// what came could be another page.
+QWebEngineDownloadRequest* brokenOff(const QWebEngineDownloadRequest& file) {
+    for (auto* former : file.parent()->findChildren<QWebEngineDownloadRequest*>())
+        if (former != &file && former->id() == file.id()) return former;
+    return nullptr;
 }
 
 }  // namespace
@@ -53,7 +75,19 @@ QString PageDialogues::askForPlace(const QString& site, const QString& name, boo
                                           offeredFileName(name, site, isPdf));
 }
 
+// She may leave a page before it is printed, or its file has come. Without the page that could end the app, so it waits
+// for this as for any of its dialogues. Nobody sees it.
+QDialog* PageDialogues::keepPage() const {
+    auto* kept = new QDialog(&page_.pane());
+    QObject::connect(kept, &QDialog::rejected, &page_, [&page = page_] { page.setAudioMuted(true); });
+    return kept;
+}
+
 void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
+    if (auto* former = brokenOff(file)) {
+        former->deleteLater();
+        return tellNotLoaded();
+    }
     const bool isPdf = file.mimeType() == u"application/pdf";
     if (std::exchange(savesPdf_, false) && !isPdf) return tellNotSaved();
     // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
@@ -62,9 +96,17 @@ void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
     if (path.isEmpty()) return;
     file.setDownloadDirectory(QFileInfo(path).path());
     file.setDownloadFileName(QFileInfo(path).fileName());
-    QObject::connect(&file, &QWebEngineDownloadRequest::isFinishedChanged, &file, [&file] {
-        if (file.state() == QWebEngineDownloadRequest::DownloadInterrupted)
-            Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
+    QObject::connect(&file, &QObject::destroyed, keepPage(), &QObject::deleteLater);
+    const QString part = path + ".download";
+    const bool isNewPart = !QFile::exists(part);
+    QObject::connect(&file, &QWebEngineDownloadRequest::stateChanged, &file, [=, &file](auto state) {
+        if (state == QWebEngineDownloadRequest::DownloadInProgress) return;
+        file.deleteLater();
+        if (state != QWebEngineDownloadRequest::DownloadInterrupted) return;
+        const bool isDisks = file.interruptReason() < QWebEngineDownloadRequest::NetworkFailed;
+        isDisks ? tellNotSaved() : tellNotLoaded();
+        // The engine would leave a full disk full.
+        if (isNewPart) QFile::remove(part);
     });
     file.accept();
 }
@@ -74,11 +116,23 @@ void PageDialogues::offerPrint() const {
     const QString site = page_.hostOf(page_.document().origin);
     const QString path = askForPlace(site, page_.ownTitle(), true);
     if (path.isEmpty()) return;
-    const auto tellFailure = [busy = Busy("print")](const QString&, bool isSaved) {
-        if (!isSaved) tellNotSaved();
+    const QPointer<QDialog> printing = keepPage();
+    QObject::connect(printing, &QObject::destroyed, [busy = Busy("print")] {});
+    // The engine then says nothing.
+    const auto giveUp = [=] {
+        printing->deleteLater();
+        tellNotSaved();
     };
-    QObject::connect(&page_, &EnginePage::pdfPrintingFinished, &page_, tellFailure, Qt::SingleShotConnection);
-    page_.printToPdf(path);
+    QTimer::singleShot(timeToPrint, printing, giveUp);
+    QObject::connect(&page_, &EnginePage::renderProcessTerminated, printing, giveUp);
+    // By itself it would leave half a file on a full disk, also in place of a former one.
+    page_.printToPdf([=](const QByteArray& pdf) {
+        if (!printing) return;
+        printing->deleteLater();
+        GlobalQueue::post([=] {
+            if (pdf.isEmpty() || !WholeFile::write(path, pdf)) MainQueue::post(&tellNotSaved);
+        });
+    });
 }
 
 // From the engine's cache. What a server lets nobody keep is asked for again, but never the answer to a form.

@@ -4,6 +4,7 @@
 
 class EnginePage;
 class PageWindows;
+class QDialog;
 class QWebEngineDownloadRequest;
 
 // What a page tells the customer, asks her and gives her to keep: only while she sees it, and in the name of the site
@@ -23,6 +24,7 @@ public:
 
 private:
     bool mayTell(const QUrl& origin) const;
+    QDialog* keepPage() const;
     QString askForPlace(const QString& site, const QString& name, bool isPdf) const;
 
     EnginePage& page_;

@@ -21,6 +21,8 @@
 #include "platform/net/cookies.h"
 #include "platform/queues/clock.h"
 #include "platform/store/resources.h"
+#include "platform/store/whole_file.h"
+#include "tests/platform/store/full_disk.h"
 #include "tests/support/app_test.h"
 #include "tests/support/ink.h"
 #include "tests/support/sight.h"
@@ -580,15 +582,46 @@ TEST(OfferedFileName, IsPlainAndShowsItsKind) {
     EXPECT_EQ(offeredFileName("", "", true), "file.pdf");
 }
 
-TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdf) {
+TEST_F(Web, AFileThatBreaksOffIsToldOnceAndLeavesTheFormerOne) {
+    const QString saved = rootFolder() + "/slip.html";
+    WholeFile::write(saved, "Former");
+    answerQuestions([&](QDialog& question) {
+        static_cast<QFileDialog&>(question).selectFile(saved);
+        question.done(QDialog::Accepted);
+    });
+    shop.cutShort("/help/index.html");
+    openHtml("<a download href=/help/index.html>Slip</a>");
+    app.web().click("a");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees("This could not be loaded.")); }));
+    EXPECT_EQ(questions.size(), 1);
+    EXPECT_EQ(WholeFile::read(saved), "Former");
+    EXPECT_THAT(QDir(rootFolder()).entryList({"slip*"}), ElementsAre("slip.html"));
+}
+
+TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
     const QString saved = rootFolder() + "/printed.pdf";
     answerQuestions([&](QDialog& question) {
         static_cast<QFileDialog&>(question).selectFile(saved);
         question.accept();
+        QTimer::singleShot(1, [this] { std::exchange(web, nullptr)->removeFromSuperview(); });
+        QTimer::singleShot(10, [] { QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); });
     });
-    openHtml("<title>Slip</title><script>onload = print</script>");
+    openHtml("<title>Slip</title><script>document.write('<p>Line'.repeat(5000)); onload = print</script>");
     EXPECT_TRUE(eventually([&] { return QFile(saved).size() > 0; }));
-    settle();
+}
+
+TEST_F(Web, APrintForWhichTheDiskHasNoRoomLeavesTheFormerFile) {
+    const QString saved = rootFolder() + "/printed.pdf";
+    WholeFile::write(saved, "Former");
+    std::optional<FullDisk> disk;
+    answerQuestions([&](QDialog& question) {
+        static_cast<QFileDialog&>(question).selectFile(saved);
+        disk.emplace(1000);
+        question.done(QDialog::Accepted);
+    });
+    openHtml("<p>Slip</p><script>onload = print</script>");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees("This could not be saved.")); }));
+    EXPECT_EQ(WholeFile::read(saved), "Former");
 }
 
 // Many a bank makes its payment slip in the page.
