@@ -77,6 +77,7 @@ public:
     QString hostOf(const QUrl& origin) const;
 
     // What the page does not show itself.
+    void awaitFile(const QUrl& url) const { dialogues_.awaitFile(url); }
     void offerFile(QWebEngineDownloadRequest& file);
 
 protected:

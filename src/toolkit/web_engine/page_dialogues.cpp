@@ -30,6 +30,7 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 constexpr double secondsToReadAFailure = 3;
 
 constexpr auto timeToPrint = 60s;
+constexpr auto timeToAnswer = 120s;
 
 void tellNotLoaded() {
     Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
@@ -83,7 +84,15 @@ QDialog* PageDialogues::keepPage() const {
     return kept;
 }
 
+// One that never comes does not keep it for ever.
+void PageDialogues::awaitFile(const QUrl& url) const {
+    QDialog* kept = keepPage();
+    kept->setObjectName(url.toString());
+    QTimer::singleShot(timeToAnswer, kept, &QObject::deleteLater);
+}
+
 void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
+    for (QDialog* kept : page_.pane().findChildren<QDialog*>(file.url().toString())) kept->deleteLater();
     if (auto* former = brokenOff(file)) {
         former->deleteLater();
         return tellNotLoaded();

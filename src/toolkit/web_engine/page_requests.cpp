@@ -33,6 +33,7 @@ void PageRequests::interceptRequest(Info& request) {
         if (load) load->sentTo = sent;
         return request.redirect(sent);
     }
+    if (!load && request.resourceType() == Info::ResourceTypeMainFrame && isWebAddress(url)) page_.awaitFile(url);
     if (const QUrl referer = refererOf(request, load); !referer.isEmpty())
         request.setHttpHeader("Referer", referer.toEncoded());
 }

@@ -598,6 +598,20 @@ TEST_F(Web, AFileThatBreaksOffIsToldOnceAndLeavesTheFormerOne) {
     EXPECT_THAT(QDir(rootFolder()).entryList({"slip*"}), ElementsAre("slip.html"));
 }
 
+// The engine would end the app.
+TEST_F(Web, APageThatSheLeavesStaysUntilTheFileThatItHasAskedForIsAnswered) {
+    shop.hold("/help/index.html");
+    openHtml("<a download href=/help/index.html>Slip</a>");
+    app.web().click("a");
+    ASSERT_TRUE(eventually([&] { return shop.requests("/help/index.html").count() == 1; }));
+    const QPointer<QWidget> page = web->widget();
+    std::exchange(web, nullptr)->removeFromSuperview();
+    settle();
+    EXPECT_TRUE(page);
+    shop.release("/help/index.html");
+    EXPECT_TRUE(eventually([&] { return !page; }));
+}
+
 TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
     const QString saved = rootFolder() + "/printed.pdf";
     answerQuestions([&](QDialog& question) {
