@@ -24,7 +24,9 @@ void HostView::discard(QWidget* widget) {
     const QList<QDialog*> dialogues = widget->findChildren<QDialog*>();
     if (dialogues.isEmpty()) return widget->deleteLater();
     for (QDialog* dialogue : dialogues) {
-        QObject::connect(dialogue, &QObject::destroyed, widget, [widget] { discard(widget); });
+        // In a later turn: the dialogue may also end with the widget, as the app closes.
+        QObject::connect(
+            dialogue, &QObject::destroyed, widget, [widget] { discard(widget); }, Qt::QueuedConnection);
         dialogue->reject();
     }
 }

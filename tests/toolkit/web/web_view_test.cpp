@@ -108,6 +108,17 @@ protected:
         customer.start(10);
     }
 
+    QPointer<QWidget> leavePageThatAwaitsAFile() {
+        shop.hold("/help/index.html");
+        openHtml("<a download href=/help/index.html>Slip</a>");
+        app.web().click("a");
+        EXPECT_TRUE(eventually([&] { return shop.requests("/help/index.html").count() == 1; }));
+        QPointer<QWidget> page = web->widget();
+        std::exchange(web, nullptr)->removeFromSuperview();
+        settle();
+        return page;
+    }
+
     QTimer customer;
     QStringList questions;
     Ref<Listener> listener = make<Listener>();
@@ -600,16 +611,14 @@ TEST_F(Web, AFileThatBreaksOffIsToldOnceAndLeavesTheFormerOne) {
 
 // The engine would end the app.
 TEST_F(Web, APageThatSheLeavesStaysUntilTheFileThatItHasAskedForIsAnswered) {
-    shop.hold("/help/index.html");
-    openHtml("<a download href=/help/index.html>Slip</a>");
-    app.web().click("a");
-    ASSERT_TRUE(eventually([&] { return shop.requests("/help/index.html").count() == 1; }));
-    const QPointer<QWidget> page = web->widget();
-    std::exchange(web, nullptr)->removeFromSuperview();
-    settle();
+    const QPointer<QWidget> page = leavePageThatAwaitsAFile();
     EXPECT_TRUE(page);
     shop.release("/help/index.html");
     EXPECT_TRUE(eventually([&] { return !page; }));
+}
+
+TEST_F(Web, AFileThatNeverComesLetsTheAppClose) {
+    leavePageThatAwaitsAFile();
 }
 
 TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
