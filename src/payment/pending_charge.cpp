@@ -22,11 +22,6 @@ bool PendingCharge::exists() {
     return charge && charge->payment_.isHeard();
 }
 
-bool PendingCharge::isOver(const ViewController& screen) {
-    return std::ranges::any_of(screen.children(),
-                               [](const Ref<ViewController>& each) { return bool(each.as<PendingCharge>()); });
-}
-
 Ref<PendingCharge> PendingCharge::over(const Ref<ViewController>& screen, const Payment& payment,
                                        const QString& words) {
     const auto charge = make<PendingCharge>(payment);

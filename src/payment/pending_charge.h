@@ -15,8 +15,6 @@ public:
     static Ref<PendingCharge> over(const Ref<ViewController>& screen, const Payment& payment,
                                    const QString& words = KQLanguage::get("VERIFY.PAYMENT"));
 
-    static bool isOver(const ViewController& screen);
-
     // Shows nothing.
     explicit PendingCharge(const Payment& payment);
     // Has the shop charge, and ends before any of the ends runs.

@@ -722,6 +722,26 @@ TEST_F(PaymentFlows, TheNextStartSaysNothingOfPaypalWhenTheShopsWayBackEndsUnpai
     }
 }
 
+TEST_F(PaymentFlows, WhatPaypalsPageLoadsOnceSheHasApprovedIsNoPaymentOnItsWay) {
+    start();
+    PaypalHandler::pay(ofCart());
+    app.waitForScreens();
+    addToCart("1001");
+    shop.hold(shopcart("getCartResult"));
+    press("pay");
+    shop.fail("/help/index.html", 502);
+    app.web().go(shop.address("web", "/help/index.html"));
+    EXPECT_TRUE(UserDefaults::get(UserKey::unseenPayment).isAbsent());
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(KQLanguage::getQuestion("CANCEL")));
+    app.tap(text("NO"));
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_THAT(outcomes, ElementsAre("failed"));
+    EXPECT_FALSE(app.top<PayPageViewController>());
+    EXPECT_TRUE(UserDefaults::get(UserKey::unseenPayment).isAbsent());
+}
+
 // Then its own page has more to say, but she needs it no more than its name.
 TEST_F(PaymentFlows, WhereTheShopNamesNoOrderOfPaypalItsOwnPageTellsOfTheSuccess) {
     start();

@@ -47,8 +47,7 @@ bool PaypalECViewController::shouldLoad(WebView& view, const QUrl& url, WebNavig
         goPayCancel();
         return false;
     }
-    // Whatever the shop shows after its yes is no payment on its way.
-    if (isPaid_) return mayStayInPage(url, kind);
+    if (!isUpToPage()) return mayStayInPage(url, kind);
     if (isShopAddressWith(url, completingMark)) {
         readAuthorization(address);
         // A page that leads on by a header looks like one that refuses.

@@ -31,6 +31,7 @@ public:
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
+    bool isUpToPage() const override { return bool(onPayed_); }
     // There she only approves.
     bool chargesInPage() const override { return false; }
     bool mayLeadOn(const QUrl& url) const override;

@@ -4,7 +4,6 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "payment/payment_in_doubt.h"
-#include "payment/pending_charge.h"
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "toolkit/screens/navigation_controller.h"
@@ -34,18 +33,20 @@ void PayPageViewController::viewDidLoad() {
 }
 
 void PayPageViewController::setStage(Stage stage, bool isFormSent) {
-    // Meanwhile the provider's page may load on, which says nothing of the charge.
-    if (PendingCharge::isOver(*this)) return;
     const bool wasOnItsWay = isOnItsWay();
     stage_ = stage;
     isFormSent_ = isFormSent;
     if (isOnItsWay() != wasOnItsWay) wasOnItsWay ? unseen_->end() : unseen_->begin();
 }
 
+void PayPageViewController::follow(Stage stage, bool isFormSent) {
+    if (isUpToPage()) setStage(stage, isFormSent);
+}
+
 bool PayPageViewController::leaveWindow() {
     if (!webView() || !webView()->leaveWindow()) return false;
     // The end of the window's page was not that of the payment.
-    if (stage_ != Stage::OnItsWay) setStage(Stage::Open, isFormSent_);
+    if (stage_ != Stage::OnItsWay) follow(Stage::Open, isFormSent_);
     return true;
 }
 
@@ -85,7 +86,7 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
     const bool isOfShop = isShopHost(url.host());
     // The receipt has replaced the provider's page, and before that stands the shop's request: she would pay twice.
     if (stage_ == Stage::Receipt && isOfShop && kind == WebNavigation::BackForward) {
-        setStage(Stage::Open, isFormSent_);
+        follow(Stage::Open, isFormSent_);
         return doBackPrev(), false;
     }
     // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
@@ -98,7 +99,7 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
     const bool isOfForm = kind == WebNavigation::Form || (isFormSent_ && kind == WebNavigation::Other);
     const bool mayCharge = chargesInPage() && isOfForm && wasAtProvider_ && !isShopHost(view.url().host());
     wasAtProvider_ |= !isOfShop;
-    setStage(isBack ? Stage::OnItsWay : Stage::Open, isRedirected_ ? isFormSent_ : mayCharge);
+    follow(isBack ? Stage::OnItsWay : Stage::Open, isRedirected_ ? isFormSent_ : mayCharge);
     if (mainFrame && isOnItsWay()) showPageLoading();
     return true;
 }
@@ -116,13 +117,13 @@ void PayPageViewController::didFinishLoad(WebView& view) {
     // Whoever's server has failed may have been paid all the same.
     const bool isOfShop = isShopHost(view.url().host());
     if ((isOfShop || isFormSent_) && view.errorStatus() >= 500) return;
-    if (isOfShop && wasAtProvider_ && !mayLeadOn(view.url())) return setStage(Stage::Over);
-    setStage(stage_);
+    if (isOfShop && wasAtProvider_ && !mayLeadOn(view.url())) return follow(Stage::Over);
+    follow(stage_);
     view.run(kindOfPage, {this, [this](const Json& kind) {
                               if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
                               const bool isPdf = kind == Json("pdf");
-                              if (isPdf && hasProvidersPage_) return setStage(Stage::Receipt, isFormSent_);
-                              if (isPdf || kind == Json("end")) setStage(Stage::Over, isFormSent_);
+                              if (isPdf && hasProvidersPage_) return follow(Stage::Receipt, isFormSent_);
+                              if (isPdf || kind == Json("end")) follow(Stage::Over, isFormSent_);
                           }});
 }
 
@@ -134,7 +135,7 @@ void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
         if (!leaveWindow()) closeAsLastPopped();
     };
     const bool wasSent = stage_ == Stage::OnItsWay || isRedirected_ || !error.isUnsent();
-    setStage(stage_, isFormSent_ && wasSent);
+    follow(stage_, isFormSent_ && wasSent);
     offerWayBack({this, goBack}, wasSent ? "MSG.ANSWER.LOST" : "MSG.CONNECTION.LOST");
 }
 

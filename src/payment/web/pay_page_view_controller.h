@@ -36,6 +36,8 @@ protected:
 
     // The one place where the payment gets on its way, or is no longer.
     void setStage(Stage stage, bool isFormSent = false);
+    // Once the app has taken the payment over, the page may still load on, which says nothing of it.
+    virtual bool isUpToPage() const { return true; }
     // The provider may take the money with any form of its page.
     virtual bool chargesInPage() const { return true; }
     // The shop's page at that address need not be the end.
@@ -54,6 +56,8 @@ protected:
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
+    // As the page goes on.
+    void follow(Stage stage, bool isFormSent = false);
     // No when none stands beside the page.
     bool leaveWindow();
     bool isOnItsWay() const { return stage_ == Stage::OnItsWay || isFormSent_; }
