@@ -196,7 +196,8 @@ TEST_F(Login, AFailureStoresNothingAndCanBeTriedAgain) {
 }
 
 TEST_F(Login, OnlyAnAccountThatCanLogInAgainIsOpened) {
-    constexpr auto tooLong = "E-mail address and password together are too long. Please choose a shorter password.";
+    constexpr auto tooLong =
+        "E-mail address and password together are too long. Please choose a shorter address or password.";
     // With the password, the time and the separators it fills the 116 bytes of a block.
     const QString longest = QString(79, 'a') + "@shop.example";
     const QString oneByteMore = "ä" + longest.mid(1);
