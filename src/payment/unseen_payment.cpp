@@ -54,8 +54,7 @@ bool isHers(const Ref<UnseenPayment>& payment) {
 }  // namespace
 
 void UnseenPayment::begin() {
-    const KQUser& user = *IContext::getCtx()->user;
-    customer = user.isLogined ? user.userId.get() : QString();
+    customer = IContext::getCtx()->user->ownId();
     textKey = inDoubt;
     hasEnded = false;
     if (!run->notes->all.contains(Ref(this))) run->notes->all.append(this);

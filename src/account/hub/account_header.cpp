@@ -23,7 +23,7 @@ AccountHeader::AccountHeader(double width) : View({0, 0, width, 104}) {
 void AccountHeader::showUser() {
     const KQUser& user = *IContext::getCtx()->user;
     name_->setText(user.isLogined ? user.nickname : KQLanguage::get("MENU.LOGIN"));
-    mail_->setText(user.isLogined ? user.usermail : QString());
+    mail_->setText(user.ownMail());
     name_->setFont(shrunkToFit(Font::bold(18), name_->text(), name_->width()));
     mail_->setFont(shrunkToFit(Font(13), mail_->text(), mail_->width()));
     name_->setCenterY(user.isLogined ? 41 : height() / 2);

@@ -42,7 +42,7 @@ void PresellAlertMeViewController::viewDidLoad() {
     usermail_->setBorderStyle(TextField::BorderStyle::Rounded);
     setUpEntryField(*usermail_, Font(18));
     usermail_->setAlignment(Alignment::Left);
-    if (ctx->user->isLogined) usermail_->setText(ctx->user->usermail);
+    usermail_->setText(ctx->user->ownMail());
 
     const Ref<Label> submit = form->addLabel(next(40), "14,white,#3bc6a5,center,2", KQLanguage::get("SUBMIT"));
     submit->onTap(this, &PresellAlertMeViewController::tapSubmit);
