@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/core/app_envs.h"
+#include "cart/cart_requests.h"
 #include "checkout/page/place_order_view_controller.h"
 #include "home/wishes/wish_handler.h"
 #include "product/options/quick_option_selector_view_controller.h"
@@ -431,6 +432,41 @@ TEST_F(CartChanges, AnEditedLineKeepsItsPlace) {
     shop.recover();
     clock.advance(1);
     EXPECT_TRUE(app.sees("Color:Teal Plug:US"));
+}
+
+TEST_F(CartChanges, AnEditThatIsAnsweredLateLeavesNoFormerAmount) {
+    openCart();
+    const auto editFirstLine = [&] {
+        tap(0, "CartEdit");
+        clock.advance(1);
+        shop.hold(path("submitEditCartAttr"));
+        app.tap("StepperPlus");
+        app.tap("SelectorButton");
+        app.tap(text("CANCEL"));
+        clock.advance(1);
+    };
+    const auto answerEdit = [&] {
+        shop.recover();
+        app.settle();
+        clock.advance(1);
+    };
+    editFirstLine();
+    tap(1, "CartPlus");
+    answerEdit();
+    EXPECT_EQ(total(), "US$101.30");
+
+    // The shop's answer to CHECKOUT is from before the edit.
+    const Json order = KQCloud::get(CartRequests::checkoutPath);
+    editFirstLine();
+    shop.reply(CartRequests::checkoutPath, order);
+    app.tap("CartCheckout");
+    clock.advance(1);
+    ASSERT_TRUE(app.top<PlaceOrderViewController>());
+    const QString before = order.path("result.cart_amount").toText();
+    EXPECT_TRUE(app.sees(before));
+    answerEdit();
+    EXPECT_FALSE(app.sees(before));
+    EXPECT_TRUE(app.sees(KQCloud::get(CartRequests::checkoutPath).path("result.cart_amount").toText()));
 }
 
 }  // namespace

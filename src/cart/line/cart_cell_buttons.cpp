@@ -24,10 +24,14 @@ namespace {
 constexpr QChar pencil(0xf044), heart(0xf004), heartOutline(0xf08a), trashCan(0xf014);
 constexpr QColor resting(0xb7, 0xb7, 0xb7);
 
-void openSelector(const Json& product, const CartRow& row) {
+void openSelector(const Json& product, const CartRow& row, const Weak<ViewController>& cart) {
     const auto selector =
         make<QuickOptionSelectorViewController>(product["options"], product, row.productForEditing(), true);
-    selector->setOnCartEditSuccess(&CartRequests::postEdited);
+    selector->setOnCartEditSuccess([cart](const Json& reply) {
+        // Over the cart may stand an order from before the edit.
+        reply.isOK() && isInFront(cart.ref()) ? CartRequests::postEdited(reply)
+                                              : Notifications::post(Notify::cartProdsDirty, Json());
+    });
     PopWinHandler::popFromBottom(selector, selector->dialogHeight());
 }
 
@@ -64,7 +68,7 @@ void CartCellProdEditButton::tapEditProd() {
         done();
         if (!reply.isOK()) return (void)AlertUtils::error(reply.errorMsg());
         // By now the order may stand over the cart, with amounts that an edit would make untrue.
-        if (isBare(screen.ref())) openSelector(reply.result(), line->row());
+        if (isBare(screen.ref())) openSelector(reply.result(), line->row(), screen);
     };
     KQCloud::getProdJson(line_->product().kq_productId(), {line_, finish});
 }

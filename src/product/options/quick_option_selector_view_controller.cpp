@@ -306,14 +306,15 @@ void QuickOptionSelectorViewController::submitEdit() {
     const auto leave = [sheet = weak(this)] {
         if (sheet && !sheet->isGone()) sheet->close();
     };
-    const auto takeEdit = [leave, tell = onCartEditSuccess_](const Json& reply) {
-        tell(reply);
+    // What she has changed since, the shop may have answered before.
+    const auto takeEdit = [leave, tell = onCartEditSuccess_, changesBefore = changeCount()](const Json& reply) {
+        tell(changeCount() == changesBefore + 1 ? reply : Json());
         leave();
     };
-    // The line may be another by now. What lies below loads it anew.
-    const auto showLine = [leave] {
+    // The line may be another by now.
+    const auto showLine = [leave, tell = onCartEditSuccess_] {
         tellAnswerLost();
-        Notifications::post(Notify::cartProdsDirty, Json());
+        tell({});
         leave();
     };
     const auto endWaiting = [overlay = Weak<ProgressOverlay>(overlay)] {

@@ -28,7 +28,8 @@ public:
     // Asks what the choice costs now; until the answer it cannot be bought.
     void initPropertiesByPOA(int selectWarehouse);
     void setToPlaceOrderEdit() { isPlaceOrderUpdate_ = true; }
-    // Gets the reply; then the sheet closes.
+    // Gets the reply, or nothing where that cannot say what the cart holds now: then the shop has to be asked. Then the
+    // sheet closes.
     void setOnCartEditSuccess(const Callback<void(Json)>& callback) { onCartEditSuccess_ = callback; }
 
 private:

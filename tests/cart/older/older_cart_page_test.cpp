@@ -214,15 +214,18 @@ TEST_F(OlderCartPage, AProductIsSavedMovedBackAndThrownAway) {
 
 TEST_F(OlderCartPage, AnEditedLineKeepsThePageWhole) {
     openAsCustomer();
-    const QString total = barAmount();
-    tap("Edit-" + lineId(0));
-    clock.advance(1);
-    tap("StepperPlus");
-    tap("SelectorButton");
-    clock.advance(1);
-    EXPECT_NE(barAmount(), total);
-    EXPECT_EQ(barAmount(), group().safeString("cart_amount"));
-    EXPECT_TRUE(holds(text("JUST.EDIT.ATTRS")));
+    for (const bool isAnswerLost : {false, true}) {
+        const QString total = barAmount();
+        tap("Edit-" + lineId(0));
+        clock.advance(1);
+        if (isAnswerLost) shop.cutShort("/index.php?com=shopcart&t=submitEditCartAttr");
+        tap("StepperPlus");
+        tap("SelectorButton");
+        clock.advance(1);
+        EXPECT_NE(barAmount(), total);
+        EXPECT_EQ(barAmount(), group().safeString("cart_amount"));
+        EXPECT_TRUE(holds(text("JUST.EDIT.ATTRS")));
+    }
 }
 
 TEST_F(OlderCartPage, AnEditedLineStaysInItsWarehouse) {
