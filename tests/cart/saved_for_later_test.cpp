@@ -214,6 +214,17 @@ TEST_F(SavedForLater, TheSheetCanBeClosedWhileAMoveWaitsAndTheCartFollows) {
     shop.recover();
     clock.advance(4);
     EXPECT_EQ(total(), "US$48.70");
+
+    shop.cutShort(path("moveTempToCart"));
+    shop.hold(path("moveTempToCart"));
+    app.open<MySaveForLaterViewController>();
+    clock.advance(1);
+    moveFirst();
+    app.tap("TopBackBtn");
+    clock.advance(1);
+    shop.release(path("moveTempToCart"));
+    app.settle();
+    EXPECT_TRUE(app.sees(text("MSG.ANSWER.LOST")));
 }
 
 }  // namespace

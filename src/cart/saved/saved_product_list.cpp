@@ -57,9 +57,9 @@ void SavedProductList::tapBuyBtn(const Ref<Record>& product) {
     };
     const auto look = [list = weak(this), cartId, productId = product->json.kq_productId()] {
         CartRequests::lookForAddition(productId, {});
-        if (list)
-            list->lookWhetherMoved(
-                cartId, [] { tellRefusal(KQCloud::errorHttpJson()); }, &tellAnswerLost);
+        if (!list) return tellAnswerLost();
+        list->lookWhetherMoved(
+            cartId, [] { tellRefusal(KQCloud::errorHttpJson()); }, &tellAnswerLost);
     };
     // The shop also refuses to move what it has moved already, when that answer was lost.
     const auto lookOnceMore = [list = weak(this), cartId](const Json& refusal) {
