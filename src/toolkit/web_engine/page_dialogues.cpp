@@ -127,7 +127,7 @@ void PageDialogues::offerPrint() const {
     if (path.isEmpty()) return;
     const QPointer<QDialog> printing = keepPage();
     QObject::connect(printing, &QObject::destroyed, [busy = Busy("print")] {});
-    // The engine then says nothing.
+    // The engine says nothing of a page that hangs or has crashed.
     const auto giveUp = [=] {
         printing->deleteLater();
         tellNotSaved();
