@@ -330,10 +330,12 @@ void TextEditor::offerChange() {
 bool TextEditor::takesKey(const QKeyEvent& key) {
     const Ref<TextInput> input = editedInput();
     if (!input) return true;
-    if (key.matches(QKeySequence::Paste)) {
-        takeComposed();
+    const bool isPaste = key.matches(QKeySequence::Paste);
+    // These would hide what is still being composed.
+    if (isPaste || key.matches(QKeySequence::Undo) || key.matches(QKeySequence::Redo)) takeComposed();
+    if (isPaste)
         input->paste(Pasteboard::text());
-    } else if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
+    else if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)
         input->pressReturn();
     else if (key.key() == Qt::Key_Backtab || (key.key() == Qt::Key_Tab && key.modifiers() & Qt::ShiftModifier))
         Form::goToFormer(*input);

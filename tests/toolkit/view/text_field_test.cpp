@@ -219,6 +219,18 @@ TEST_F(Fields, APasteFollowsWhatIsStillBeingComposed) {
     }
 }
 
+TEST_F(Fields, UndoLeavesNothingUnseenOfWhatIsStillBeingComposed) {
+    const auto field = add<TextView>("lines");
+    field->focus();
+    typeOnKeys("a");
+    press(Qt::Key_Return);
+    compose("", "本");
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(field->text(), "a\n");
+    field->blur();
+    EXPECT_EQ(field->text(), "a\n");
+}
+
 TEST_F(Fields, AHandlerMayRemoveTheFieldInTheMiddleOfAKey) {
     add("gone")->onChange = [](TextInput& input) { input.removeFromSuperview(); };
     app.tap("gone");
