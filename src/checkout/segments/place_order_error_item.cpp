@@ -116,6 +116,8 @@ void PlaceOrderErrorItem::openSelector(const Json& details, const Json& cartLine
     const auto selector = make<QuickOptionSelectorViewController>(details["options"], details, cartLine, true);
     selector->setToPlaceOrderEdit();
     selector->setOnCartEditSuccess([page = delegate()](const Json& reply) {
+        // The page loads nothing anew while it is being paid.
+        if (!reply.isOK()) return Notifications::post(Notify::cartProdsDirty, Json());
         if (page) page->onPlaceOrderJsonUpdate(reply.result());
     });
     PopWinHandler::popFromBottom(selector, selector->dialogHeight());
