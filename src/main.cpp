@@ -1,4 +1,5 @@
 #include <QCommandLineParser>
+#include <QDeadlineTimer>
 #include <QGuiApplication>
 #include <QStandardPaths>
 #include <QWidget>
@@ -25,6 +26,7 @@
 namespace {
 
 constexpr double mostSecondsOfClosing = 5;
+constexpr int mostMillisecondsToStart = 10'000;
 
 int refuse(const QString& reason) {
     std::fprintf(stderr, "kelbrin: %s\n", qPrintable(reason));
@@ -87,10 +89,10 @@ int run(std::optional<OnlyCopy>& copy) {
         useDemoData(QStandardPaths::writableLocation(QStandardPaths::CacheLocation) +
                     (isPicture ? "/demo-picture" : "/demo"));
     copy.emplace();
-    if (!copy->claim()) {
-        if (!isPicture && copy->handOver(*options)) return 0;
-        // One that was closing answers nothing, and has all but gone.
-        if (!copy->claim(1000)) return refuse("Another copy is running.");
+    // One that is closing answers nothing, and soon goes. Then another start may be the first to take its place.
+    for (const QDeadlineTimer end(mostMillisecondsToStart); !copy->claim(50);) {
+        if (isPicture || end.hasExpired()) return refuse("Another copy is running.");
+        if (copy->handOver(*options)) return 0;
     }
     if (LocalProxy::isOn()) Folders::clear();
 

@@ -2,6 +2,7 @@
 
 #include <sys/file.h>
 
+#include <QCryptographicHash>
 #include <QDeadlineTimer>
 #include <QLocalSocket>
 #include <QThread>
@@ -23,9 +24,15 @@ bool connectTo(const QString& name, QLocalSocket& socket, int patience) {
     }
 }
 
+// Short enough for any folder.
+QString nameOf(const QString& path) {
+    return QCryptographicHash::hash(path.toUtf8(), QCryptographicHash::Sha256).toHex();
+}
+
 }  // namespace
 
 OnlyCopy::OnlyCopy() : socket_(Folders::running() + "/socket"), lock_(Folders::running() + "/lock") {
+    name_.setSocketOptions(QLocalServer::AbstractNamespaceOption);
     // Its folder keeps other users out. With access options of its own it needs room for a temporary folder, which a
     // full disk does not have.
     QObject::connect(&server_, &QLocalServer::newConnection, [this] { accept(); });
@@ -45,6 +52,10 @@ bool OnlyCopy::isOtherRunning() {
         if (flock(lock_.handle(), LOCK_EX | LOCK_NB) == 0) return false;
         if (errno == EWOULDBLOCK) return true;
     }
+    // Of two starts at the same moment only one gets this name. It ends with its process, too.
+    if (!name_.isListening() && !name_.listen(nameOf(socket_)) &&
+        name_.serverError() == QAbstractSocket::AddressInUseError)
+        return true;
     QLocalSocket socket;
     return connectTo(socket_, socket, 0);
 }

@@ -26,5 +26,7 @@ private:
 
     const QString socket_;
     QFile lock_;
+    // Where no lock can be had.
+    QLocalServer name_;
     QLocalServer server_;
 };

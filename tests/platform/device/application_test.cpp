@@ -3,7 +3,9 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFile>
+#include <QThread>
 #include <QWindow>
+#include <barrier>
 #include <future>
 
 #include "platform/core/notifications.h"
@@ -126,6 +128,28 @@ TEST_F(TheApplication, OnlyALivingCopyKeepsItFromStarting) {
         OnlyCopy first;
         EXPECT_TRUE(first.claim()) << what;
         EXPECT_FALSE(OnlyCopy().claim()) << what;
+    }
+}
+
+TEST_F(TheApplication, OfSeveralStartsAtTheSameMomentOneRunsWhetherOrNotThereAreLocks) {
+    const QString lock = Folders::running() + "/lock";
+    for (int turn = 0; turn < 20; ++turn) {
+        if (turn == 10) QFile::remove(lock), QDir().mkpath(lock);
+        constexpr int count = 4;
+        std::barrier together(count);
+        std::atomic<int> running = 0;
+        std::vector<std::unique_ptr<QThread>> starts;
+        for (int start = 0; start < count; ++start) {
+            starts.emplace_back(QThread::create([&] {
+                OnlyCopy copy;
+                together.arrive_and_wait();
+                running += copy.claim();
+                together.arrive_and_wait();
+            }));
+            starts.back()->start();
+        }
+        for (const auto& start : starts) start->wait();
+        ASSERT_EQ(running, 1) << turn;
     }
 }
 
