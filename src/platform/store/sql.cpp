@@ -11,8 +11,8 @@
 
 namespace {
 
-// For whoever reads the file while the app starts, be it a backup.
-constexpr int waitForOthersAtOpeningMs = 2000;
+// For another program that has opened the file, too.
+constexpr int waitForOthersMs = 2000;
 
 // One copy of the app runs, and has one connection: its only lock is asked for here. A log needs no wait for the disk
 // after each change, and in this mode no memory that is shared with others.
@@ -77,13 +77,12 @@ bool hasRun(sqlite3* connection, const char* statements) {
     return sqlite3_exec(connection, statements, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// SQLite takes a refused lock for one that somebody else holds. Nobody else knows a new file.
-bool areLocksRefused(const QString& path) {
-    QTemporaryFile file(path);
-    if (!file.open()) return false;
+// SQLite takes a refused lock for one that somebody else holds. Nobody else knows this empty file, and reading it needs
+// no room on the disk.
+bool areLocksRefused(const QTemporaryFile& file) {
     sqlite3* connection = nullptr;
     sqlite3_open(qUtf8Printable(file.fileName()), &connection);
-    const bool isRefused = !hasRun(connection, "begin exclusive");
+    const bool isRefused = !hasRun(connection, "pragma schema_version");
     sqlite3_close(connection);
     return isRefused;
 }
@@ -98,18 +97,19 @@ Sql::Sql(const QString& path) {
     // One without tables stays empty, which counts as missing at the next start.
     if (!open(path) || QFileInfo(path).size() == 0 || hasRun(connection_, keepToItself)) return;
     // Where nothing can be written, there is no place for the log. Reading goes on.
-    if (!QFileInfo(path).isWritable()) {
+    QTemporaryFile trial(path);
+    if (!QFileInfo(path).isWritable() || !trial.open()) {
         open(path, "?immutable=1");
         return;
     }
-    if (areLocksRefused(path)) {
+    if (areLocksRefused(trial)) {
         log("No locks can be had for " + path);
         if (open(path, "?vfs=unix-none")) hasRun(connection_, shareWithoutLocks);
         return;
     }
-    sqlite3_busy_timeout(connection_, waitForOthersAtOpeningMs);
-    hasRun(connection_, keepToItself);
-    sqlite3_busy_timeout(connection_, 0);
+    // Another program reads it, or the disk is full: this run shares the file, as earlier versions did.
+    sqlite3_busy_timeout(connection_, waitForOthersMs);
+    hasRun(connection_, "pragma locking_mode=normal");
 }
 
 Sql::~Sql() {

@@ -150,6 +150,21 @@ TEST_F(Databases, WhereTheDriveGivesNoLocksTwoMachinesSeeEachOthersChanges) {
     }
 }
 
+TEST_F(Databases, AnotherProgramThatReadsTheFileKeepsNobodyFromItsRows) {
+    database.run([](Sql& sql) { add(sql, "bag"); });
+    const QString shared = Folders::documents() + "/shared.sqlite";
+    copyAsKilled(path, shared);
+    sqlite3* other = nullptr;
+    ASSERT_EQ(sqlite3_open(qUtf8Printable(shared), &other), SQLITE_OK);
+    EXPECT_EQ(sqlite3_exec(other, "select * from cart", nullptr, nullptr, nullptr), SQLITE_OK);
+    {
+        Database meanwhile(shared);
+        meanwhile.run([](Sql& sql) { EXPECT_TRUE(add(sql, "cap")); });
+        EXPECT_EQ(names(meanwhile), (QStringList{"bag", "cap"}));
+    }
+    sqlite3_close(other);
+}
+
 TEST_F(Databases, NotificationsComeAfterTheOutermostBlockOnTheCallersThread) {
     QStringList seen;
     Notifications::observe("added", [&] {
