@@ -90,7 +90,8 @@ int run(std::optional<OnlyCopy>& copy) {
                     (isPicture ? "/demo-picture" : "/demo"));
     copy.emplace();
     // One that is closing answers nothing, and soon goes. Then another start may be the first to take its place.
-    for (const QDeadlineTimer end(mostMillisecondsToStart); !copy->claim(50);) {
+    const QDeadlineTimer end(mostMillisecondsToStart);
+    for (int patience = 0; !copy->claim(patience); patience = 50) {
         if (isPicture || end.hasExpired()) return refuse("Another copy is running.");
         if (copy->handOver(*options)) return 0;
     }
