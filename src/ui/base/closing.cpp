@@ -3,9 +3,20 @@
 #include "app/core/i_context.h"
 #include "catalog/filter/cate_filter_handler.h"
 #include "search/search_handler.h"
+#include "toolkit/overlays/form_sheet.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/window/window.h"
 #include "ui/drawer/drawer_controller.h"
+
+namespace {
+
+bool isBareIn(const Ref<Window>& front, const Ref<ViewController>& screen) {
+    const Ref<SearchHandler> search = IContext::getCtx()->searchHandler;
+    return isInFront(screen) && screen->view()->window() == front && !CateFilterHandler::isShowFilter() &&
+           !(search && search->isSearchActive());
+}
+
+}  // namespace
 
 void closeScreen(ViewController& screen) {
     const auto stack = screen.navigationController();
@@ -35,7 +46,12 @@ bool isInFront(const Ref<ViewController>& screen) {
 }
 
 bool isBare(const Ref<ViewController>& screen) {
-    const Ref<SearchHandler> search = IContext::getCtx()->searchHandler;
-    return isInFront(screen) && screen->view()->window() == Window::key() && !CateFilterHandler::isShowFilter() &&
-           !(search && search->isSearchActive());
+    return isBareIn(Window::key(), screen);
+}
+
+bool isAwaited(const Ref<ViewController>& screen) {
+    const Ref<Window> front = Window::key();
+    // A sheet that she has opened herself closes by a tap beside it.
+    const auto sheet = front ? front->root().as<FormSheet>() : nullptr;
+    return isBareIn(sheet && !sheet->closesOnBackgroundTap() ? IContext::getCtx()->rootWindow : front, screen);
 }

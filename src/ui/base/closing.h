@@ -19,3 +19,6 @@ bool isInFront(const Ref<ViewController>& screen);
 // Nor does a sheet, the filter or the search: she still looks at it. Whatever opens by itself or after a slow answer
 // asks this.
 bool isBare(const Ref<ViewController>& screen);
+// The same for what she has asked for herself. That opens also below a question which the app has put over the screen
+// meanwhile, such as the one about notifications.
+bool isAwaited(const Ref<ViewController>& screen);

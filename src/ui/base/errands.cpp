@@ -2,6 +2,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
+#include "platform/core/per_app.h"
 #include "platform/core/visit.h"
 #include "platform/device/pasteboard.h"
 #include "platform/text/format.h"
@@ -10,6 +11,12 @@
 #include "ui/base/closing.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/kq_ui_handler.h"
+
+namespace {
+
+PerApp<int> lookUps;
+
+}  // namespace
 
 void copyAndTell(const QString& text) {
     Pasteboard::setText(text);
@@ -30,14 +37,14 @@ QString doneMessage(const Json& reply) {
     return KQLanguage::get("SAVED");
 }
 
-LookUp::LookUp() : screen_(screenInFront()), hud_(KQUIHandler::showHUD()), visit_(Visit::now()) {
+LookUp::LookUp() : number_(++*lookUps), screen_(screenInFront()), hud_(KQUIHandler::showHUD()), visit_(Visit::now()) {
     const auto screen = screen_.ref().as<KelbViewController>();
     if (screen && screen->isHome()) hud_->setUserInteraction(false);
 }
 
 bool LookUp::end() const {
     if (hud_) hud_->hide();
-    return visit_ && isBare(screen_.ref());
+    return number_ == *lookUps && visit_ && isAwaited(screen_.ref());
 }
 
 void lookUp(const QString& path, const Json& params, const KQCloud::Finish& open) {

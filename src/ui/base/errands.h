@@ -22,10 +22,12 @@ QString doneMessage(const Json& reply);
 class LookUp : public Counted {
 public:
     LookUp();
-    // The answer has come. No once she has gone on, or somebody else uses the app: then nothing opens.
+    // The answer has come. No once she has gone on, if only to the next search or link, or somebody else uses the app:
+    // then nothing opens.
     bool end() const;
 
 private:
+    const int number_;
     const Weak<ViewController> screen_;
     const Weak<ProgressOverlay> hud_;
     const Weak<Visit> visit_;

@@ -10,6 +10,7 @@
 #include "platform/device/device.h"
 #include "platform/device/pasteboard.h"
 #include "platform/queues/main_queue.h"
+#include "platform/store/user_defaults.h"
 #include "product/page/prod_detail_new_view_controller.h"
 #include "routing/branch_handler.h"
 #include "routing/links/app_indexing_handler.h"
@@ -32,6 +33,7 @@
 #include "user/kq_user.h"
 #include "user/language/language_handler.h"
 #include "user/login/login_view_controller.h"
+#include "user/notifications/register_notify_handler.h"
 
 namespace {
 
@@ -204,6 +206,17 @@ TEST_F(WaysIn, ANewsletterLinkIsResolvedOnceAndKeepsItsSecrets) {
     EXPECT_EQ(loggedEvents("Universal_Link_Mail").size(), 5);
     EXPECT_TRUE(reports.contains("FailLinks"));
     EXPECT_FALSE(reports.contains("s3cret"));
+}
+
+TEST_F(WaysIn, ANewsletterLinkOpensAlsoBelowTheQuestionThatASecondStartAsks) {
+    app.start();
+    shop.hold("/go/*");
+    app.restart({.address = "http://news.shop.example/go/a-p-1001.html",
+                 .prepare = [] { UserDefaults::remove(RegisterNotifyHandler::shownKey); }});
+    clock.advance(1);
+    EXPECT_TRUE(app.sees("Notify me"));
+    shop.recover();
+    EXPECT_EQ(opened(), productPage);
 }
 
 TEST_F(WaysIn, AWebPageKeepsWhatNamesNoScreenAndLendsItsProductAPreview) {

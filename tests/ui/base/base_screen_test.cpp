@@ -197,11 +197,10 @@ TEST_F(BaseScreen, WhatWasLookedUpOpensOnlyWhereSheStillLooksForIt) {
     const auto goBack = [this] { app.tap("TopBackBtn"); };
     const auto goOn = [this] { app.open<SpyScreen>(); };
     const auto search = [] { IContext::getCtx()->searchHandler->show(); };
-    const std::tuple<const char*, std::function<void()>, int> cases[] = {{"stays", stay, 1},
-                                                                         {"goes back", goBack, 0},
-                                                                         {"goes on", goOn, 0},
-                                                                         {"searches", search, 0},
-                                                                         {"is another", &Visit::beginNext, 0}};
+    const auto lookForMore = [] { lookUp("/index.php?com=later", {}, {}); };
+    const std::tuple<const char*, std::function<void()>, int> cases[] = {
+        {"stays", stay, 1},      {"goes back", goBack, 0},           {"goes on", goOn, 0},
+        {"searches", search, 0}, {"looks for more", lookForMore, 0}, {"is another", &Visit::beginNext, 0}};
     for (const auto& [what, act, opened] : cases) {
         SCOPED_TRACE(what);
         app.open<SpyScreen>();
