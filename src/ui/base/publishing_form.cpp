@@ -11,6 +11,15 @@
 #include "ui/base/errands.h"
 #include "ui/base/place_of_post.h"
 
+namespace {
+
+// A photo or film that she adds to it once more has another name by then.
+QString nameOfPost(Json fields) {
+    return QString::fromUtf8(fields.remove("imageNames").remove("video_url").serialize());
+}
+
+}  // namespace
+
 void PublishingForm::viewDidAppear(bool animated) {
     KelbViewController::viewDidAppear(animated);
     // On the way back past the form she is asked first.
@@ -34,7 +43,7 @@ void PublishingForm::publish(const QString& path, const Json& fields) {
                      .refused = tellRefusal,
                      .unknown = [form = Ref(this)] { form->didLoseAnswer(); },
                      .always = [hud = showSending()] { hud->hide(); },
-                     .onceFor = QString::fromUtf8(fields.serialize())});
+                     .onceFor = nameOfPost(fields)});
 }
 
 void PublishingForm::takeYes(const Json& reply) {

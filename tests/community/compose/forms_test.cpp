@@ -120,6 +120,23 @@ TEST_F(PostForms, ARefusedPhotoPostKeepsTextAndPhotos) {
     EXPECT_EQ(sent.param("orders_id"), "4711");
 }
 
+TEST_F(PostForms, APostOnItsWayDoesNotGoOutOnceMoreWhenSheHasLeftItAndWritesItAgain) {
+    startLoggedIn();
+    shop.hold(postImages);
+    for (int visit = 0; visit < 2; ++visit) {
+        app.open<PostImageViewController>(QString(), kettle(), "");
+        pickPhotos(1);
+        app.type("PostText", "Shiny");
+        tapText("SUBMIT");
+        if (visit > 0) break;
+        app.tap("TopBackBtn");
+        tapText("OK");
+    }
+    EXPECT_TRUE(app.sees(text("WAIT.COMPLETE")));
+    shop.recover();
+    EXPECT_EQ(shop.requests(postImages).count(), 1);
+}
+
 TEST_F(PostForms, AfterALostAnswerTheFormStaysBelowHerPostsUnlessThePostIsAmongThem) {
     startLoggedIn();
     app.open<PostNewViewController>();
