@@ -151,9 +151,9 @@ void ContactUsViewController::submitMessage() {
     const QString message = message_->text() + orderText(order_) + getEquipmentCarrier();
     view()->endEditing();
     ParseHandler::saveDataMap({{"title", topic}, {"message", message}}, "ContactUs");
-    const auto thank = [thank = Callback<>(this, &ContactUsViewController::drawThanks)] {
+    const auto thank = [page = weak(this)] {
         UserHandler::rateUserValue(-3);
-        thank();
+        page && !page->isGone() ? page->drawThanks() : void(AlertUtils::ok(KQLanguage::get("LABEL.CONTACT.DONE")));
     };
     // The message goes out also when the customer leaves meanwhile.
     KQCloud::change("/index.php?com=setting&t=contactUs", {{"title", topic}, {"msg", message}, {"email", mail}},

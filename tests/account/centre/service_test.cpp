@@ -50,6 +50,15 @@ TEST_F(Service, AMessageAboutAnOrderCarriesTheOrderAndTheDevice) {
     app.keepPicture("contact-thanks");
     tap(text("LABEL.CONTACT.SHOP"));
     EXPECT_EQ(screenName(), "HomeViewController");
+
+    app.open<ContactUsViewController>();
+    for (const char* field : {"ContactTopic", "ContactMessage"}) app.type(field, "hello");
+    shop.hold(send);
+    tap(text("SUBMIT"));
+    app.tap("TopBackBtn");
+    tap(text("OK"));
+    shop.recover();
+    EXPECT_TRUE(app.sees(text("LABEL.CONTACT.DONE"))) << "also when she has left";
 }
 
 TEST_F(Service, TheHelpCentreLeadsToItsPagesAndToAFormThatWantsARealAddress) {
