@@ -143,7 +143,8 @@ void CartRequests::lookForAddition(const QString& productId, const Callback<void
 }
 
 void CartRequests::postEdited(const Json& reply) {
-    postCart(reply, ++traffic->lastSent, {});
+    const int number = ++traffic->lastSent;
+    reply["result"].isDict() ? postCart(reply, number, {}) : Notifications::post(Notify::cartProdsDirty, Json());
 }
 
 int CartRequests::changesSeen() {

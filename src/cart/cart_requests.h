@@ -22,7 +22,7 @@ public:
     // all the same. What shows the cart or its total asks again, and the badges follow.
     enum class Addition { Made, NotMade, Unknown };
     static void lookForAddition(const QString& productId, const Callback<void(Addition)>& tell);
-    // The reply to a change that the option selector has sent.
+    // The reply to a change that the option selector has sent. Where that holds no cart, the shop is asked for it.
     static void postEdited(const Json& reply);
 
     // Grows when a change is sent and when it is answered. What was asked of the shop before may be out of date.

@@ -467,6 +467,26 @@ TEST_F(CartChanges, AnEditThatIsAnsweredLateLeavesNoFormerAmount) {
     answerEdit();
     EXPECT_FALSE(app.sees(before));
     EXPECT_TRUE(app.sees(KQCloud::get(CartRequests::checkoutPath).path("result.cart_amount").toText()));
+    app.tap("TopBackBtn");
+    clock.advance(1);
+
+    // The same where it comes after that to the edit, which tells no amount here.
+    for (const bool isLost : {false, true}) {
+        const Json former = KQCloud::get(CartRequests::checkoutPath);
+        if (isLost) shop.cutShort(path("submitEditCartAttr"));
+        editFirstLine();
+        if (!isLost) tap(1, "CartPlus");
+        shop.reply(CartRequests::checkoutPath, former);
+        shop.hold(CartRequests::checkoutPath);
+        app.tap("CartCheckout");
+        shop.release(path("submitEditCartAttr"));
+        app.settle();
+        answerEdit();
+        ASSERT_TRUE(app.top<PlaceOrderViewController>());
+        EXPECT_TRUE(app.sees(KQCloud::get(CartRequests::checkoutPath).path("result.cart_amount").toText())) << isLost;
+        app.tap("TopBackBtn");
+        clock.advance(1);
+    }
 }
 
 }  // namespace

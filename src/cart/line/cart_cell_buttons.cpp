@@ -29,8 +29,7 @@ void openSelector(const Json& product, const CartRow& row, const Weak<ViewContro
         make<QuickOptionSelectorViewController>(product["options"], product, row.productForEditing(), true);
     selector->setOnCartEditSuccess([cart](const Json& reply) {
         // Over the cart may stand an order from before the edit.
-        reply.isOK() && isInFront(cart.ref()) ? CartRequests::postEdited(reply)
-                                              : Notifications::post(Notify::cartProdsDirty, Json());
+        CartRequests::postEdited(isInFront(cart.ref()) ? reply : Json());
     });
     PopWinHandler::popFromBottom(selector, selector->dialogHeight());
 }

@@ -5,6 +5,7 @@
 #include "analytics/kq_analytics.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
+#include "cart/cart_requests.h"
 #include "checkout/segments/order_product_row.h"
 #include "product/options/quick_option_selector_view_controller.h"
 #include "routing/route_handler.h"
@@ -116,9 +117,10 @@ void PlaceOrderErrorItem::openSelector(const Json& details, const Json& cartLine
     const auto selector = make<QuickOptionSelectorViewController>(details["options"], details, cartLine, true);
     selector->setToPlaceOrderEdit();
     selector->setOnCartEditSuccess([page = delegate()](const Json& reply) {
-        // The page loads nothing anew while it is being paid.
-        if (!reply.isOK()) return Notifications::post(Notify::cartProdsDirty, Json());
-        if (page) page->onPlaceOrderJsonUpdate(reply.result());
+        // She may be back in the cart, which has loaded the order as it was. The page loads nothing anew while it is
+        // being paid.
+        if (!reply.isOK() || !page || !page->isSeen()) return CartRequests::postEdited({});
+        page->onPlaceOrderJsonUpdate(reply.result());
     });
     PopWinHandler::popFromBottom(selector, selector->dialogHeight());
 }

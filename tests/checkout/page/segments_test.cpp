@@ -1,3 +1,4 @@
+#include "cart/cart_json.h"
 #include "cart/cart_requests.h"
 #include "cart/line/cart_item_cell.h"
 #include "cart/page/cart_view_controller.h"
@@ -194,6 +195,34 @@ TEST_F(InvalidItems, OneIsChangedInTheSelectorAlsoWhenTheShopsAnswerIsLost) {
         shop.cutShort(shopcart("submitEditCartAttr"));
     }
     EXPECT_EQ(shownTotal(), shopsTotal());
+}
+
+TEST_F(InvalidItems, AnEditAnsweredWhenSheIsBackInTheCartShowsThere) {
+    for (const bool isLost : {false, true}) {
+        app.tap("TopBackBtn");
+        clock.advance(1);
+        app.open<CartViewController>();
+        openPage();
+        const Json cartBefore = KQCloud::get(shopcart("getCartProduct"));
+        app.tap("InvalidItems");
+        follow("1004", "edit");
+        clock.advance(1);
+        if (isLost) shop.cutShort(shopcart("submitEditCartAttr"));
+        shop.hold(shopcart("submitEditCartAttr"));
+        app.tap("StepperPlus");
+        app.tap("SelectorButton");
+        app.tap(text("CANCEL"));
+        clock.advance(1);
+        shop.reply(shopcart("getCartProduct"), cartBefore);
+        app.tap("TopBackBtn");
+        clock.advance(1);
+        shop.recover(shopcart("getCartProduct"));
+        shop.release(shopcart("submitEditCartAttr"));
+        app.settle();
+        clock.advance(1);
+        const CartJson cart{KQCloud::get(shopcart("getCartProduct")).result()};
+        EXPECT_EQ(app.find("CartTotal")->shownText(), cart.kq_cart_total_price()) << isLost;
+    }
 }
 
 TEST_F(InvalidItems, OneIsSentElsewhere) {
