@@ -13,6 +13,7 @@
 #include "platform/net/cookies.h"
 #include "platform/net/local_proxy.h"
 #include "platform/queues/main_queue.h"
+#include "toolkit/web_engine/file_askers.h"
 #include "toolkit/web_engine/page_address.h"
 #include "toolkit/web_engine/page_requests.h"
 #include "toolkit/web_engine/page_windows.h"
@@ -523,6 +524,10 @@ bool EnginePage::javaScriptPrompt(const QUrl& origin, const QString& message, co
 QString EnginePage::hostOf(const QUrl& origin) const {
     if (origin.host().isEmpty() && document_.origin.scheme() == u"about") return document_.origin.toString();
     return (origin.host().isEmpty() || origin.host() == PageText::host ? shownUrl() : origin).host(QUrl::FullyEncoded);
+}
+
+void EnginePage::noteAsking(const QUrl& url) {
+    windows_.engine().fileAskers().add(url, *this);
 }
 
 void EnginePage::offerFile(QWebEngineDownloadRequest& file) {

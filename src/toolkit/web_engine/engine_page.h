@@ -76,8 +76,8 @@ public:
     // For its dialogues: whose script or document that is.
     QString hostOf(const QUrl& origin) const;
 
-    // What the page does not show itself.
-    void awaitFile(const QUrl& url) const { dialogues_.awaitFile(url); }
+    // What the page does not show itself. Whatever it asks for may turn out to be that.
+    void noteAsking(const QUrl& url);
     void offerFile(QWebEngineDownloadRequest& file);
 
 protected:

@@ -30,7 +30,6 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 constexpr double secondsToReadAFailure = 3;
 
 constexpr auto timeToPrint = 60s;
-constexpr auto timeToAnswer = 120s;
 
 void tellNotLoaded() {
     Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
@@ -76,23 +75,15 @@ QString PageDialogues::askForPlace(const QString& site, const QString& name, boo
                                           offeredFileName(name, site, isPdf));
 }
 
-// She may leave a page before it is printed, or its file has come. Without the page that could end the app, so it waits
-// for this as for any of its dialogues. Nobody sees it.
+// She may leave a page before it is printed, or while its file comes. Both need the page to the end, so it waits for
+// this as for any of its dialogues. Nobody sees it.
 QDialog* PageDialogues::keepPage() const {
     auto* kept = new QDialog(&page_.pane());
     QObject::connect(kept, &QDialog::rejected, &page_, [&page = page_] { page.setAudioMuted(true); });
     return kept;
 }
 
-// One that never comes does not keep it for ever.
-void PageDialogues::awaitFile(const QUrl& url) const {
-    QDialog* kept = keepPage();
-    kept->setObjectName(url.toString());
-    QTimer::singleShot(timeToAnswer, kept, &QObject::deleteLater);
-}
-
 void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
-    for (QDialog* kept : page_.pane().findChildren<QDialog*>(file.url().toString())) kept->deleteLater();
     if (auto* former = brokenOff(file)) {
         former->deleteLater();
         return tellNotLoaded();

@@ -16,8 +16,6 @@ public:
     void tell(const QUrl& origin, const QString& message) const;
     // Whether she says yes. She may change `answer` first.
     bool ask(const QUrl& origin, const QString& message, QString* answer = nullptr) const;
-    // The page has asked for one.
-    void awaitFile(const QUrl& url) const;
     // Both are saved where she says, or not at all.
     void offerFile(QWebEngineDownloadRequest& file);
     void offerPrint() const;

@@ -33,7 +33,8 @@ void PageRequests::interceptRequest(Info& request) {
         if (load) load->sentTo = sent;
         return request.redirect(sent);
     }
-    if (!load && request.resourceType() == Info::ResourceTypeMainFrame && isWebAddress(url)) page_.awaitFile(url);
+    const auto type = request.resourceType();
+    if (type == Info::ResourceTypeMainFrame || type == Info::ResourceTypeSubFrame) page_.noteAsking(url);
     if (const QUrl referer = refererOf(request, load); !referer.isEmpty())
         request.setHttpHeader("Referer", referer.toEncoded());
 }

@@ -15,6 +15,7 @@
 #include "platform/store/settings.h"
 #include "toolkit/controls/control_words.h"
 #include "toolkit/web_engine/engine_page.h"
+#include "toolkit/web_engine/file_askers.h"
 #include "toolkit/web_engine/page_windows.h"
 
 namespace {
@@ -78,7 +79,7 @@ void configure(QWebEngineSettings& settings) {
 
 }  // namespace
 
-WebEngine::WebEngine(bool isForPayments) : isForPayments_(isForPayments) {
+WebEngine::WebEngine(bool isForPayments) : isForPayments_(isForPayments), fileAskers_(std::make_shared<FileAskers>()) {
     prepareEngine();
     openProfile();
 }
@@ -89,9 +90,10 @@ void WebEngine::openProfile() {
     // By this word banks and other sites choose their pages for narrow screens.
     if (!Device::current().isPad())
         profile_->setHttpUserAgent(profile_->httpUserAgent().replace(" Safari/", " Mobile Safari/"));
-    QObject::connect(profile_.get(), &QWebEngineProfile::downloadRequested, [](QWebEngineDownloadRequest* file) {
-        if (auto* page = static_cast<EnginePage*>(file->page())) page->offerFile(*file);
-    });
+    QObject::connect(profile_.get(), &QWebEngineProfile::downloadRequested,
+                     [askers = fileAskers_](QWebEngineDownloadRequest* file) {
+                         if (EnginePage* page = askers->of(*file)) page->offerFile(*file);
+                     });
     auto* handler = new SilentHandler(profile_.get());
     for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
     if (!isForPayments_) profile_->setUrlRequestInterceptor(new WorkerRefusal(profile_.get()));

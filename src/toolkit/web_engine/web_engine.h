@@ -5,6 +5,7 @@
 
 #include "toolkit/web_engine/web_cookies.h"
 
+class FileAskers;
 class PageWindows;
 
 // What the web pages of one customer share; those of payments are among themselves. Nothing of it reaches the disk.
@@ -29,6 +30,7 @@ public:
     bool isForPayments() const { return isForPayments_; }
     QWebEngineProfile& profile() { return *profile_; }
     WebCookies& cookies() { return *cookies_; }
+    FileAskers& fileAskers() { return *fileAskers_; }
     void add(PageWindows& pages);
 
 private:
@@ -38,6 +40,8 @@ private:
     void replaceProfile();
 
     const bool isForPayments_;
+    // A former profile may still hear of a file.
+    const std::shared_ptr<FileAskers> fileAskers_;
     std::unique_ptr<QWebEngineProfile> profile_;
     std::unique_ptr<WebCookies> cookies_;
     QList<QPointer<PageWindows>> pages_;

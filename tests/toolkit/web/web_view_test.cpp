@@ -26,6 +26,7 @@
 #include "tests/support/app_test.h"
 #include "tests/support/ink.h"
 #include "tests/support/sight.h"
+#include "tests/toolkit/web/slow_file.h"
 #include "tests/toolkit/web/untrusted_server.h"
 #include "toolkit/media/video_player.h"
 #include "toolkit/overlays/alert.h"
@@ -108,16 +109,7 @@ protected:
         customer.start(10);
     }
 
-    QPointer<QWidget> leavePageThatAwaitsAFile() {
-        shop.hold("/help/index.html");
-        openHtml("<a download href=/help/index.html>Slip</a>");
-        app.web().click("a");
-        EXPECT_TRUE(eventually([&] { return shop.requests("/help/index.html").count() == 1; }));
-        QPointer<QWidget> page = web->widget();
-        std::exchange(web, nullptr)->removeFromSuperview();
-        settle();
-        return page;
-    }
+    void leave() { std::exchange(web, nullptr)->removeFromSuperview(); }
 
     QTimer customer;
     QStringList questions;
@@ -609,16 +601,39 @@ TEST_F(Web, AFileThatBreaksOffIsToldOnceAndLeavesTheFormerOne) {
     EXPECT_THAT(QDir(rootFolder()).entryList({"slip*"}), ElementsAre("slip.html"));
 }
 
-// The engine would end the app.
-TEST_F(Web, APageThatSheLeavesStaysUntilTheFileThatItHasAskedForIsAnswered) {
-    const QPointer<QWidget> page = leavePageThatAwaitsAFile();
-    EXPECT_TRUE(page);
-    shop.release("/help/index.html");
+// Asked for the page that has gone, the engine would end the app.
+TEST_F(Web, AFileIsOfferedOnlyWhileItsPageIsOpen) {
+    answerQuestions([](QDialog& question) { question.reject(); });
+    const auto askForFile = [&](int count) {
+        openHtml("<a download href=/help/index.html>Slip</a>");
+        app.web().click("a");
+        EXPECT_TRUE(eventually([&] { return shop.requests("/help/index.html").count() == count; }));
+    };
+    shop.hold("/help/index.html");
+    askForFile(1);
+    const QPointer<QWidget> page = web->widget();
+    leave();
     EXPECT_TRUE(eventually([&] { return !page; }));
+    shop.release("/help/index.html");
+    settle();
+
+    web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+    askForFile(2);
+    EXPECT_TRUE(eventually([&] { return !questions.isEmpty(); }));
+    EXPECT_EQ(questions.size(), 1);
 }
 
 TEST_F(Web, AFileThatNeverComesLetsTheAppClose) {
-    leavePageThatAwaitsAFile();
+    answerQuestions([&](QDialog& question) {
+        static_cast<QFileDialog&>(question).selectFile(rootFolder() + "/slip.zip");
+        question.accept();
+    });
+    SlowFile file;
+    openHtml("<a href=" + file.address() + ">Slip</a>");
+    app.web().click("a");
+    EXPECT_TRUE(eventually([&] { return !questions.isEmpty(); }));
+    leave();
+    settle();
 }
 
 TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
@@ -626,7 +641,7 @@ TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
     answerQuestions([&](QDialog& question) {
         static_cast<QFileDialog&>(question).selectFile(saved);
         question.accept();
-        QTimer::singleShot(1, [this] { std::exchange(web, nullptr)->removeFromSuperview(); });
+        QTimer::singleShot(1, [this] { leave(); });
         QTimer::singleShot(10, [] { QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); });
     });
     openHtml("<title>Slip</title><script>document.write('<p>Line'.repeat(5000)); onload = print</script>");
