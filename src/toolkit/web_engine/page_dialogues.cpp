@@ -76,10 +76,10 @@ QString PageDialogues::askForPlace(const QString& site, const QString& name, boo
 }
 
 // She may leave a page before it is printed, or while its file comes. Both need the page to the end, so it waits for
-// this as for any of its dialogues. Nobody sees it.
+// this as for any of its dialogues. Nobody sees it, and it does nothing more.
 QDialog* PageDialogues::keepPage() const {
     auto* kept = new QDialog(&page_.pane());
-    QObject::connect(kept, &QDialog::rejected, &page_, [&page = page_] { page.setAudioMuted(true); });
+    QObject::connect(kept, &QDialog::rejected, &page_, [this] { windows_.freeze(page_); });
     return kept;
 }
 

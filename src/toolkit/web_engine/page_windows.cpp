@@ -94,6 +94,14 @@ WebWish PageWindows::wish() const {
     return least;
 }
 
+void PageWindows::freeze(EnginePage& left) const {
+    for (EnginePage* page : view() ? QList<EnginePage*>{&left} : pages_) {
+        page->setAudioMuted(true);
+        page->setVisible(false);
+        page->setLifecycleState(QWebEnginePage::LifecycleState::Frozen);
+    }
+}
+
 bool PageWindows::isFront(const EnginePage& page) const {
     return view() && pages_.last() == &page;
 }

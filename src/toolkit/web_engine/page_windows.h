@@ -61,6 +61,9 @@ public:
     // left.
     EnginePage& leaveIfBlank(EnginePage& page);
 
+    // One that she has left, with those beside it when she has left them all. Otherwise a script could still pay.
+    void freeze(EnginePage& left) const;
+
     void forgetTap() { tappedAt_.reset(); }
 
 private:

@@ -623,6 +623,31 @@ TEST_F(Web, AFileIsOfferedOnlyWhileItsPageIsOpen) {
     EXPECT_EQ(questions.size(), 1);
 }
 
+// Its script could still pay.
+TEST_F(Web, APageThatSheLeavesWhileItsFileComesDoesNothingMore) {
+    const QString saved = rootFolder() + "/slip.zip";
+    answerQuestions([&](QDialog& question) {
+        static_cast<QFileDialog&>(question).selectFile(saved);
+        question.accept();
+    });
+    SlowFile file;
+    shop.hold("/approved");
+    openHtml("<a href=" + file.address() + ">Slip</a>");
+    web->run("fetch('/approved').then(() => fetch('/pay'))");
+    app.web().click("a");
+    EXPECT_TRUE(eventually([&] { return !questions.isEmpty(); }));
+    const QPointer<QWidget> page = web->widget();
+    leave();
+    settle();
+    shop.release("/approved");
+    settle();
+    file.finish();
+    EXPECT_TRUE(eventually([&] { return !page; }));
+    EXPECT_TRUE(QFile::exists(saved));
+    EXPECT_EQ(shop.requests("/approved").count(), 1);
+    EXPECT_EQ(shop.requests("/pay").count(), 0);
+}
+
 TEST_F(Web, AFileThatNeverComesLetsTheAppClose) {
     answerQuestions([&](QDialog& question) {
         static_cast<QFileDialog&>(question).selectFile(rootFolder() + "/slip.zip");
