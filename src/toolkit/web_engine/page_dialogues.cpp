@@ -30,6 +30,7 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 constexpr double secondsToReadAFailure = 3;
 
 constexpr auto timeToPrint = 60s;
+constexpr QLatin1String printingName("printing");
 
 void tellNotLoaded() {
     Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
@@ -113,10 +114,13 @@ void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
 
 // A phone has no printer.
 void PageDialogues::offerPrint() const {
+    // The engine prints one at a time, and says nothing of the next.
+    if (page_.pane().findChild<QDialog*>(printingName)) return tellNotSaved();
     const QString site = page_.hostOf(page_.document().origin);
     const QString path = askForPlace(site, page_.ownTitle(), true);
     if (path.isEmpty()) return;
     const QPointer<QDialog> printing = keepPage();
+    printing->setObjectName(printingName);
     QObject::connect(printing, &QObject::destroyed, [busy = Busy("print")] {});
     // The engine says nothing of a page that hangs or has crashed.
     const auto giveUp = [=] {

@@ -673,6 +673,19 @@ TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
     EXPECT_TRUE(eventually([&] { return QFile(saved).size() > 0; }));
 }
 
+TEST_F(Web, OfTwoPrintsAtOnceTheSecondIsToldAtOnce) {
+    const QString saved = rootFolder() + "/printed.pdf";
+    answerQuestions([&](QDialog& question) {
+        static_cast<QFileDialog&>(question).selectFile(saved);
+        question.done(QDialog::Accepted);
+    });
+    openHtml("Slip");
+    web->run("print(); print()");
+    EXPECT_TRUE(eventually([&] { return bool(app.sees("This could not be saved.")); }));
+    EXPECT_EQ(questions.size(), 1);
+    EXPECT_TRUE(eventually([&] { return QFile::exists(saved); }));
+}
+
 TEST_F(Web, APrintForWhichTheDiskHasNoRoomLeavesTheFormerFile) {
     const QString saved = rootFolder() + "/printed.pdf";
     WholeFile::write(saved, "Former");
