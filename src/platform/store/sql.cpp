@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include <QFileInfo>
+#include <QStorageInfo>
 #include <QTemporaryFile>
 #include <QUrl>
 
@@ -18,9 +19,9 @@ constexpr int waitForOthersMs = 2000;
 // after each change, and in this mode no memory that is shared with others.
 constexpr auto keepToItself = "pragma locking_mode=exclusive; pragma journal_mode=wal; pragma synchronous=normal";
 
-// Another machine may have the same folders. So each change is in the file itself, which is looked at anew before the
-// next. Only whoever has the file to itself can end its log.
-constexpr auto shareWithoutLocks =
+// Another machine may have the same folders, and not learn of the locks here. So each change is in the file itself,
+// which is looked at anew before the next. Only whoever has the file to itself can end its log.
+constexpr auto shareWithOtherMachines =
     "pragma locking_mode=exclusive; pragma journal_mode=truncate; pragma locking_mode=normal";
 
 using Prepared = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
@@ -87,6 +88,12 @@ bool areLocksRefused(const QTemporaryFile& file) {
     return isRefused;
 }
 
+// The device is a "server:/folder" or "//server/folder" there.
+bool isOnNetwork(const QString& path) {
+    const QByteArray device = QStorageInfo(path).device();
+    return device.contains(':') || device.startsWith("//");
+}
+
 bool matchesWhole(const QString& text, const QString& pattern) {
     return QRegularExpression(QRegularExpression::anchoredPattern(pattern)).match(text).hasMatch();
 }
@@ -95,7 +102,11 @@ bool matchesWhole(const QString& text, const QString& pattern) {
 
 Sql::Sql(const QString& path) {
     // One without tables stays empty, which counts as missing at the next start.
-    if (!open(path) || QFileInfo(path).size() == 0 || hasRun(connection_, keepToItself)) return;
+    if (!open(path) || QFileInfo(path).size() == 0) return;
+    if (hasRun(connection_, isOnNetwork(path) ? shareWithOtherMachines : keepToItself)) {
+        sqlite3_busy_timeout(connection_, waitForOthersMs);
+        return;
+    }
     // Where nothing can be written, there is no place for the log. Reading goes on.
     QTemporaryFile trial(path);
     if (!QFileInfo(path).isWritable() || !trial.open()) {
@@ -104,7 +115,7 @@ Sql::Sql(const QString& path) {
     }
     if (areLocksRefused(trial)) {
         log("No locks can be had for " + path);
-        if (open(path, "?vfs=unix-none")) hasRun(connection_, shareWithoutLocks);
+        if (open(path, "?vfs=unix-none")) hasRun(connection_, shareWithOtherMachines);
         return;
     }
     // Another program reads it, or the disk is full: this run shares the file, as earlier versions did.
