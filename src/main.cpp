@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <QCommandLineParser>
 #include <QDeadlineTimer>
 #include <QGuiApplication>
@@ -26,7 +28,8 @@
 namespace {
 
 constexpr double mostSecondsOfClosing = 5;
-constexpr int mostMillisecondsToStart = 10'000;
+// One that hangs at its end would keep every later start out. Each waits as long for its place.
+constexpr int mostSecondsToEnd = 10;
 
 int refuse(const QString& reason) {
     std::fprintf(stderr, "kelbrin: %s\n", qPrintable(reason));
@@ -90,7 +93,7 @@ int run(std::optional<OnlyCopy>& copy) {
                     (isPicture ? "/demo-picture" : "/demo"));
     copy.emplace();
     // One that is closing answers nothing, and soon goes. Then another start may be the first to take its place.
-    const QDeadlineTimer end(mostMillisecondsToStart);
+    const QDeadlineTimer end(mostSecondsToEnd * 1000);
     for (int patience = 0; !copy->claim(patience); patience = 50) {
         if (isPicture || end.hasExpired()) return refuse("Another copy is running.");
         if (copy->handOver(*options)) return 0;
@@ -131,6 +134,7 @@ int main(int argc, char** argv) {
     // The files are in use until the app has closed.
     std::optional<OnlyCopy> copy;
     const int result = run(copy);
+    alarm(mostSecondsToEnd);
     closeApp();
     return result;
 }
