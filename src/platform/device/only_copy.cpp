@@ -33,8 +33,8 @@ QString nameOf(const QString& path) {
 
 OnlyCopy::OnlyCopy() : socket_(Folders::running() + "/socket"), lock_(Folders::running() + "/lock") {
     name_.setSocketOptions(QLocalServer::AbstractNamespaceOption);
-    // Its folder keeps other users out. With access options of its own it needs room for a temporary folder, which a
-    // full disk does not have.
+    // The socket's folder keeps other users out. With access options of its own it needs room for a temporary folder,
+    // which a full disk does not have.
     QObject::connect(&server_, &QLocalServer::newConnection, [this] { accept(); });
 }
 
@@ -56,6 +56,7 @@ bool OnlyCopy::isOtherRunning() {
     if (!name_.isListening() && !name_.listen(nameOf(socket_)) &&
         name_.serverError() == QAbstractSocket::AddressInUseError)
         return true;
+    // A copy in another container has not taken it here, but answers.
     QLocalSocket socket;
     return connectTo(socket_, socket, 0);
 }

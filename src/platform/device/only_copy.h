@@ -11,8 +11,7 @@ class OnlyCopy {
 public:
     OnlyCopy();
 
-    // No while another copy runs; waits that long for its end. Where no lock can be had, as on a disk that can't be
-    // written, it is asked for.
+    // No while another copy runs; waits that long for its end.
     bool claim(int patienceMilliseconds = 0);
     // After a failed claim. Waits until the running copy has taken them, and answers whether it has.
     bool handOver(const LaunchOptions& options) const;
@@ -26,7 +25,7 @@ private:
 
     const QString socket_;
     QFile lock_;
-    // Where no lock can be had.
+    // Where no lock can be had, as on a disk that can't be written.
     QLocalServer name_;
     QLocalServer server_;
 };
