@@ -271,6 +271,8 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     load_->place = history()->currentItemIndex();
     load_->isStep = kind == WebNavigation::BackForward;
     load_->stage = Stage::Begun;
+    // What a page has made itself becomes no request.
+    if (url.scheme() == u"blob") noteAsking(url);
     tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
     return true;
 }

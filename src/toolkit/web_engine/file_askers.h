@@ -10,7 +10,7 @@ class FileAskers {
 public:
     void add(const QUrl& url, EnginePage& page);
     // Nothing once she has left it.
-    EnginePage* of(const QWebEngineDownloadRequest& file) const;
+    EnginePage* of(const QUrl& file) const;
 
 private:
     // The newest first.

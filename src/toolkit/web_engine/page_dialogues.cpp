@@ -40,14 +40,6 @@ void tellNotSaved() {
     Toast::show(ControlWords::notSaved(), secondsToReadAFailure);
 }
 
-// After a break the engine asks for a file up to five times more, for the answer to a form too, but without the form:
-// what came could be another page.
-QWebEngineDownloadRequest* brokenOff(const QWebEngineDownloadRequest& file) {
-    for (auto* former : file.parent()->findChildren<QWebEngineDownloadRequest*>())
-        if (former != &file && former->id() == file.id()) return former;
-    return nullptr;
-}
-
 }  // namespace
 
 bool PageDialogues::mayTell(const QUrl& origin) const {
@@ -76,19 +68,27 @@ QString PageDialogues::askForPlace(const QString& site, const QString& name, boo
                                           offeredFileName(name, site, isPdf));
 }
 
-// She may leave a page before it is printed, or while its file comes. Both need the page to the end, so it waits for
-// this as for any of its dialogues. Nobody sees it, and it does nothing more.
+// She may leave a page before it is printed. That needs the page to the end, so it waits for this as for any of its
+// dialogues. Nobody sees it, and it does nothing more.
 QDialog* PageDialogues::keepPage() const {
     auto* kept = new QDialog(&page_.pane());
     QObject::connect(kept, &QDialog::rejected, &page_, [this] { windows_.freeze(page_); });
     return kept;
 }
 
-void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
-    if (auto* former = brokenOff(file)) {
+// After a break the engine asks for a file up to five times more, for the answer to a form too, but without the form:
+// what came could be another page.
+bool PageDialogues::endIfBrokenOff(const QWebEngineDownloadRequest& file) {
+    for (auto* former : file.parent()->findChildren<QWebEngineDownloadRequest*>()) {
+        if (former == &file || former->id() != file.id()) continue;
         former->deleteLater();
-        return tellNotLoaded();
+        tellNotLoaded();
+        return true;
     }
+    return false;
+}
+
+void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
     const bool isPdf = file.mimeType() == u"application/pdf";
     if (std::exchange(savesPdf_, false) && !isPdf) return tellNotSaved();
     // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
@@ -97,7 +97,6 @@ void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
     if (path.isEmpty()) return;
     file.setDownloadDirectory(QFileInfo(path).path());
     file.setDownloadFileName(QFileInfo(path).fileName());
-    QObject::connect(&file, &QObject::destroyed, keepPage(), &QObject::deleteLater);
     const QString part = path + ".download";
     const bool isNewPart = !QFile::exists(part);
     QObject::connect(&file, &QWebEngineDownloadRequest::stateChanged, &file, [=, &file](auto state) {

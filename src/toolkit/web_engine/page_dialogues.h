@@ -16,6 +16,8 @@ public:
     void tell(const QUrl& origin, const QString& message) const;
     // Whether she says yes. She may change `answer` first.
     bool ask(const QUrl& origin, const QString& message, QString* answer = nullptr) const;
+    // Whether it has broken off before, and the engine asks for it anew. Then she is told, and it ends.
+    static bool endIfBrokenOff(const QWebEngineDownloadRequest& file);
     // Both are saved where she says, or not at all.
     void offerFile(QWebEngineDownloadRequest& file);
     void offerPrint() const;

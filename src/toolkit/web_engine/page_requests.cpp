@@ -34,7 +34,9 @@ void PageRequests::interceptRequest(Info& request) {
         return request.redirect(sent);
     }
     const auto type = request.resourceType();
-    if (type == Info::ResourceTypeMainFrame || type == Info::ResourceTypeSubFrame) page_.noteAsking(url);
+    const bool isFrame = type == Info::ResourceTypeMainFrame || type == Info::ResourceTypeSubFrame;
+    // A text of ours can be as long as its address.
+    if (isFrame && url.scheme() != u"data") page_.noteAsking(url);
     if (const QUrl referer = refererOf(request, load); !referer.isEmpty())
         request.setHttpHeader("Referer", referer.toEncoded());
 }

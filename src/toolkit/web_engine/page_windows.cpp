@@ -87,6 +87,12 @@ bool PageWindows::isInSight() const {
     return view && view->isInFront();
 }
 
+EnginePage* PageWindows::pageInSight() const {
+    for (EnginePage* page : pages_)
+        if (isSeen(*page) && isInSight()) return page;
+    return nullptr;
+}
+
 WebWish PageWindows::wish() const {
     WebWish least = WebWish::Shops;
     for (const EnginePage* page : pages_)

@@ -43,6 +43,7 @@ public:
     void fit(Callback<> then) const;
     // See WebView::isInFront().
     bool isInSight() const;
+    EnginePage* pageInSight() const;
     // The view, whether it may be loaded.
     bool ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame, WebWish wish) const;
     // When a script leads one of them elsewhere: its own, a frame's or another window's.

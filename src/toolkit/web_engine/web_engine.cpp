@@ -16,6 +16,7 @@
 #include "toolkit/controls/control_words.h"
 #include "toolkit/web_engine/engine_page.h"
 #include "toolkit/web_engine/file_askers.h"
+#include "toolkit/web_engine/page_address.h"
 #include "toolkit/web_engine/page_windows.h"
 
 namespace {
@@ -79,7 +80,7 @@ void configure(QWebEngineSettings& settings) {
 
 }  // namespace
 
-WebEngine::WebEngine(bool isForPayments) : isForPayments_(isForPayments), fileAskers_(std::make_shared<FileAskers>()) {
+WebEngine::WebEngine(bool isForPayments) : isForPayments_(isForPayments), fileAskers_(std::make_unique<FileAskers>()) {
     prepareEngine();
     openProfile();
 }
@@ -90,9 +91,10 @@ void WebEngine::openProfile() {
     // By this word banks and other sites choose their pages for narrow screens.
     if (!Device::current().isPad())
         profile_->setHttpUserAgent(profile_->httpUserAgent().replace(" Safari/", " Mobile Safari/"));
-    QObject::connect(profile_.get(), &QWebEngineProfile::downloadRequested,
-                     [askers = fileAskers_](QWebEngineDownloadRequest* file) {
-                         if (EnginePage* page = askers->of(*file)) page->offerFile(*file);
+    QObject::connect(profile_.get(), &QWebEngineProfile::downloadRequested, &life_,
+                     [this, profile = profile_.get()](QWebEngineDownloadRequest* file) {
+                         if (PageDialogues::endIfBrokenOff(*file)) return;
+                         if (EnginePage* page = askerOf(*file, *profile)) page->offerFile(*file);
                      });
     auto* handler = new SilentHandler(profile_.get());
     for (const QByteArray& name : ownSchemes()) profile_->installUrlSchemeHandler(name, handler);
@@ -149,13 +151,24 @@ void WebEngine::beginAnew() {
     for (WebEngine* each : started()) each->replaceProfile();
 }
 
+EnginePage* WebEngine::askerOf(const QWebEngineDownloadRequest& file, const QWebEngineProfile& profile) const {
+    EnginePage* asker = fileAskers_->of(file.url());
+    if (asker || isWebAddress(file.url())) return asker;
+    // Nobody hears a page ask for what it has made itself. That comes at once, so it is the one that she sees.
+    for (const PageWindows* each : ownPages())
+        if (EnginePage* page = each->pageInSight(); page && page->profile() == &profile) return page;
+    return nullptr;
+}
+
 // Clearing its cache loses cookies and requests, and most of what it holds cannot be cleared. So the former profile
-// ends with its last page, which may take some turns.
+// ends with its last page, which may take some turns, and with the last file that she is still saving.
 void WebEngine::replaceProfile() {
     const QList<PageWindows*> formerPages = ownPages();
     cookies_.reset();
     const std::shared_ptr<QWebEngineProfile> former(profile_.release(),
                                                     [](QWebEngineProfile* profile) { profile->deleteLater(); });
+    for (const auto* file : former->findChildren<QWebEngineDownloadRequest*>())
+        QObject::connect(file, &QObject::destroyed, &life_, [former] {});
     openProfile();
     for (PageWindows* page : formerPages) {
         QObject::connect(page, &QObject::destroyed, [former] {});

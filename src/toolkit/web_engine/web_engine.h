@@ -5,8 +5,10 @@
 
 #include "toolkit/web_engine/web_cookies.h"
 
+class EnginePage;
 class FileAskers;
 class PageWindows;
+class QWebEngineDownloadRequest;
 
 // What the web pages of one customer share; those of payments are among themselves. Nothing of it reaches the disk.
 class WebEngine {
@@ -38,11 +40,14 @@ private:
     QList<PageWindows*> ownPages() const;
     void openProfile();
     void replaceProfile();
+    // Which page has asked for it. Nothing once she has left that.
+    EnginePage* askerOf(const QWebEngineDownloadRequest& file, const QWebEngineProfile& profile) const;
 
     const bool isForPayments_;
-    // A former profile may still hear of a file.
-    const std::shared_ptr<FileAskers> fileAskers_;
+    const std::unique_ptr<FileAskers> fileAskers_;
     std::unique_ptr<QWebEngineProfile> profile_;
     std::unique_ptr<WebCookies> cookies_;
     QList<QPointer<PageWindows>> pages_;
+    // Ends what profiles still tell, and the files of former ones.
+    QObject life_;
 };

@@ -8,8 +8,10 @@ class SlowFile {
 public:
     SlowFile() {
         QObject::connect(&server_, &QTcpServer::newConnection, [this] {
-            socket_ = server_.nextPendingConnection();
-            QObject::connect(socket_, &QTcpSocket::readyRead, [this] {
+            // The engine may open more of them than it uses.
+            QTcpSocket* socket = server_.nextPendingConnection();
+            QObject::connect(socket, &QTcpSocket::readyRead, [this, socket] {
+                socket_ = socket;
                 socket_->readAll();
                 socket_->write("HTTP/1.1 200 OK\r\nContent-Type: application/zip\r\nContent-Length: 4\r\n\r\nPK");
             });

@@ -623,42 +623,61 @@ TEST_F(Web, AFileIsOfferedOnlyWhileItsPageIsOpen) {
     EXPECT_EQ(questions.size(), 1);
 }
 
-// Its script could still pay.
-TEST_F(Web, APageThatSheLeavesWhileItsFileComesDoesNothingMore) {
+// Out of sight its script could still pay.
+TEST_F(Web, AFileGoesOnWithoutItsPageAndAfterALogout) {
     const QString saved = rootFolder() + "/slip.zip";
     answerQuestions([&](QDialog& question) {
         static_cast<QFileDialog&>(question).selectFile(saved);
-        question.accept();
+        question.done(QDialog::Accepted);
     });
-    SlowFile file;
-    shop.hold("/approved");
-    openHtml("<a href=" + file.address() + ">Slip</a>");
-    web->run("fetch('/approved').then(() => fetch('/pay'))");
-    app.web().click("a");
+    for (const bool comes : {true, false}) {
+        auto file = std::make_unique<SlowFile>();
+        openHtml("<a href=" + file->address() + ">Slip</a>");
+        app.web().click("a");
+        EXPECT_TRUE(eventually([&] { return !std::exchange(questions, {}).isEmpty(); }));
+        const QPointer<QWidget> page = web->widget();
+        leave();
+        EXPECT_TRUE(eventually([&] { return !page; }));
+        WebView::beginAnew();
+        settle();
+        comes ? file->finish() : file.reset();
+        EXPECT_TRUE(
+            eventually([&] { return comes ? QFile::exists(saved) : bool(app.sees("This could not be loaded.")); }));
+        web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+    }
+}
+
+// The engine would end the app when it is asked for the window.
+TEST_F(Web, AWindowCanCloseAtOnceWhenItHasMadeAFile) {
+    answerQuestions([](QDialog& question) { question.reject(); });
+    shop.replyText("/slip",
+                   "<a download=slip.txt></a><script>const link = document.querySelector('a');"
+                   "link.href = URL.createObjectURL(new Blob(['Slip'])); link.click(); close()</script>");
+    openHtml("<a target=slip href=/slip>Slip</a>");
+    app.web().tap("a");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/slip").count() == 1 && !web->canGoBack(); }));
+    // Its file may have ended with it. One of the page below comes after it.
+    app.web().run(
+        "const own = document.links[0]; own.target = ''; own.download = ''; own.href = 'data:,x'; own.click()");
     EXPECT_TRUE(eventually([&] { return !questions.isEmpty(); }));
-    const QPointer<QWidget> page = web->widget();
-    leave();
-    settle();
-    shop.release("/approved");
-    settle();
-    file.finish();
-    EXPECT_TRUE(eventually([&] { return !page; }));
-    EXPECT_TRUE(QFile::exists(saved));
-    EXPECT_EQ(shop.requests("/approved").count(), 1);
-    EXPECT_EQ(shop.requests("/pay").count(), 0);
 }
 
 TEST_F(Web, AFileThatNeverComesLetsTheAppClose) {
-    answerQuestions([&](QDialog& question) {
-        static_cast<QFileDialog&>(question).selectFile(rootFolder() + "/slip.zip");
-        question.accept();
-    });
-    SlowFile file;
-    openHtml("<a href=" + file.address() + ">Slip</a>");
-    app.web().click("a");
-    EXPECT_TRUE(eventually([&] { return !questions.isEmpty(); }));
-    leave();
-    settle();
+    for (const bool isLoggedOut : {false, true}) {
+        answerQuestions([&](QDialog& question) {
+            static_cast<QFileDialog&>(question).selectFile(rootFolder() + "/slip.zip");
+            question.done(QDialog::Accepted);
+        });
+        SlowFile file;
+        openHtml("<a href=" + file.address() + ">Slip</a>");
+        app.web().click("a");
+        EXPECT_TRUE(eventually([&] { return !std::exchange(questions, {}).isEmpty(); }));
+        leave();
+        if (isLoggedOut) WebView::beginAnew();
+        settle();
+        closeApp();
+        web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+    }
 }
 
 TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
