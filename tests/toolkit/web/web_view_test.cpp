@@ -554,8 +554,10 @@ TEST_F(Web, ASiteOrATitleNamesAFileButNotItsFolder) {
     DemoReply attached("application/zip", "PK");
     attached.headers.set("Content-Disposition", "attachment; filename=\"../../slip.zip\"");
     shop.replyWith("/attached", attached);
-    for (const char* script : {"location.href = '/attached'", "document.title = '27\" screen'; setTimeout(print)"}) {
-        openHtml("");
+    for (const char* script : {"location.href = '/attached'", "print()"}) {
+        openHtml("<title>27&quot; screen</title>");
+        // The engine tells the title in its own time.
+        EXPECT_TRUE(eventually([&] { return web->title() == "27\" screen"; }));
         web->run(script);
         EXPECT_TRUE(eventually([&] { return !std::exchange(questions, {}).isEmpty(); }));
     }
