@@ -118,9 +118,9 @@ void PlaceOrderErrorItem::openSelector(const Json& details, const Json& cartLine
     selector->setToPlaceOrderEdit();
     selector->setOnCartEditSuccess([page = delegate()](const Json& reply) {
         // She may be back in the cart, which has loaded the order as it was. The page loads nothing anew while it is
-        // being paid.
-        if (!reply.isOK() || !page || !page->isSeen()) return CartRequests::postEdited({});
-        page->onPlaceOrderJsonUpdate(reply.result());
+        // being paid, and may not be able to once she comes back to it.
+        if (!reply.isOK() || !page || !page->isSeen()) CartRequests::postEdited({});
+        if (reply.isOK() && page) page->onPlaceOrderJsonUpdate(reply.result());
     });
     PopWinHandler::popFromBottom(selector, selector->dialogHeight());
 }

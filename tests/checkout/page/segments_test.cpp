@@ -225,6 +225,29 @@ TEST_F(InvalidItems, AnEditAnsweredWhenSheIsBackInTheCartShowsThere) {
     }
 }
 
+TEST_F(InvalidItems, AnEditAnsweredBelowTheAddressesShowsWithoutAFurtherAnswer) {
+    app.tap("InvalidItems");
+    follow("1004", "edit");
+    clock.advance(1);
+    shop.withState<DemoCatalog>([](DemoCatalog& catalog) { catalog.find("1004")->cannotShip = false; });
+    shop.hold(shopcart("submitEditCartAttr"));
+    app.tap("StepperPlus");
+    app.tap("SelectorButton");
+    app.tap(text("CANCEL"));
+    clock.advance(1);
+    const QString before = shownTotal();
+    app.tap("OrderAddress");
+    clock.advance(1);
+    shop.release(shopcart("submitEditCartAttr"));
+    app.settle();
+    const QString due = shopsTotal();
+    EXPECT_NE(due, before);
+    shop.fail(shopcart("getCartResult"), 503);
+    app.tap("TopBackBtn");
+    clock.advance(1);
+    EXPECT_EQ(shownTotal(), due);
+}
+
 TEST_F(InvalidItems, OneIsSentElsewhere) {
     app.tap("InvalidItems");
     follow("1020", "address");
