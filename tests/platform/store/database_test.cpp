@@ -140,7 +140,10 @@ TEST_F(Databases, AKillTakesOnlyWhatWasBeingWrittenWhetherOrNotTheDriveGivesLock
 TEST_F(Databases, WhereTheDriveGivesNoLocksTwoMachinesSeeEachOthersChanges) {
     const RefusedLocks locks;
     reopen();
+    // Each opens on a thread of its own. Nothing guards what they write at the same moment.
+    EXPECT_EQ(names(database), QStringList());
     Database other(path);
+    EXPECT_EQ(names(other), QStringList());
     QStringList added;
     for (const char* name : {"bag", "cap", "hat", "pen"}) {
         added << name;
