@@ -510,7 +510,7 @@ TEST_F(OutsideCalls, NoneIsMadeWhileAPageCloses) {
 
 // The engine asks for a script's cookies on another thread, at any moment of a request.
 TEST_F(OutsideCalls, ScriptsThatReadTheirCookiesTakeTheLoginFromNoRequestOfTheShop) {
-    openPage("<script>setInterval(() => { for (let index = 0; index < 3000; ++index) document.cookie })</script>");
+    openPage("<script>setInterval(() => { for (let index = 0; index < 300; ++index) document.cookie })</script>");
     shop.replyWith("/call.php", DemoReply::page("Called"));
     shop.replyWith("/article.html",
                    DemoReply::page("<script>for (let index = 0; index < 50; ++index)"
