@@ -1,8 +1,10 @@
 #include "toolkit/window/native_window.h"
 
+#include <QBackingStore>
 #include <QGuiApplication>
 #include <QPaintEngine>
 #include <QPaintEvent>
+#include <QWindow>
 
 #include "platform/device/device.h"
 #include "toolkit/view/host_view.h"
@@ -75,6 +77,12 @@ void NativeWindow::keepSize(QSize size) {
     if (QGuiApplication::platformName() != u"wayland") setMaximumSize(size);
     // On a screen of another scale the window has kept its pixels.
     if (!isMaximized() && !isFullScreen()) resize(size);
+}
+
+void NativeWindow::followScale() {
+    windowHandle()->resize(size());
+    if (backingStore()) backingStore()->resize(size());
+    Q_EMIT windowHandle()->screenChanged(windowHandle()->screen());
 }
 
 void NativeWindow::addHost(HostView& host) {

@@ -20,6 +20,8 @@ public:
 
     // The phone's screen has this size. A window that the desktop has made larger shows it at its top left.
     void keepSize(QSize size);
+    // The customer has changed the scale of its display. Qt leaves all pixels as they were, and tells no widget.
+    void followScale();
 
     void addHost(HostView& host);
     // Puts the widgets of the slices in place and sends all others back. Answers yes when they are not those of the

@@ -1,5 +1,6 @@
 #include "toolkit/window/phone_screen.h"
 
+#include <QGuiApplication>
 #include <QScreen>
 #include <QWindow>
 
@@ -125,6 +126,17 @@ NativeWindow& PhoneScreen::nativeWindow() {
         Device::current().scale = display->devicePixelRatio();
         deviceChanged();
     });
+    // Of another scale Qt tells only by what follows from it: the display's size in points, or that of a letter. Not
+    // each time by both.
+    const auto watch = [window](const QScreen* display) {
+        const auto follow = [window] {
+            if (Device::current().scale != window->devicePixelRatio()) screen->native->followScale();
+        };
+        QObject::connect(display, &QScreen::geometryChanged, window, follow);
+        QObject::connect(display, &QScreen::logicalDotsPerInchChanged, window, follow);
+    };
+    std::ranges::for_each(QGuiApplication::screens(), watch);
+    QObject::connect(qApp, &QGuiApplication::screenAdded, window, watch);
     return *screen->native;
 }
 

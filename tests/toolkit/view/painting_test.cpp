@@ -255,6 +255,20 @@ TEST_F(Painting, TheWindowKeepsNoTraceOfWhatQtHadPaintedBetweenTwoUpdates) {
     }
 }
 
+// Then Qt tells only that the display has another size in points, or only that letters have.
+TEST_F(Painting, TheWindowFollowsAChangedScaleOfItsDisplay) {
+    QScreen* const display = PhoneScreen::open().screen();
+    const std::function<void()> news[] = {
+        [&] { Q_EMIT display->geometryChanged(display->geometry()); },
+        [&] { Q_EMIT display->logicalDotsPerInchChanged(display->logicalDotsPerInch()); },
+    };
+    for (const auto& tell : news) {
+        Device::current().scale = 1.25;
+        tell();
+        EXPECT_EQ(Device::current().scale, display->devicePixelRatio());
+    }
+}
+
 TEST_F(Painting, APartialRepaintEqualsAFullOne) {
     Device::current().portraitSize = {160, 160};
     PhoneScreen::deviceChanged();
