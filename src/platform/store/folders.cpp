@@ -14,7 +14,9 @@ Shared<QString>& chosenRoot() {
 
 QString folder(QStandardPaths::StandardLocation place, const QString& name) {
     const QString root = chosenRoot();
-    const QString path = (root.isEmpty() ? QStandardPaths::writableLocation(place) : root) + '/' + name;
+    // With a home of "/", "$HOME/data" begins with two slashes: an address takes what follows those for a host.
+    const QString upper = QDir::cleanPath(root.isEmpty() ? QStandardPaths::writableLocation(place) : root);
+    const QString path = upper + '/' + name;
     QDir().mkpath(path);
     QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     return path;

@@ -84,6 +84,12 @@ TEST_F(Databases, AWrongStatementDoesNothingAndSaysWhy) {
     Database(rootFolder() + "/no/folder").run([](Sql& sql) { EXPECT_FALSE(sql.exec("select 1")); });
 }
 
+TEST_F(Databases, OneOpensWhereItsPlaceIsNamedWithTwoSlashes) {
+    Folders::setRoot('/' + rootFolder());
+    Database file(Folders::documents() + "/other.sqlite");
+    file.run([](Sql& sql) { EXPECT_TRUE(sql.exec("create table cart (id)")); });
+}
+
 TEST_F(Databases, ATransactionIsAllOrNothing) {
     const Callback<void(Sql&)> spoilers[] = {
         [](Sql& sql) { sql.exec("insert into cart (name) values (null)"); },
