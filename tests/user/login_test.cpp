@@ -519,6 +519,12 @@ TEST_F(Login, ThePortraitOfAnAddressThatWasReplacedIsNotHandedOn) {
     EXPECT_EQ(heard->names, QStringList({Notify::userLogined.name, Notify::userLoginedByUserClick.name}));
 }
 
+TEST_F(Login, APasswordInThePlaceOfTheAddressIsNotLookedUpAtTheAvatarService) {
+    begin(&Screen::withAutoBackDefaultSignup);
+    fill("SignupMail", DemoCustomer::demoPassword + QString("\n"));
+    EXPECT_TRUE(shop.requests(shop.address("avatars", "/*")).isEmpty());
+}
+
 TEST_F(Login, TheAgreementLinksToTheTermsAndThePrivacyPolicy) {
     begin(&Screen::withAutoBackDefaultSignup);
     const auto agreement = app.find<HtmlLabel>("SignupAgreement");

@@ -14,7 +14,8 @@ SignupAvatarView::SignupAvatarView(QRectF frame) : ImageView(frame) {
 }
 
 void SignupAvatarView::fetchUserPhoto(const QString& mail) {
-    const QString address = mail.toLower();
+    // She may have typed her password there by mistake.
+    const QString address = TextUtil::isValidEmail(mail) ? mail.toLower() : QString();
     if (address == mail_ && (isFetching_ || !drawnImage().isEmpty())) return;
     cancelLoad();
     removeActivityIndicator();
