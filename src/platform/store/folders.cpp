@@ -18,7 +18,9 @@ QString folder(QStandardPaths::StandardLocation place, const QString& name) {
     const QString upper = QDir::cleanPath(root.isEmpty() ? QStandardPaths::writableLocation(place) : root);
     const QString path = upper + '/' + name;
     QDir().mkpath(path);
-    QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    // Whoever may write to the upper one could put a folder of his own in the place of this one.
+    for (const QString& each : {upper, path})
+        QFile::setPermissions(each, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     return path;
 }
 

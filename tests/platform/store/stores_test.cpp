@@ -101,9 +101,10 @@ TEST_F(Stores, NoKeyLeavesTheFolderOfItsCache) {
 TEST_F(Stores, TheFoldersAreTheirUsersAloneAlsoWhenTheyWereOpenBefore) {
     const QFile::Permissions ofOthers = QFile::ReadGroup | QFile::ExeGroup | QFile::ReadOther | QFile::ExeOther;
     for (const auto folder : {&Folders::documents, &Folders::caches, &Folders::temporary, &Folders::settings}) {
-        const QString path = folder();
-        QFile::setPermissions(path, QFile::permissions(path) | ofOthers);
-        EXPECT_FALSE(QFile::permissions(folder()) & ofOthers) << qPrintable(path);
+        const QStringList paths{rootFolder(), folder()};
+        for (const QString& path : paths) QFile::setPermissions(path, QFile::permissions(path) | ofOthers);
+        folder();
+        for (const QString& path : paths) EXPECT_FALSE(QFile::permissions(path) & ofOthers) << qPrintable(path);
     }
 }
 
