@@ -1,6 +1,7 @@
 #include "toolkit/web/offered_file_name.h"
 
 #include <QRegularExpression>
+#include <QStringDecoder>
 
 namespace {
 
@@ -31,6 +32,8 @@ QString offeredFileName(const QString& wanted, const QString& site, bool isPdf) 
         kind = ".pdf";
     else
         name.chop(kind.size());
-    while (name.toUtf8().size() + kind.toUtf8().size() > longest) name.chop(name.back().isLowSurrogate() ? 2 : 1);
-    return name + kind;
+    // Leaves out the last character where it has room in part only.
+    QStringDecoder wholeCharacters(QStringDecoder::Utf8);
+    const QString shortName = wholeCharacters(name.toUtf8().left(longest - kind.toUtf8().size()));
+    return shortName + kind;
 }

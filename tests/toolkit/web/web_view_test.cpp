@@ -581,6 +581,7 @@ TEST(OfferedFileName, IsPlainAndShowsItsKind) {
         {QString(QChar(0xd800)) + "/x", false, "x"},
         {" ", true, "pay.bank.example.pdf"},
         {QString("\U0001f4e6").repeated(99) + ".tar.gz", false, QString("\U0001f4e6").repeated(49) + ".gz"},
+        {QString(1'000'000, u'é') + ".txt", false, QString(98, u'é') + ".txt"},
     };
     for (const auto& [wanted, isPdf, offered] : cases)
         EXPECT_EQ(offeredFileName(wanted, "pay.bank.example", isPdf), offered);
