@@ -17,7 +17,6 @@
 #include "payment/again/payment_view.h"
 #include "payment/payment.h"
 #include "payment/payment_in_doubt.h"
-#include "payment/pending_charge.h"
 #include "platform/device/device.h"
 #include "platform/kits/deep_link_kit.h"
 #include "platform/queues/clock.h"
@@ -142,7 +141,7 @@ void OrderDetailViewController::run(OrderButton::Action action) {
 
 void OrderDetailViewController::doDelete() {
     // It may be this order that is being paid.
-    if (PendingCharge::exists()) return void(AlertUtils::info(KQLanguage::get("VERIFY.PAYMENT")));
+    if (Payment::isUnderWay()) return void(AlertUtils::info(KQLanguage::get("VERIFY.PAYMENT")));
     AlertUtils::confirm(KQLanguage::get("CONFIRM.DELETE"), {this, &OrderDetailViewController::removeOrder},
                         KQLanguage::get("DELETE"));
 }

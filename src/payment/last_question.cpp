@@ -10,6 +10,7 @@
 #include "orders/order_record.h"
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
+#include "toolkit/screens/view_controller.h"
 #include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
@@ -26,7 +27,10 @@ bool LastQuestion::isOpen() {
 }
 
 LastQuestion::LastQuestion(const Payment& payment, const Callback<>& charge, const Callback<>& refuse)
-    : payment_(payment), charge_(charge), refuse_(refuse), spinner_(KQUIHandler::showHUDFullScreen()) {
+    : payment_(payment),
+      charge_(charge),
+      refuse_(refuse),
+      spinner_(KQUIHandler::showHUDFullScreen(payment.opener.ref())) {
     *current = weak(this);
 }
 

@@ -61,14 +61,13 @@ Json Payment::submitFields(const QString& payCode) const {
 }
 
 bool Payment::mayStart() const {
-    if (LastQuestion::isOpen()) return false;
     // The older cart shows her own also to a guest.
     const bool isOfOlderCart = isOfCart() && caller == Caller::Sheet;
     if (const auto page = opener.ref().as<KelbViewController>(); page && page->awaitsLogin() && !isOfOlderCart) {
         SessionRenewal::offerLogin();
         return false;
     }
-    if (PendingCharge::exists()) {
+    if (isUnderWay()) {
         AlertUtils::info(KQLanguage::get("VERIFY.PAYMENT"));
         return false;
     }

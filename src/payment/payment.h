@@ -22,14 +22,15 @@ struct Payment {
     QString orderId() const;
     // The pay info with the method, the phone and where the customer came from.
     Json submitFields(const QString& payCode) const;
-    // No, with a word to the customer, while the shop has yet to answer an earlier charge or a change of the currency,
-    // and when it has ended her session. Asked before a form opens.
+    // No, with a word to the customer, while another payment is under way or the shop has yet to answer a change of the
+    // currency, and when it has ended her session. Asked before a form opens.
     bool mayStart() const;
     // Every flow comes here just before money moves, and as late as it can. `charge` runs only if the shop would still
     // charge what she has seen. Otherwise, or without an answer, `refuse` runs and she is told so; what has changed the
     // opener shows her for another tap.
     void confirm(const Callback<>& charge, const Callback<>& refuse = {}) const;
-    // From the question to the shop's answer to the charge: whatever loads the cart could find it ordered already.
+    // From that question, or a card's screening before it, to the shop's answer to the charge: whatever loads the cart
+    // could find it ordered already.
     static bool isUnderWay();
     bool isOpenerThere() const;
     // Only the payment's own page may lie over it. Otherwise the customer has gone on, if only to her wishes: nothing

@@ -302,6 +302,22 @@ TEST_F(OrderDetail, WhileAnOrderIsBeingChargedItIsNotRemovedAndTheListIsTheShops
     EXPECT_TRUE(app.find("Delete"));
 }
 
+TEST_F(OrderDetail, AnOrderIsNotRemovedWhileTheShopIsAskedForTheLastTimeBeforeItIsPaid) {
+    start();
+    acceptCard();
+    kits.hold("card.deviceData");
+    app.open<OrderDetailViewController>(unpaid);
+    tap("Pay now");
+    tap("Pay-credit");
+    app.open<OrderDetailViewController>(unpaid);
+    shop.hold(customer("orderInfo"));
+    kits.release("card.deviceData");
+    tap("Remove");
+    EXPECT_TRUE(app.sees(text("VERIFY.PAYMENT")));
+    EXPECT_FALSE(app.find("Delete"));
+    EXPECT_TRUE(shop.requests(customer("braintreeRepay")).isEmpty());
+}
+
 TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
     start();
     show(R"({"payment_name": "Cash", "format_sub_total": "$1", "format_cod_fee": "$2", "ship_total": "0.50",

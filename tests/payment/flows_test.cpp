@@ -235,6 +235,51 @@ TEST_F(PaymentFlows, ACardThatSheLeavesBeforeItIsSentIsNotCharged) {
     EXPECT_THAT(charges(), IsEmpty());
 }
 
+TEST_F(PaymentFlows, WhatChangesWhileTheDeviceIsScreenedIsSeenBeforeItIsCharged) {
+    startAsCustomer(paying("USD"));
+    QStringList due;
+    for (const char* method : {"braintree", "applepay"}) {
+        SCOPED_TRACE(method);
+        addToCart("1020");
+        openPage();
+        choose(method);
+        kits.hold("card.deviceData");
+        placeOrder();
+        app.tap("Pay");
+        addToCart("1004", 2);
+        kits.release("card.deviceData");
+        app.waitForScreens();
+        EXPECT_TRUE(app.sees(text("ORDER.CHANGED")));
+        EXPECT_EQ(charges(), due);
+
+        app.tap(text("OK"));
+        due.append(method + (u' ' + shownTotal()));
+        placeOrder();
+        app.tap("Pay");
+        app.waitForScreens();
+        EXPECT_EQ(charges(), due);
+    }
+    EXPECT_THAT(kits.asked("devicePay.report"), ElementsAre(Json{{"succeeded", false}}, Json{{"succeeded", true}}));
+}
+
+TEST_F(PaymentFlows, TheShopsLastAnswerLocksTheOrderAndNotWhereSheHasGoneMeanwhile) {
+    start();
+    kits.hold("card.deviceData");
+    CreditCardHandler::instance()->pay(client(), ofCart());
+    app.tap("Pay");
+    app.open<KelbViewController>();
+    shop.hold(shopcart("getCartResult"));
+    kits.release("card.deviceData");
+    app.settle();
+    EXPECT_FALSE(app.find("ProgressOverlay"));
+    app.tap("TopBackBtn");
+    app.waitForScreens();
+    EXPECT_TRUE(app.find("ProgressOverlay"));
+    shop.recover();
+    app.waitForScreens();
+    EXPECT_THAT(charges(), ElementsAre("braintree " + record["cart_amount"].toText()));
+}
+
 TEST_F(PaymentFlows, TheShopRefusesASpentNonceOrToken) {
     start();
     const auto post = [](const char* nonce) {
@@ -306,9 +351,11 @@ TEST_F(PaymentFlows, WhatALogoutHasClosedNeitherChargesLateNorClosesTheNextSheet
     ApplePayHandler::instance()->pay(client(), ofCart());
     clock.advance(30);
     EXPECT_THAT(kits.asked("devicePay.report"), ElementsAre(Json{{"succeeded", false}}));
+    kits.hold("card.deviceData");
     kits.release(nonce);
     app.waitForScreens();
     EXPECT_TRUE(PaymentForm::isOpen());
+    EXPECT_TRUE(ofCart().mayStart());
     EXPECT_THAT(charges(), IsEmpty());
 }
 

@@ -33,35 +33,39 @@ void alertRefusal(const Json& refusal) {
     AlertUtils::alert(refusal.errorMsg());
 }
 
-void send(const NoncePost& post, const Ref<PendingCharge>& charge, const QString& deviceData) {
-    const auto onAnswer = [post](bool isPaid) {
-        IContext::getCtx()->user->brainTreeClientToken = "";
-        post.onAnswer(isPaid);
-    };
-    if (deviceData.isEmpty() && isOfPage(post)) {
-        charge->end();
-        post.payment.logEvent("Braintree", "DeviceData_Fail");
-        onAnswer(false);
-        post.payment.fail();
-        AlertUtils::error(
-            KQLanguage::get(isDevice(post) ? "@CREDIT.CARD.CHECKOUT.ERROR" : "CREDIT.CARD.CHECKOUT.ERROR"));
-        return;
-    }
+void tellAnswer(const NoncePost& post, bool isPaid) {
+    IContext::getCtx()->user->brainTreeClientToken = "";
+    post.onAnswer(isPaid);
+}
+
+void failUnscreened(const NoncePost& post) {
+    post.payment.logEvent("Braintree", "DeviceData_Fail");
+    tellAnswer(post, false);
+    post.payment.fail();
+    AlertUtils::error(KQLanguage::get(isDevice(post) ? "@CREDIT.CARD.CHECKOUT.ERROR" : "CREDIT.CARD.CHECKOUT.ERROR"));
+}
+
+void send(const NoncePost& post, const QString& deviceData) {
     const QString path = post.payment.orderId().isEmpty() ? "/index.php?com=shopcart&t=checkoutSubmit"
                                                           : "/index.php?com=customer&t=braintreeRepay";
-    charge->send(path, fieldsOf(post, deviceData), "Braintree", onAnswer,
-                 isDevice(post) && isOfPage(post) ? alertRefusal : tellRefusal);
+    post.payment.onNonce();
+    PendingCharge::over(post.payment.opener.ref(), post.payment)
+        ->send(
+            path, fieldsOf(post, deviceData), "Braintree", [post](bool isPaid) { tellAnswer(post, isPaid); },
+            isDevice(post) && isOfPage(post) ? alertRefusal : tellRefusal);
 }
 
 }  // namespace
 
+// The screening can take seconds, in which the order may change. So the shop is asked after it.
 void NoncePost::postNonceToServer(CardKit& client) const {
-    const auto charge = [post = *this, client = Ref(&client)] {
-        post.payment.onNonce();
-        client->collectDeviceData(
-            [post, charge = PendingCharge::over(post.payment.opener.ref(), post.payment)](const QString& deviceData) {
-                charge->isGivenUp() ? post.onAnswer(false) : send(post, charge, deviceData);
-            });
+    // Once the opener has gone, she could not leave the wait.
+    if (!payment.isOpenerThere() || !payment.mayStart()) return onAnswer(false);
+    const auto goOn = [post = *this, wait = PendingCharge::over(payment.opener.ref(), payment)](const QString& data) {
+        if (wait->isGivenUp()) return post.onAnswer(false);
+        wait->end();
+        if (data.isEmpty() && isOfPage(post)) return failUnscreened(post);
+        post.payment.confirm([post, data] { send(post, data); }, [post] { post.onAnswer(false); });
     };
-    payment.confirm(charge, [onAnswer = onAnswer] { onAnswer(false); });
+    client.collectDeviceData(goOn);
 }

@@ -101,13 +101,13 @@ Ref<ProgressOverlay> KQUIHandler::showHUD(const Ref<View>& view) {
     return overlay;
 }
 
-Ref<ProgressOverlay> KQUIHandler::showHUDFullScreen() {
+Ref<ProgressOverlay> KQUIHandler::showHUDFullScreen(const Ref<ViewController>& screen) {
     const Ref<NavigationController> navigation = IContext::getCtx()->rootNavController;
     if (!navigation) return showHUD();
-    const auto top = navigation->top().as<KelbViewController>();
-    if (!top) return showHUD(navigation->view());
-    const Ref<ProgressOverlay> overlay = showHUD(top->view());
-    overlay->setFrame(top->containerView()->frame());
+    const auto page = (screen ? screen : navigation->top()).as<KelbViewController>();
+    if (!page) return showHUD(navigation->view());
+    const Ref<ProgressOverlay> overlay = showHUD(page->view());
+    overlay->setFrame(page->containerView()->frame());
     overlay->setZPosition(frontmost);
     return overlay;
 }

@@ -10,6 +10,7 @@ class ProgressOverlay;
 class Record;
 class ScrollView;
 class View;
+class ViewController;
 struct TextStyle;
 
 // Small services that list screens share.
@@ -27,8 +28,8 @@ public:
     // Without a view: over the whole of the screen that she looks at, and it goes when she leaves that one. The caller
     // hides it.
     static Ref<ProgressOverlay> showHUD(const Ref<View>& view = nullptr);
-    // Over the screen on top; its bar stays free.
-    static Ref<ProgressOverlay> showHUDFullScreen();
+    // Over that screen, or else the one on top; its bar stays free.
+    static Ref<ProgressOverlay> showHUDFullScreen(const Ref<ViewController>& screen = nullptr);
 
     // What shows above the content when the list is pulled down.
     static void addBackgroundToCollectionView(const Ref<CollectionView>& list);
