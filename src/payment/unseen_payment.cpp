@@ -59,6 +59,7 @@ void UnseenPayment::begin() {
     hasEnded = false;
     if (!run->notes->all.contains(Ref(this))) run->notes->all.append(this);
     run->notes->keep();
+    UserDefaults::sync();
 }
 
 void UnseenPayment::end(const QString& howKey) {

@@ -29,7 +29,9 @@
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
 #include "platform/queues/clock.h"
+#include "platform/store/folders.h"
 #include "platform/store/user_defaults.h"
+#include "platform/store/whole_file.h"
 #include "routing/route_handler.h"
 #include "tests/payment/payment_test.h"
 #include "tests/support/heard.h"
@@ -47,6 +49,9 @@ namespace {
 
 constexpr auto unpaidOrderId = "52010003";
 constexpr auto indexData = "/index.php?com=index&t=getIndexData";
+
+// Whenever the main thread has a folder's names put on the disk.
+thread_local std::function<void()> onSync;
 
 class PaymentFlows : public PaymentTest {
 protected:
@@ -132,6 +137,12 @@ protected:
 
 }  // namespace
 
+// In place of the system's.
+extern "C" int fsync(int file) {
+    if (onSync) onSync();
+    return fdatasync(file);
+}
+
 TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) {
     start();
     const auto heard = make<Heard>(QStringList{Notify::cartProdsReload.name});
@@ -159,6 +170,22 @@ TEST_F(PaymentFlows, TheCardFormShowsTheTotalAndItsNonceIsPostedWithThePayInfo) 
     EXPECT_EQ(heard->names.size(), 1) << "an open cart still has what she has bought";
     EXPECT_EQ(user().brainTreeClientToken, "");
     EXPECT_THAT(loggedEvents("Payment"), ElementsAre("Payment Braintree_Success"));
+}
+
+TEST_F(PaymentFlows, BeforeTheShopCanChargeNoPowerCutTakesTheNoteOfThePayment) {
+    start();
+    kits.answer("card.form", "nonce-1");
+    kits.answer("card.deviceData", "device-1");
+    bool isSafe = false;
+    onSync = [&] {
+        isSafe |= WholeFile::read(Folders::settings() + "/defaults.json").contains(UserKey::unseenPayment) &&
+                  shop.requests("shopcart", "checkoutSubmit").isEmpty();
+    };
+    CreditCardHandler::instance()->pay(client(), ofCart());
+    app.waitForScreens();
+    onSync = nullptr;
+    EXPECT_TRUE(isSafe);
+    EXPECT_THAT(outcomes, ElementsAre("paid"));
 }
 
 // The shop would charge what is in her cart now, which may be more than the form has shown. An order stays as it was.

@@ -1,5 +1,10 @@
 #include "platform/store/user_defaults.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <QFile>
+
 #include "platform/core/journal.h"
 #include "platform/core/per_app.h"
 #include "platform/device/device.h"
@@ -50,6 +55,14 @@ bool UserDefaults::set(const QString& key, const Json& value) {
 
 bool UserDefaults::remove(const QString& key) {
     return set(key, {});
+}
+
+// Each change is a new file, whose content is on the disk before it takes the name. The name belongs to the folder.
+void UserDefaults::sync() {
+    const int folder = open(QFile::encodeName(Folders::settings()), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return;
+    fsync(folder);
+    close(folder);
 }
 
 QStringList UserDefaults::keys() {

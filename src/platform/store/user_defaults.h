@@ -11,6 +11,8 @@ public:
     // change. An absent value removes the key.
     static bool set(const QString& key, const Json& value);
     static bool remove(const QString& key);
+    // A power cut can bring the file of half a minute ago back, unless this has been called since. Waits for the disk.
+    static void sync();
     // Those that are stored.
     static QStringList keys();
 };
