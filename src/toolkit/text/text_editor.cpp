@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QPainter>
 #include <QProxyStyle>
+#include <QScopedValueRollback>
 #include <QTextBlock>
 #include <QTextEdit>
 
@@ -248,7 +249,7 @@ void TextEditor::host(QWidget* editor) {
 }
 
 void TextEditor::show(const QString& newText, TextRange newSelection) {
-    const bool wasShowing = std::exchange(isShowing_, true);
+    const QScopedValueRollback showing(isShowing_, true);
     if (text() != newText) {
         setText(newText);
         setComposed({});
@@ -257,17 +258,15 @@ void TextEditor::show(const QString& newText, TextRange newSelection) {
     newSelection.start = std::clamp(newSelection.start, 0, length);
     newSelection.length = std::clamp(newSelection.length, 0, length - newSelection.start);
     if (selection() != newSelection) setSelection(newSelection);
-    isShowing_ = wasShowing;
     widgetDidChange();
 }
 
 void TextEditor::replace(TextRange range, const QString& newText) {
     // What she has typed here stands here already.
     if (text() != input_->text()) return;
-    const bool wasShowing = std::exchange(isShowing_, true);
+    const QScopedValueRollback showing(isShowing_, true);
     setSelection(range);
     insert(newText);
-    isShowing_ = wasShowing;
 }
 
 void TextEditor::followLook() {
@@ -280,9 +279,8 @@ void TextEditor::followLook() {
     widget()->setPalette(palette);
     widget()->setFont(input->font().toQFont());
 
-    const bool wasShowing = std::exchange(isShowing_, true);
+    const QScopedValueRollback showing(isShowing_, true);
     setLook(*input, qtAlignment(input->shownAlignment()));
-    isShowing_ = wasShowing;
     widgetDidChange();
 }
 
