@@ -90,10 +90,10 @@ void HostView::goLive(QPoint origin, const QRegion& visible) {
     holder_->setMask(visible.rectCount() > 1 ? visible.translated(-area.topLeft()) : QRegion());
     widget_->move(origin - area.topLeft());
     if (before == origin) return;
-    // A web page opens its drop-down lists where its innermost widget was last told to stand.
-    for (QWidget* inner : widget_->findChildren<QWidget*>()) {
-        QMoveEvent moved(inner->pos(), inner->pos());
-        QCoreApplication::sendEvent(inner, &moved);
+    // A web page opens its drop-down lists, and an input method its suggestions, where a widget was last told to stand.
+    for (QWidget* told : QList<QWidget*>{widget_} + widget_->findChildren<QWidget*>()) {
+        QMoveEvent moved(told->pos(), told->pos());
+        QCoreApplication::sendEvent(told, &moved);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "toolkit/text/text_field.h"
 
 #include <QApplication>
+#include <QInputMethod>
 #include <QKeyEvent>
 #include <QWidget>
 
@@ -207,6 +208,19 @@ TEST_F(Fields, AButtonSendsAlsoWhatIsStillBeingComposed) {
         app.tapAt(button->convert(button->bounds().center()));
         EXPECT_EQ(heard, (QStringList{"日", "日本", "sent 日本", "sent 日本"}));
     }
+}
+
+TEST_F(Fields, AnInputMethodKnowsWhereTheFieldStands) {
+    const auto field = add("name");
+    const auto isKnown = [&] {
+        settle();
+        const QPointF place = QGuiApplication::inputMethod()->inputItemTransform().map(QPointF());
+        return place == field->convert(field->textRect().topLeft());
+    };
+    field->focus();
+    EXPECT_TRUE(isKnown());
+    form->setY(-30);
+    EXPECT_TRUE(isKnown());
 }
 
 TEST_F(Fields, APasteFollowsWhatIsStillBeingComposed) {
