@@ -10,7 +10,9 @@
 #include <QTextBlock>
 #include <QTextEdit>
 
+#include "platform/core/per_app.h"
 #include "platform/device/pasteboard.h"
+#include "platform/queues/clock.h"
 #include "toolkit/text/compose_keys.h"
 #include "toolkit/text/form.h"
 #include "toolkit/text/text_input.h"
@@ -34,6 +36,32 @@ Replacement difference(const QString& before, TextRange selected, const QString&
     while (head < std::min<qsizetype>(shorter - tail, selected.start) && before[head] == after[head]) ++head;
     return {{int(head), int(before.size() - tail - head)}, after.mid(head, after.size() - tail - head)};
 }
+
+// What was still being composed at a tap, and is text by now. Many input methods hand it over as well: at once, or a
+// moment later, to whichever field is edited by then.
+class TakenText {
+public:
+    void set(const QString& text) {
+        text_ = text;
+        end_ = Clock::monotonic() + mostSecondsOnTheWay;
+    }
+
+    // Yes once at most, and never for what was composed anew: she may write the same again.
+    bool isHandedOverAgainBy(const QInputMethodEvent& event) {
+        if (!event.preeditString().isEmpty() || Clock::monotonic() > end_) text_.clear();
+        if (text_.isEmpty() || event.commitString() != text_) return false;
+        text_.clear();
+        return true;
+    }
+
+private:
+    static constexpr double mostSecondsOnTheWay = 5;
+
+    QString text_;
+    double end_ = 0;
+};
+
+PerApp<TakenText> taken;
 
 Qt::Alignment qtAlignment(Alignment alignment) {
     if (alignment == Alignment::Center) return Qt::AlignHCenter;
@@ -217,10 +245,11 @@ public:
         if (event->type() == QEvent::Show && editor_ && editor_->editedInput()) editor_->widget()->setFocus();
         const Ref<TextEditor> editor = editor_.ref();
         if (!editor) return false;
-        if (event->type() == QEvent::InputMethod)
-            editor->setComposed(static_cast<QInputMethodEvent*>(event)->preeditString());
-        // Qt then ends the composing, and the input method says what has become of it.
-        if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::FocusOut) editor->setComposed({});
+        if (event->type() == QEvent::InputMethod) {
+            const auto& input = *static_cast<QInputMethodEvent*>(event);
+            if (taken->isHandedOverAgainBy(input)) return true;
+            editor->setComposed(input.preeditString());
+        }
         if (event->type() != QEvent::KeyPress && event->type() != QEvent::InputMethod) return false;
         if (event->type() == QEvent::KeyPress && editor->composes(*static_cast<QKeyEvent*>(event))) return true;
         editor->selectionBeforeKey_ = editor->selection();
@@ -289,12 +318,16 @@ void TextEditor::placeCaret(QPointF point) {
 }
 
 void TextEditor::takeComposed() {
-    QGuiApplication::inputMethod()->commit();
-    // Some input methods have forgotten by now what they still show.
     if (!isComposing()) return;
+    // Not left to the input method: one ignores the wish, another answers after the tap has been heard.
+    const QString text = composed_;
     QInputMethodEvent event;
-    event.setCommitString(composed_);
+    event.setCommitString(text);
+    // This is not yet the repetition.
+    *taken = {};
     QCoreApplication::sendEvent(widget(), &event);
+    taken->set(text);
+    QGuiApplication::inputMethod()->reset();
 }
 
 void TextEditor::setComposed(const QString& text) {
@@ -367,8 +400,9 @@ bool TextEditor::composes(const QKeyEvent& key) {
         return true;
     }
     if (composedKeys_.isEmpty()) return false;
-    const bool isTakenBack = key.key() == Qt::Key_Backspace;
-    if (!isTakenBack) takeComposed();
+    const QString accent = composed_;
     setComposed({});
-    return isTakenBack || composes(key);
+    if (key.key() == Qt::Key_Backspace) return true;
+    input->type(accent);
+    return composes(key);
 }

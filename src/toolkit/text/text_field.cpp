@@ -76,9 +76,14 @@ QRectF TextField::clearButtonRect() const {
     return inReadingDirection({width() - clearButtonWidth, 0, clearButtonWidth, height()}, *this);
 }
 
+// What is still being composed becomes text under the finger, and with it the button may appear there.
+void TextField::touchesBegan(const Touch& touch) {
+    isClearing_ = clearButtonRect().contains(touch.location(this));
+    TextInput::touchesBegan(touch);
+}
+
 void TextField::touchesEnded(const Touch& touch) {
-    const QRectF button = clearButtonRect();
-    if (button.contains(touch.startLocation(this)) && button.contains(touch.location(this)))
+    if (isClearing_ && clearButtonRect().contains(touch.location(this)))
         edit({0, int(text().size())}, {});
     else
         TextInput::touchesEnded(touch);

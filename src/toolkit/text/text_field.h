@@ -25,6 +25,7 @@ public:
     QRectF textRect() const override;
     // Empty while the button does not show.
     QRectF clearButtonRect() const;
+    void touchesBegan(const Touch& touch) override;
     void touchesEnded(const Touch& touch) override;
 
 protected:
@@ -38,5 +39,6 @@ private:
     BorderStyle borderStyle_ = BorderStyle::None;
     ClearButton clearButton_ = ClearButton::Never;
     bool secure_ = false;
+    bool isClearing_ = false;
     Ref<View> leftView_;
 };

@@ -8,6 +8,7 @@
 #include "toolkit/text/text_input.h"
 #include "toolkit/touch/contest.h"
 #include "toolkit/touch/gestures.h"
+#include "toolkit/view/host_view.h"
 #include "toolkit/window/window.h"
 
 namespace {
@@ -70,10 +71,9 @@ Ref<Pinch> pinchAt(QPointF point) {
     return nullptr;
 }
 
-// A button may send the text that is being edited. Within the field the input method decides.
-void takeComposedText(const Ref<View>& hit) {
-    const Ref<TextInput> field = TextInput::current();
-    if (field && hit && !hit->isInside(field)) field->takeComposed();
+// A button may send the text that is being edited, or clear it.
+void takeComposedText() {
+    if (const Ref<TextInput> field = TextInput::current()) field->takeComposed();
 }
 
 void whenWheelRests(Callback<> job) {
@@ -98,6 +98,8 @@ void Touches::press(QPointF point) {
     endContest(isWheelTurning() ? Phase::Ended : Phase::Cancelled);
     input->isOnStatusBar = isOnStatusBar(point);
     beginContest(point, false);
+    // Qt's own widgets act on the press: the caret moves, or a web page takes the keys.
+    if (const Ref<View> touched = touchedView(); touched && touched.as<HostView>()) takeComposedText();
 }
 
 void Touches::move(QPointF point) {
@@ -109,8 +111,8 @@ void Touches::release(QPointF point) {
     if (std::exchange(input->isOnStatusBar, false) && isOnStatusBar(point)) return onStatusBarTap()();
     move(point);
     if (!input->contest || isWheelTurning()) return;
-    // Not before: what lies under the finger may follow the text, as the words that a search suggests do.
-    takeComposedText(input->contest->touch().view());
+    // Elsewhere not before: what lies under the finger may follow the text, as the words that a search suggests do.
+    takeComposedText();
     if (!input->contest) return;
     Touch last = input->contest->touch();
     last.time = Clock::monotonic();

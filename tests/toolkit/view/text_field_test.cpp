@@ -210,6 +210,48 @@ TEST_F(Fields, AButtonSendsAlsoWhatIsStillBeingComposed) {
     }
 }
 
+TEST_F(Fields, ATapIntoTheTextKeepsWhatIsStillBeingComposed) {
+    for (const Ref<TextInput>& field : bothKinds()) {
+        field->focus();
+        compose("日", "本");
+        app.tapAt(field->convert(field->bounds().center()));
+        EXPECT_EQ(field->text(), "日本");
+    }
+}
+
+TEST_F(Fields, WhatAnInputMethodHandsOverAgainIsNotTakenTwice) {
+    const auto next = add("next");
+    for (const Ref<TextInput>& field : bothKinds()) {
+        for (const Ref<TextInput>& later : {field, Ref<TextInput>(next)}) {
+            field->setText({});
+            next->setText({});
+            field->focus();
+            compose("서", "울");
+            field->takeComposed();
+            later->focus();
+            compose("");
+            compose("울");
+            EXPECT_EQ(field->text() + next->text(), "서울");
+            compose("울");
+            EXPECT_EQ(field->text() + next->text(), "서울울");
+        }
+    }
+}
+
+TEST_F(Fields, WhatSheWritesAgainIsTakenAgain) {
+    const auto field = add("name");
+    field->focus();
+    compose("", "하");
+    field->takeComposed();
+    compose("", "하");
+    compose("하");
+    compose("", "하");
+    field->takeComposed();
+    clock.advance(10);
+    compose("하");
+    EXPECT_EQ(field->text(), "하하하하");
+}
+
 TEST_F(Fields, AnInputMethodKnowsWhereTheFieldStands) {
     const auto field = add("name");
     const auto isKnown = [&] {
@@ -304,7 +346,9 @@ TEST_F(Fields, ASecureTextTakesAccentsWithoutAnInputMethod) {
     for (const auto& [keys, text] : {std::pair<QList<quint32>, QString>{{acute, 'e', 'e'}, "ée"},
                                      {{acute, 'x', circumflex, ' '}, "´x^"},
                                      {{'a', acute, backspace, 'b'}, "ab"},
-                                     {{acute, circumflex}, "´^"}}) {
+                                     {{acute, circumflex}, "´^"},
+                                     {{circumflex}, "^"},
+                                     {{acute, 'x', acute, 'x'}, "´x´x"}}) {
         field->setText({});
         field->focus();
         for (const quint32 key : keys) {
@@ -316,12 +360,27 @@ TEST_F(Fields, ASecureTextTakesAccentsWithoutAnInputMethod) {
     }
 }
 
+TEST_F(Fields, ATapWhereTheClearButtonOnlyAppearsClearsNothing) {
+    const auto field = add("search");
+    field->setClearButton(TextField::ClearButton::WhileEditing);
+    field->focus();
+    compose("", "서");
+    app.tapAt(field->convert(QPointF(field->width() - 5, field->height() / 2)));
+    EXPECT_FALSE(field->clearButtonRect().isEmpty());
+    EXPECT_EQ(field->text(), "서");
+}
+
 TEST_F(Fields, TheClearButtonIsAnEditOfTheCustomer) {
     const auto field = add("search");
     field->setClearButton(TextField::ClearButton::WhileEditing);
     app.type("search", "a");
     app.tapAt(field->convert(field->clearButtonRect().center()));
     EXPECT_EQ(heard, (QStringList{"search began", "a", ""}));
+
+    compose("日", "本");
+    app.tapAt(field->convert(field->clearButtonRect().center()));
+    field->blur();
+    EXPECT_EQ(field->text(), "");
 }
 
 TEST_F(Fields, TheKeyboardShowsOnlyWhereThereIsOneAndStaysBetweenFields) {
