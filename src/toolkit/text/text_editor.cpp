@@ -320,13 +320,16 @@ void TextEditor::placeCaret(QPointF point) {
 void TextEditor::takeComposed() {
     if (!isComposing()) return;
     // Not left to the input method: one ignores the wish, another answers after the tap has been heard.
-    const QString text = composed_;
+    // In place of a hidden text it shows bullets, which she has not typed; accents are composed here.
+    const bool isOwn = !composedKeys_.isEmpty();
+    const bool isMasked = widget()->inputMethodHints() & Qt::ImhHiddenText && !isOwn;
+    const QString text = isMasked ? QString() : composed_;
     QInputMethodEvent event;
     event.setCommitString(text);
     // This is not yet the repetition.
     *taken = {};
     QCoreApplication::sendEvent(widget(), &event);
-    taken->set(text);
+    if (!isOwn) taken->set(text);
     QGuiApplication::inputMethod()->reset();
 }
 

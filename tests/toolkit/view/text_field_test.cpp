@@ -370,6 +370,15 @@ TEST_F(Fields, ATapWhereTheClearButtonOnlyAppearsClearsNothing) {
     EXPECT_EQ(field->text(), "서");
 }
 
+TEST_F(Fields, BulletsThatAnInputMethodShowsAreNoPartOfASecureText) {
+    const auto field = add("password");
+    field->setSecure(true);
+    field->focus();
+    compose("é", "•");
+    field->blur();
+    EXPECT_EQ(field->text(), "é");
+}
+
 TEST_F(Fields, TheClearButtonIsAnEditOfTheCustomer) {
     const auto field = add("search");
     field->setClearButton(TextField::ClearButton::WhileEditing);
