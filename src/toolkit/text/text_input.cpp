@@ -1,5 +1,7 @@
 #include "toolkit/text/text_input.h"
 
+#include <QGuiApplication>
+#include <QInputMethod>
 #include <QTextBoundaryFinder>
 #include <QWidget>
 
@@ -79,6 +81,9 @@ void TextInput::focus() {
     lookDidChange();
     editor_->show(text_, {int(text_.size()), 0});
     editor_->widget()->setFocus();
+    // Some input methods go on with the word at the caret, and would take the former field's for it. They get no hidden
+    // text, but have to know first that it is one.
+    QGuiApplication::inputMethod()->update(Qt::ImHints | Qt::ImQueryInput);
     onBegin(*this);
     Keyboard::update();
 }
