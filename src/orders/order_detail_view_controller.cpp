@@ -205,14 +205,14 @@ void OrderDetailViewController::onPaymentFail() {
     Notifications::post(Notify::orderChanged, orderId_);
 }
 
-void OrderDetailViewController::onPaymentSuccess(const Json&) {
-    if (!std::exchange(isPaid_, true)) drawSuccessOrder();
+void OrderDetailViewController::onPaymentSuccess(const Json& payResult) {
+    if (!std::exchange(isPaid_, true)) drawSuccessOrder(payResult);
 }
 
-void OrderDetailViewController::drawSuccessOrder() {
+void OrderDetailViewController::drawSuccessOrder(const Json& payResult) {
     containerView()->removeAllSubviews();
     containerView()->setBackground(Qt::white);
-    containerView()->addSubview(make<PlaceOrderSuccess>(order_.json))->drawIt();
+    containerView()->addSubview(make<PlaceOrderSuccess>(payResult))->drawIt();
     CookieSynchronousHandler::SetCookieLocalCurrency();
 }
 

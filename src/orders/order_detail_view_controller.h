@@ -35,7 +35,7 @@ private:
     void load();
     void takeOrder(const Json& reply);
     void drawIt();
-    void drawSuccessOrder();
+    void drawSuccessOrder(const Json& payResult);
     void drawBottomButtons(double barTop);
 
     void run(OrderButton::Action action);

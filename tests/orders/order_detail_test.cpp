@@ -275,6 +275,18 @@ TEST_F(OrderDetail, AnOrderWhosePaymentGotLostIsNotOfferedForPaymentAgain) {
     EXPECT_EQ(charges().size(), 2);
 }
 
+TEST_F(OrderDetail, WhoeverHasChosenABoletoIsToldToPayIt) {
+    start();
+    Json record = KQCloud::get(customer("orderInfo"), Json{{"orders_id", unpaid}}).result();
+    record.set("payment_method", QStringList{"ocean_boleto"});
+    app.open<OrderDetailViewController>(OrderRecord{record});
+    tap("Pay now");
+    tap("Pay-boleto");
+    app.web().click("#pay");
+    app.waitForScreens();
+    EXPECT_TRUE(app.seesPart("Pague agora seu Boleto"));
+}
+
 TEST_F(OrderDetail, WhileAnOrderIsBeingChargedItIsNotRemovedAndTheListIsTheShopsOwn) {
     start();
     app.open<MyOrdersViewController>();
