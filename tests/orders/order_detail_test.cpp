@@ -352,6 +352,11 @@ TEST_F(OrderDetail, EachAmountHasItsLineAndOnlyZeroIsFree) {
         "format_total": "$12", "parcelas": []})");
     EXPECT_THAT(amountLines(), ElementsAre("Subtotal: $1", "Shipping fee: Free shipping", "Grand total: $12"));
     EXPECT_FALSE(app.find("OrderInstalments"));
+
+    show(R"({"format_sub_total": "$1", "ship_total": {"cents": 50}, "format_ship_total": "$3",
+        "tariff_insurance_total": "$0.50", "format_tariff_insurance_total": "$11", "format_total": "$12"})");
+    EXPECT_THAT(amountLines(),
+                ElementsAre("Subtotal: $1", "Shipping fee: $3", "Tariff insurance: $11", "Grand total: $12"));
 }
 
 TEST_F(OrderDetail, InstalmentsLinkTheOtherOrders) {

@@ -1,6 +1,7 @@
 #include "checkout/segments/price_line.h"
 
 #include "app/core/kq_language.h"
+#include "platform/json/amount.h"
 #include "toolkit/text/label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/style/decoration.h"
@@ -33,13 +34,13 @@ QList<PriceLine> discountsOf(const PlaceOrderRecord& record) {
 
 QList<PriceLine> insurancesOf(const Json& json) {
     QList<PriceLine> lines;
-    if (json["unsigned_insurance_total"].toFloat() != 0) {
+    if (!isFree(json["unsigned_insurance_total"])) {
         const QString tips = json.safeStringTrim("insurance_tips");
         lines.append({.nameKey = "INSURANCE",
                       .value = json.safeString("format_insurance_total"),
                       .explanation = tips.isEmpty() ? KQLanguage::get("INSURANCE.DESC.NEW") : tips});
     }
-    if (json["tariff_total"].toFloat() != 0)
+    if (!isFree(json["tariff_total"]))
         lines.append({.nameKey = "TARI.INSURANCE",
                       .value = json.safeString("format_tariff_insurance_total"),
                       .explanation = json.safeStringTrim("tariff_insurance_tips")});
@@ -54,10 +55,10 @@ void tapInsuranceInfo(const QString& text) {
 
 QList<PriceLine> PriceLine::allOf(const PlaceOrderRecord& record) {
     QList<PriceLine> lines{{"ORDER.SUBTOTAL", record.json.safeString("product_total_price")}};
-    if (record.json["unsigned_ship_cost"].toFloat() == 0)
+    if (const QString price = record.json.safeString("ship_cost"); isFree(record.json["unsigned_ship_cost"], price))
         lines.append({"SHIPPING.FEE", KQLanguage::get("FREE.SHIPPING"), green});
     else
-        lines.append({"SHIPPING.FEE", record.json.safeString("ship_cost")});
+        lines.append({"SHIPPING.FEE", price});
     if (!record.codFee().isEmpty()) lines.append({codFeeKey, record.codFee()});
     return lines + discountsOf(record) + insurancesOf(record.json);
 }

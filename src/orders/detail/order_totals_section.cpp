@@ -4,6 +4,7 @@
 
 #include "app/core/kq_language.h"
 #include "app/util/text_util.h"
+#include "platform/json/amount.h"
 #include "platform/text/html.h"
 #include "toolkit/controls/html_label.h"
 
@@ -50,7 +51,7 @@ void OrderTotalsSection::addAmounts(const Json& order) {
     addUnlessEmpty("PAYMENT.METHOD", "payment_name");
     addRow("ORDER.SUBTOTAL", text("format_sub_total"));
     addUnlessEmpty("LABEL.COD.TOTAL", "format_cod_fee");
-    if (isZero("ship_total"))
+    if (isFree(order["ship_total"], text("format_ship_total")))
         addRow("SHIPPING.FEE", KQLanguage::get("FREE.SHIPPING"), saving);
     else
         addRow("SHIPPING.FEE", text("format_ship_total"));
@@ -61,7 +62,7 @@ void OrderTotalsSection::addAmounts(const Json& order) {
     addUnlessEmpty("KQ.POINTS.DISCOUNT", "format_points_discount");
     addUnlessEmpty("WHOLESALE.DISCOUNT", "format_wholesale_discount");
     addUnlessEmpty("INSURANCE", "format_insurance_total");
-    if (order["tariff_insurance_total"].toFloat() > 0) addRow("TARI.INSURANCE", text("format_tariff_insurance_total"));
+    if (!isFree(order["tariff_insurance_total"])) addRow("TARI.INSURANCE", text("format_tariff_insurance_total"));
 }
 
 void OrderTotalsSection::addInstalments(const Json& parcelas) {

@@ -9,3 +9,8 @@ std::optional<double> amountOf(const Json& value) {
     const std::optional<double> amount = scanner.readFloat();
     return scanner.isAtEnd() ? amount : std::nullopt;
 }
+
+bool isFree(const Json& amount, const QString& text) {
+    if (const std::optional<double> read = amountOf(amount)) return *read <= 0;
+    return std::ranges::none_of(amount.toText() + text, [](QChar sign) { return sign.digitValue() > 0; });
+}

@@ -282,6 +282,11 @@ TEST_F(Totals, EachAmountStandsInItsOwnRowWhenItApplies) {
         "unsigned_insurance_total": 0, "tariff_total": "0.00"})"));
     EXPECT_EQ(rows(), QStringList({"ORDER.SUBTOTAL $1", "SHIPPING.FEE Free shipping", "GIFT.CARD.DISCOUNT -$4",
                                    "GRAND.TOTAL $11"}));
+
+    // In another shape a fee is still one. An insurance that is not named was not chosen.
+    change(Json::parse(R"({"unsigned_ship_cost": null, "unsigned_insurance_total": "0,90", "tariff_total": null})"));
+    EXPECT_EQ(rows(), QStringList({"ORDER.SUBTOTAL $1", "SHIPPING.FEE $2", "GIFT.CARD.DISCOUNT -$4", "INSURANCE $9",
+                                   "GRAND.TOTAL $11"}));
 }
 
 TEST_F(Totals, ALongNameIsDrawnSmallerInsteadOfCutOff) {

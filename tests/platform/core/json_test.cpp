@@ -70,6 +70,19 @@ TEST(Amount, IsNeverGuessed) {
     EXPECT_EQ(amountOf(false), std::nullopt);
 }
 
+TEST(Amount, AFeeIsFreeOnlyWhereNothingSaysThatItCosts) {
+    const std::tuple<Json, const char*, bool> cases[] = {
+        {0, "$3.65", true},         {"0.00", "$3.65", true},
+        {3.65, "$0.00", false},     {"1,240.50", "", false},
+        {"US$0.00", "", true},      {"$3.65", "", false},
+        {"0,99", "", false},        {Json(), "", true},
+        {Json(), "US$0.00", true},  {"", "0,00 €", true},
+        {Json(), "US$3.65", false}, {"", "٣٫٦٥ د.إ", false},
+        {false, "Free", true},      {Json{{"cents", 365}}, "$3.65", false}};
+    for (const auto& [amount, text, expected] : cases)
+        EXPECT_EQ(isFree(amount, text), expected) << amount.serialize().toStdString() << ' ' << text;
+}
+
 TEST(Json, ReadingWhatIsNotThereAnswersAbsent) {
     const Json json = Json::parse(R"({"none":null,"empty":[],"größe":3,"rows":[{"a":{"b":1}},{"x":0},{"a":{"b":2}}]})");
     EXPECT_TRUE(json.has("none") && json["none"].isNull());
