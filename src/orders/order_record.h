@@ -28,7 +28,8 @@ struct OrderRecord {
     // Above 0 for a part of an order that was split.
     qint64 parentId() const { return json["orderParentId"].toInt(); }
     QList<OrderItem> items() const;
-    QString total() const { return json.safeString("format_total"); }
+    // In words, or "" where it cannot be shown.
+    QString total() const { return json["format_total"].toText(); }
     // The receiver and, on a second line, the address. Nothing without a receiver.
     QString address() const;
 

@@ -1,8 +1,10 @@
 #include "payment/last_question.h"
 
 #include "app/core/i_context.h"
+#include "app/core/kq_language.h"
 #include "app/net/assumed.h"
 #include "app/net/shop_change.h"
+#include "app/util/text_util.h"
 #include "cart/cart_requests.h"
 #include "cart/older/cart_group.h"
 #include "checkout/page/order_wishes.h"
@@ -11,6 +13,7 @@
 #include "platform/core/per_app.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/view_controller.h"
+#include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
 #include "user/kq_user.h"
@@ -84,7 +87,15 @@ void LastQuestion::takeOrder(const Json& reply) {
     reply.isOK() ? endChanged({order}) : endUnanswered(reply);
 }
 
+bool LastQuestion::isTotalShown(const Json& order) const {
+    // A snap-up has its price on the product's page.
+    if (payment_.isReserved) return true;
+    return TextUtil::isNotEmpty(payment_.isOrderRecord ? OrderRecord{order}.total()
+                                                       : PlaceOrderRecord{order}.cartAmount());
+}
+
 bool LastQuestion::isAsSeen(const Json& order) const {
+    if (!isTotalShown(order)) return false;
     if (!payment_.isOrderRecord)
         return PlaceOrderRecord{order}.agreement() == PlaceOrderRecord{payment_.record}.agreement();
     return OrderRecord{order}.mayRepay() && OrderRecord{order}.agreement() == OrderRecord{payment_.record}.agreement();
@@ -112,8 +123,16 @@ void LastQuestion::endChanged(const PlaceOrderRecord& order) {
     end();
     refuse_();
     if (!payment_.isOpenerThere()) return;
-    // Of an order that has come back empty the opener says why. Her wishes are for the place-order page.
-    const bool isOfPage = payment_.isOfCart() && payment_.caller == Payment::Caller::Page;
-    if (!order.isNothingToPay()) OrderWishes::tellChanged(isOfPage ? order : PlaceOrderRecord{});
+    // Of an order that has come back empty the opener says why.
+    if (!order.isNothingToPay()) tellChanged(order);
     payment_.fail();
+}
+
+void LastQuestion::tellChanged(const PlaceOrderRecord& order) const {
+    // Looking at it again would not help. Where its lines have gone, so has the total.
+    const bool hasLines = payment_.isOrderRecord || !order.splitOrders().isEmpty();
+    if (hasLines && !isTotalShown(order.json)) return AlertUtils::alert(KQLanguage::get("PAY.ORDER.UNKNOWN"));
+    // Her wishes are for the place-order page.
+    const bool isOfPage = payment_.isOfCart() && payment_.caller == Payment::Caller::Page;
+    OrderWishes::tellChanged(isOfPage ? order : PlaceOrderRecord{});
 }

@@ -19,12 +19,14 @@ private:
     void askForAccount();
     void askForOrder();
     void takeOrder(const Json& reply);
+    bool isTotalShown(const Json& order) const;
     bool isAsSeen(const Json& order) const;
 
     void end();
     void endAsSeen();
     void endUnanswered(const Json& failure);
     void endChanged(const PlaceOrderRecord& order);
+    void tellChanged(const PlaceOrderRecord& order) const;
 
     const Payment payment_;
     const Callback<> charge_, refuse_;

@@ -430,6 +430,31 @@ TEST_P(PaymentTroubles, PlaceOrderTappedTwice) {
     EXPECT_EQ(shop.requests(method.chargePath).count(), 1);
 }
 
+TEST_P(PaymentTroubles, TheTotalCannotBeShown) {
+    checkOut();
+    const bool isOrder = method.host == Host::Order;
+    const QString path = isOrder                     ? OrderRecord::loadPath
+                         : method.host == Host::Cart ? CartGroup::loadPath
+                                                     : CartRequests::checkoutPath;
+    Json reply = KQCloud::get(path, Json{{"orders_id", unpaidOrderId}});
+    const char* const record = reply.has("group_result") ? "group_result" : "result";
+    const char* const total = isOrder ? "format_total" : "cart_amount";
+    shop.reply(path, reply.set(record, Json(reply[record]).set(total, Json{{"cents", 7130}})));
+    openHost();
+    placeOrder();
+    app.waitForScreens();
+    if (!app.find("Alert")) method.answer(*this, Answer::Pay);
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("PAY.ORDER.UNKNOWN")));
+    EXPECT_THAT(charges(), IsEmpty());
+
+    shop.recover();
+    returnToPage();
+    openHost();
+    order(Answer::Pay);
+    expectPaidOnce();
+}
+
 TEST_P(ChargeTroubles, AnAnswerToTheClosedWindowIsToldAtTheNextStartUnlessSheHasComeBack) {
     checkOut();
     for (const bool isPaid : {false, true})

@@ -86,8 +86,8 @@ struct PlaceOrderRecord {
     QString couponPromoTips() const { return json.safeString("coupon_promo_tips"); }
     int couponCount() const { return json.intValueForKey("couponCount"); }
 
-    // The grand total.
-    QString cartAmount() const { return json.safeString("cart_amount"); }
+    // The grand total in words, or "" where it cannot be shown.
+    QString cartAmount() const { return json["cart_amount"].toText(); }
     double amount() const { return json["unsigned_cart_amount"].toFloat(); }
     // Where the order goes, by id and in words, how each parcel does, and whether a coupon or points take something
     // off.

@@ -5,6 +5,8 @@
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "checkout/methods/pay_method.h"
+#include "checkout/page/place_order_record.h"
+#include "orders/order_record.h"
 #include "payment/again/client_token.h"
 #include "payment/again/sheet_method.h"
 #include "payment/again/sheet_rows.h"
@@ -45,7 +47,7 @@ Ref<PaymentView> PaymentView::withCartJson(const Json& cartJson, const Weak<Paym
 Ref<PaymentView> PaymentView::withOrderJson(const Json& orderJson, const Weak<PaymentViewDelegate>& delegate) {
     const auto sheet = make<PaymentView>(SheetFlows{.record = orderJson, .isOrderMode = true, .delegate = delegate});
     sheet->isListReady_ = !sheet->paymentMethods_.isEmpty() && !sheet->offersCardService();
-    sheet->drawAmount(orderJson.safeString("format_total"), sheet->width());
+    sheet->drawAmount(OrderRecord{orderJson}.total(), sheet->width());
     return sheet;
 }
 
@@ -127,7 +129,7 @@ void PaymentView::drawShopcartUI(bool slidesIn) {
     initPayments();
     CrashHandler::log("Draw Shopcart UI");
     const double half = std::floor(width() / 2);
-    drawAmount(flows_.record.safeString("cart_amount"), half);
+    drawAmount(PlaceOrderRecord{flows_.record}.cartAmount(), half);
 
     btnCheckoutView_ = addSubview(make<View>(QRectF(half, 10, half - 10, 40)));
     btnCheckoutView_->setCss("4,#feb65b");

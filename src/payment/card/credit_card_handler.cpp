@@ -2,6 +2,8 @@
 
 #include "app/core/crash_handler.h"
 #include "app/core/kq_language.h"
+#include "checkout/page/place_order_record.h"
+#include "orders/order_record.h"
 #include "payment/card/nonce_post.h"
 #include "payment/payment_form.h"
 #include "platform/core/per_app.h"
@@ -35,13 +37,13 @@ void CreditCardHandler::pay(const Ref<CardKit>& client, const Payment& payment) 
 
     client_ = client;
     payment_ = payment;
-    const CardKit::Form form{
-        .title = KQLanguage::get("PAYMENT"),
-        .summaryTitle = KQLanguage::getColon("TOTAL.AMOUNT"),
-        .summaryText = itemsText(payment),
-        .amount = payment.record.safeString(payment.isOrderRecord ? "format_total" : "cart_amount"),
-        .leftButtonTitle = KQLanguage::get("CANCEL"),
-        .onLeftButton = {this, &CreditCardHandler::userDidCancelPayment}};
+    const CardKit::Form form{.title = KQLanguage::get("PAYMENT"),
+                             .summaryTitle = KQLanguage::getColon("TOTAL.AMOUNT"),
+                             .summaryText = itemsText(payment),
+                             .amount = payment.isOrderRecord ? OrderRecord{payment.record}.total()
+                                                             : PlaceOrderRecord{payment.record}.cartAmount(),
+                             .leftButtonTitle = KQLanguage::get("CANCEL"),
+                             .onLeftButton = {this, &CreditCardHandler::userDidCancelPayment}};
     const auto screen = make<NavigationController>(client->form(form, this).as<ViewController>());
     form_ = screen;
     std::exchange(payment_.onStart, {})();
