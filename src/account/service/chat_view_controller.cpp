@@ -12,6 +12,7 @@
 #include "toolkit/controls/draggable.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "ui/base/load_failed_view.h"
 #include "ui/style/decoration.h"
 #include "user/kq_user.h"
 
@@ -19,6 +20,7 @@ namespace {
 
 constexpr int commonGroup = 4;
 constexpr int lowestLevelWithOwnGroup = 4;
+constexpr auto readConversation = "document.getElementById('view-chat').innerHTML";
 
 QString chatAccount() {
     return Settings::text("service.chatAccount");
@@ -71,10 +73,15 @@ void ChatViewController::drawIt() {
 
     const QRectF page = bounds().adjusted(0, buttonSide + Decoration::hairline(), 0, 0);
     addPage(page, page.center());
-    webView_->loadFetched(forwarderTo(chatAddress()), refererFor(refererPage_));
+    loadChat();
 
     Notifications::observe(Notify::copiedOrderId, this, &ChatViewController::setOrderIdToForm);
     statusTimer_ = MainQueue::every(3, this, [this] { checkChatStatus(); });
+}
+
+void ChatViewController::loadChat() {
+    isForwarderDue_ = true;
+    webView_->loadFetched(forwarderTo(chatAddress()), refererFor(refererPage_));
 }
 
 void ChatViewController::drawTopBarMenus() {
@@ -144,7 +151,7 @@ void ChatViewController::checkChatStatus() {
         btnMinus_->setAlpha(hasEnded ? 0 : 1);
         if (hasEnded || html.contains(uR"(data-message-id="welcome_message")")) btnClose_->setAlpha(hasEnded ? 1 : 0);
     };
-    webView_->run("document.getElementById('view-chat').innerHTML", {this, showButtons});
+    webView_->run(readConversation, {this, showButtons});
 }
 
 void ChatViewController::getMsgCount(Callback<void(int)> completion) {
@@ -179,4 +186,30 @@ void ChatViewController::didFinishLoad(WebView&) {
         if (TextUtil::isNotEmpty(orderId_)) setOrderIdToForm(orderId_);
     };
     revealPage({this, fillIn});
+}
+
+// The conversation stays when only a link in it has failed, and is gone when its page has crashed.
+void ChatViewController::didFailLoad(WebView&, const WebError& error) {
+    if (error.code == WebError::cancelled) return;
+    // It may have failed in a window over the conversation, which would answer in its place. One that waits for the
+    // answer to a form only goes at a stop.
+    webView_->stop();
+    webView_->leaveWindow();
+    webView_->run(readConversation, {this, [this](const Json& conversation) {
+                                         if (!conversation.isText()) offerReload();
+                                     }});
+}
+
+void ChatViewController::offerReload() {
+    if (failedPage_) return;
+    btnClose_->setAlpha(1);
+    const auto reload = [this] {
+        const Ref<View> failed = std::exchange(failedPage_, nullptr);
+        // She may log in just after her tap.
+        if (!failed) return;
+        failed->removeFromSuperview();
+        hidePage();
+        loadChat();
+    };
+    failedPage_ = addSubview(make<LoadFailedView>(webView_->frame(), Callback<>(this, reload)));
 }

@@ -18,6 +18,8 @@ public:
 
 private:
     void drawIt();
+    void loadChat();
+    void offerReload();
     void drawTopBarMenus();
     void end();
     void endTyping() override;
@@ -27,6 +29,7 @@ private:
     void getMsgCount(Callback<void(int)> completion);
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didFinishLoad(WebView& view) override;
+    void didFailLoad(WebView& view, const WebError& error) override;
 
     enum class State { Full, Icon, Closing };
 
@@ -36,6 +39,7 @@ private:
     // The first load bears the referring page's address, and is no link to it.
     bool isForwarderDue_ = true;
     Ref<Label> badge_;
+    Ref<View> failedPage_;
     Timer statusTimer_;
     // Not known until the page has answered.
     std::optional<int> countAtMinus_;

@@ -40,10 +40,15 @@ Ref<Label> FloatingWebPage::addButton(View& parent, const char* identifier, char
 
 void FloatingWebPage::addPage(QRectF frame, QPointF spinnerCenter) {
     webView_ = addSubview(make<WebView>(frame));
-    webView_->setAlpha(0);
     webView_->setDelegate(this);
     indicator_ = addSubview(make<Spinner>(SpinnerStyle::Black));
     indicator_->setCenter(spinnerCenter);
+    hidePage();
+}
+
+void FloatingWebPage::hidePage() {
+    webView_->setAlpha(0);
+    indicator_->setAlpha(1);
     indicator_->start();
 }
 

@@ -20,6 +20,7 @@ protected:
                                 int size = 16, QColor color = buttonGray);
     // A spinner stands in for the page until it is revealed.
     void addPage(QRectF frame, QPointF spinnerCenter);
+    void hidePage();
     void revealPage(const Callback<>& finish);
 
     // To where the round button was last remembered; the first time to the lower left.

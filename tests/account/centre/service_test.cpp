@@ -249,6 +249,46 @@ TEST_F(Chat, TheConversationIsStillThereAfterALinkThatOpensAWindow) {
     }
 }
 
+TEST_F(Chat, AfterItsPageHasCrashedItSaysSoAndCanBeginAnew) {
+    app.start({.userDefaults = {{UserKey::language, "ar-AR"}}});
+    openChat();
+    const auto offersReload = [&] { return clock.advance(1), bool(app.sees(text("RELOAD"))); };
+    for (const bool isIcon : {false, true}) {
+        SCOPED_TRACE(isIcon);
+        app.web().click("#start");
+        if (isIcon) tap("ChatMinus");
+        app.web().crash();
+        clock.advance(3);
+        if (isIcon) openChat();
+        EXPECT_TRUE(eventually(offersReload));
+        EXPECT_TRUE(app.find("ChatClose"));
+        app.keepPicture("chat-crashed");
+        shop.drop("/licence/5190237/open_chat.cgi");
+        tap(text("RELOAD"));
+        EXPECT_TRUE(eventually(offersReload));
+        shop.recover();
+        tap(text("RELOAD"));
+        EXPECT_TRUE(app.web().run("!!document.getElementById('start')").toBool());
+    }
+}
+
+TEST_F(Chat, TheConversationStaysWhenALinkOrFormThatOpensAWindowFails) {
+    app.start();
+    openChat();
+    app.web().click("#start");
+    const QString page = "/licence/5190237/terms";
+    shop.drop(page);
+    for (const char* opener :
+         {"<a id=open target=_blank href=%1>Terms</a>",
+          "<form method=post target=_blank action=%1><button id=open>Mail it to me</button></form>"}) {
+        run("document.body.insertAdjacentHTML('afterbegin', " + WebView::scriptText(QString(opener).arg(page)) + ")");
+        app.web().tap("#open");
+        clock.advance(1);
+        EXPECT_FALSE(app.sees(text("RELOAD"))) << opener;
+        run("document.getElementById('open').remove()");
+    }
+}
+
 TEST_F(Chat, OnlyTheServicesOwnPagesLoadInIt) {
     app.start();
     openChat();
