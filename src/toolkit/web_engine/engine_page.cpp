@@ -51,23 +51,23 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     : QWebEnginePage(pane.page()->profile(), &pane),
       windows_(windows),
       requests_(*new PageRequests(*this)),
-      scripts_(*this),
+      scripts_(make<PageScripts>(*this)),
       dialogues_(*this, windows),
       life_(make<Life>()) {
     // The engine names the frame that asks for a window, too.
     if (opener) document_.origin = opener->document_.origin;
     setUrlRequestInterceptor(&requests_);
-    scripts_.onArrival = [this](const QUrl& origin) {
+    scripts_->onArrival = [this](const QUrl& origin) {
         runsScripts_ = true;
         arrive(origin);
     };
-    scripts_.onRead = [this] {
+    scripts_->onRead = [this] {
         readTitle();
         // Its last picture may be long in coming.
         fit();
         if (load_ && load_->stage == Stage::Arrived && load_->lacksEnd) finish();
     };
-    scripts_.onNamelessFrame = [this] { document_.hasForeignFrame = true; };
+    scripts_->onNamelessFrame = [this] { document_.hasForeignFrame = true; };
 
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
     connect(this, &EnginePage::renderProcessTerminated, this, &EnginePage::processEnded);
@@ -109,9 +109,9 @@ void EnginePage::openFor(QWebEngineNewWindowRequest& request) {
     request.openIn(this);
     // The engine has just replaced what had the interceptor.
     setUrlRequestInterceptor(&requests_);
-    scripts_.readyBlankWindow({life_, [this](const QUrl& writer) {
-                                   if (!hasDocument_ && !load_ && !writer.host().isEmpty()) arrive(writer);
-                               }});
+    scripts_->readyBlankWindow({life_, [this](const QUrl& writer) {
+                                    if (!hasDocument_ && !load_ && !writer.host().isEmpty()) arrive(writer);
+                                }});
 }
 
 void EnginePage::loadAddress(const QUrl& url, const HttpHeaders& headers, WebNavigation kind, WebWish wish) {
@@ -454,7 +454,7 @@ void EnginePage::processEnded() {
     if (hasDocument_) tellHost();
     hasDocument_ = runsScripts_ = false;
     if (load_) failToCome({.url = load_->url, .text = "The page has crashed."});
-    scripts_.giveUp();
+    scripts_->giveUp();
 }
 
 void EnginePage::setHeld(const QUrl& url, bool held) {
@@ -473,7 +473,7 @@ void EnginePage::readTitle() {
 
 void EnginePage::run(const QString& script, Callback<void(const Json&)> completion) {
     if (!hasDocument_) return MainQueue::post([completion] { completion({}); });
-    scripts_.run(script, completion);
+    scripts_->run(script, completion);
 }
 
 void EnginePage::tell(const News& news) {
@@ -501,7 +501,7 @@ void EnginePage::tellAgain() {
 }
 
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString& message, int, const QString&) {
-    scripts_.hear(message);
+    scripts_->hear(message);
 }
 
 // Over another screen the question would pass for that one's.

@@ -118,7 +118,7 @@ private:
 
     PageWindows& windows_;
     PageRequests& requests_;
-    PageScripts scripts_;
+    const Ref<PageScripts> scripts_;
     PageDialogues dialogues_;
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;

@@ -90,12 +90,9 @@ Json toJson(const QVariant& value) {
     return Json::parse(QJsonDocument(QJsonArray{QJsonValue::fromVariant(value)}).toJson()).at(0);
 }
 
-struct Life : Counted {};
-
 }  // namespace
 
-PageScripts::PageScripts(QWebEnginePage& page)
-    : page_(page), life_(make<Life>()), password_(QUuid::createUuid().toString(QUuid::Id128)) {
+PageScripts::PageScripts(QWebEnginePage& page) : page_(page), password_(QUuid::createUuid().toString(QUuid::Id128)) {
     const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
     const QString links =
         QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(PageText::host) + ';' + pdfLinks;
@@ -106,15 +103,10 @@ PageScripts::PageScripts(QWebEnginePage& page)
                            atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
 }
 
-PageScripts::~PageScripts() {
-    life_ = nullptr;
-    giveUp();
-}
-
 void PageScripts::run(const QString& script, Callback<void(const Json&)> completion) {
     waiting_[++last_] = {completion};
     const Callback<void(const QVariant&)> take(
-        life_, [this, number = last_](const QVariant& value) { answer(number, toJson(value)); });
+        this, [this, number = last_](const QVariant& value) { answer(number, toJson(value)); });
     page_.runJavaScript(script, [take](const QVariant& value) { take(value); });
 }
 
@@ -130,7 +122,7 @@ void PageScripts::answer(int last, const Json& value) {
 
 void PageScripts::readyBlankWindow(Callback<void(const QUrl&)> completion) {
     const Callback<void(const QVariant&)> take(
-        life_, [completion](const QVariant& origin) { completion(QUrl(origin.toString())); });
+        this, [completion](const QVariant& origin) { completion(QUrl(origin.toString())); });
     page_.runJavaScript(makesBlankWindowReady, QWebEngineScript::ApplicationWorld,
                         [take, busy = Busy("web window")](const QVariant& origin) { take(origin); });
 }

@@ -10,10 +10,10 @@
 class QWebEnginePage;
 
 // The scripts of one page: those that each of its documents gets as it begins, and those that the app runs in it.
-class PageScripts {
+class PageScripts : public Counted {
 public:
     explicit PageScripts(QWebEnginePage& page);
-    ~PageScripts();
+    ~PageScripts() override { giveUp(); }
 
     // Absent for a script that throws or answers nothing, and when its document has gone.
     void run(const QString& script, Callback<void(const Json&)> completion);
@@ -40,8 +40,6 @@ private:
     void answer(int last, const Json& value = {});
 
     QWebEnginePage& page_;
-    // Callbacks of the engine end with this.
-    Ref<Counted> life_;
     // The page's own scripts cannot know it.
     const QString password_;
     std::map<int, Waiting> waiting_;
