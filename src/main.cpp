@@ -22,6 +22,7 @@
 #include "platform/store/secret_store.h"
 #include "platform/store/settings.h"
 #include "toolkit/pictures/image_view.h"
+#include "toolkit/web/web_plugin.h"
 #include "toolkit/window/desktop.h"
 #include "toolkit/window/window.h"
 
@@ -131,6 +132,7 @@ int run(std::optional<OnlyCopy>& copy) {
 int main(int argc, char** argv) {
     prepareProcess();
     const auto application = Desktop::makeApplication(argc, argv);
+    WebPlugin::hold();
     // The files are in use until the app has closed.
     std::optional<OnlyCopy> copy;
     const int result = run(copy);

@@ -7,6 +7,8 @@ class WebView;
 // The web engine, which lies in a library beside the program: linked in, it would slow every start.
 class WebPlugin {
 public:
+    // At the start: an update may replace its file before the first use, and the new one fits only the new program.
+    static void hold();
     // Loads it at first use. It stays until the process ends.
     static const WebPlugin& get();
     static bool isLoaded();
