@@ -9,6 +9,7 @@
 #include "platform/net/http_body.h"
 #include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
+#include "platform/net/system_proxies.h"
 #include "platform/net/web_address.h"
 #include "platform/queues/clock.h"
 #include "platform/queues/runtime.h"
@@ -152,6 +153,8 @@ private:
     void arrived(const Hop& hop, QNetworkReply* reply);
     void followRedirect(const Hop& hop, const QUrl& from, const HttpReply& reply);
 
+    // No where all traffic is led elsewhere.
+    const bool usesSystemProxies_ = QNetworkProxyFactory::usesSystemConfiguration();
     Lane calls_;
     Lane pictures_;
     QHash<const HttpTransfer*, QNetworkReply*> replies_;
@@ -190,6 +193,7 @@ QNetworkAccessManager& Carrier::freshManager(HttpRequest::Lane which) {
     Lane& lane = which == HttpRequest::Lane::Pictures ? pictures_ : calls_;
     if (!lane.manager || Clock::monotonic() - lane.since >= managerSeconds) {
         QNetworkAccessManager* old = std::exchange(lane, {new QNetworkAccessManager(this), Clock::monotonic()}).manager;
+        if (usesSystemProxies_) lane.manager->setProxyFactory(new SystemProxies);
         if (old) deleteWhenUnused(old);
     }
     return *lane.manager;

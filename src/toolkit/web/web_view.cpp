@@ -49,7 +49,7 @@ QRectF rectOf(const Json& box, double zoom) {
 
 // The engine's codes: refused, name not found, offline, unreachable, proxy refused, name server out of reach.
 bool WebError::isUnsent() const {
-    return QList{-102, -105, -106, -109, -130, -137}.contains(code);
+    return QList{-102, -105, -106, -109, -111, -120, -121, -130, -137}.contains(code);
 }
 
 WebView::WebView(QRectF frame) : HostView(frame) {

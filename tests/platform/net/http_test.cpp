@@ -249,4 +249,24 @@ TEST_F(HttpTest, OnlyReservedHostsLoseHttpsAndOnlyForTheDemoShop) {
     EXPECT_FALSE(LocalProxy::isOn());
 }
 
+// The web engine asks for the application's proxy.
+TEST_F(HttpTest, WebPagesGoByTheProxyThatTheSystemNamesForTheShop) {
+    LocalProxy::use(0);
+    QNetworkProxyFactory::setUseSystemConfiguration(true);
+    const QNetworkProxy ofShop(QNetworkProxy::HttpProxy, "127.0.0.1", shop.port(), "mia", "secret");
+    qputenv("http_proxy", QString("http://mia:secret@127.0.0.1:%1").arg(shop.port()).toUtf8());
+    qputenv("no_proxy", "intranet.example");
+    EXPECT_EQ(Http::sendNow(get("/missing")).status, 404);
+    EXPECT_FALSE(QNetworkProxyFactory::usesSystemConfiguration());
+    EXPECT_EQ(QNetworkProxy::applicationProxy(), ofShop);
+    Http::sendNow(HttpRequest::get("http://intranet.example/"));
+    EXPECT_EQ(QNetworkProxy::applicationProxy(), ofShop);
+
+    qputenv("http_proxy", "socks5://127.0.0.1:1");
+    Http::sendNow(get("/missing"));
+    EXPECT_EQ(QNetworkProxy::applicationProxy(), QNetworkProxy(QNetworkProxy::Socks5Proxy, "127.0.0.1", 1));
+    qunsetenv("http_proxy");
+    qunsetenv("no_proxy");
+}
+
 }  // namespace

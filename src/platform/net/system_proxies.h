@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QNetworkProxyFactory>
+
+// The proxies that the system names for the app's own calls. The web engine finds only some of them by itself, so its
+// pages go by that of the last call to the shop. They could not ask here: the system may look for it in the net, and
+// the main thread would wait.
+class SystemProxies : public QNetworkProxyFactory {
+public:
+    QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override;
+};
