@@ -134,8 +134,9 @@ void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
     const auto goBack = [this] {
         if (!leaveWindow()) closeAsLastPopped();
     };
-    const bool wasSent = stage_ == Stage::OnItsWay || isRedirected_ || !error.isUnsent();
-    follow(stage_, isFormSent_ && wasSent);
+    // A form may have gone out before: when a connection breaks off, the engine sends it once more, and tells only how
+    // that has ended.
+    const bool wasSent = stage_ == Stage::OnItsWay || isFormSent_ || isRedirected_ || !error.isUnsent();
     offerWayBack({this, goBack}, wasSent ? "MSG.ANSWER.LOST" : "MSG.CONNECTION.LOST");
 }
 
