@@ -204,8 +204,8 @@ void HomeSession::onNotifyCustomerChange() {
 
 // Being asked for the groups makes the shop join the device's wishes to the account's.
 void HomeSession::onNotifyUserLoginedByHand() {
-    home_->httpGet(WishGroupSelector::groupsPath, {{"device_id", ctx->user->deviceId}},
-                   [](const Json& reply) { IContext::debugLog("combine data:" + reply.serialize()); });
+    KQCloud::get(WishGroupSelector::groupsPath, {{"device_id", ctx->user->deviceId}},
+                 [](const Json& reply) { IContext::debugLog("combine data:" + reply.serialize()); });
 }
 
 void HomeSession::drawFloatEvent() {

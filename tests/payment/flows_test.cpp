@@ -13,6 +13,7 @@
 #include "orders/list/my_orders_view_controller.h"
 #include "orders/order_detail_view_controller.h"
 #include "orders/order_record.h"
+#include "payment/again/client_token.h"
 #include "payment/again/sheet_method.h"
 #include "payment/brazil/brazil_handler.h"
 #include "payment/card/apple_pay_handler.h"
@@ -965,6 +966,23 @@ TEST_F(PaymentFlows, NoPageToPayOpensOnceSheHasGoneOn) {
             app.waitForScreens();
             EXPECT_FALSE(stack()->presented() || stack()->top().as<PayPageViewController>()) << slow;
         }
+}
+
+TEST_F(PaymentFlows, NoBillIsAskedForTwiceWhereAConnectionHasRested) {
+    start("BRL");
+    const std::pair<const char*, std::function<void(const Payment&)>> flows[] = {
+        {"setExpressCheckout", &PaypalHandler::pay},
+        {"checkoutInstallment", &BrazilHandler::pay},
+        {"getBraintreeToken",
+         [token = make<ClientToken>()](const Payment& payment) { token->pay(PayMethod::card, payment); }}};
+    for (const auto& [path, pay] : flows) {
+        KQCloud::load(shopcart("getCartProduct"), {}, {});
+        clock.advance(30);
+        shop.drop(shopcart(path));
+        pay(ofCart());
+        app.settle();
+        EXPECT_EQ(shop.requests("shopcart", path).count(), 1) << path;
+    }
 }
 
 TEST_F(PaymentFlows, AnOrderStaysBelowAFormThatOpensWhileSheIsAskedWhetherToLeave) {

@@ -72,6 +72,13 @@ Ref<CloudFuture> KQCloud::get(const QString& path, const Json& params, bool sync
     return invoke(path, params, sync, false, finish);
 }
 
+Ref<CloudFuture> KQCloud::load(const QString& path, const Json& params, const Finish& finish) {
+    CloudRequest request = CloudRequest::get(path, params);
+    request.http.lane = HttpRequest::Lane::Loads;
+    logRequest(request, false);
+    return make<CloudCall>(request, finish)->start();
+}
+
 Ref<CloudFuture> KQCloud::post(const QString& path, const Json& params, const Finish& finish, const Upload& upload) {
     return post(path, params, false, finish, upload);
 }

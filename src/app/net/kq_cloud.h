@@ -28,6 +28,9 @@ public:
     static Ref<CloudFuture> get(const QString& path, const Finish& finish);
     static Ref<CloudFuture> get(const QString& path, const Json& params, const Finish& finish);
     static Ref<CloudFuture> get(const QString& path, const Json& params, bool sync, const Finish& finish);
+    // For what she looks at and nothing else: it may take a connection that has rested, and go out a second time when
+    // nothing comes of that. All that belongs to a payment or a login goes by get().
+    static Ref<CloudFuture> load(const QString& path, const Json& params, const Finish& finish);
 
     static Ref<CloudFuture> post(const QString& path, const Json& params, const Finish& finish,
                                  const Upload& upload = {});

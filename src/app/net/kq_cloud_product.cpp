@@ -59,18 +59,18 @@ Ref<CloudFuture> KQCloud::getProdJson(const QString& productId, const Finish& fi
     AppUtils::appendLangCurrency(params);
 
     const auto parts = make<ProductParts>(finish);
-    const Ref<CloudFuture> first = get(staticPartPath, params, parts->receiver(parts->staticPart));
-    get(realTimePartPath, params.set("selectWarehouse", "1"), parts->receiver(parts->realTimePart));
+    const Ref<CloudFuture> first = load(staticPartPath, params, parts->receiver(parts->staticPart));
+    load(realTimePartPath, params.set("selectWarehouse", "1"), parts->receiver(parts->realTimePart));
     return first;
 }
 
 Ref<CloudFuture> KQCloud::getProdJsonOld(const QString& productId, const Finish& finish) {
-    return get(staticPartPath, productParams(productId), finish);
+    return load(staticPartPath, productParams(productId), finish);
 }
 
 Ref<CloudFuture> KQCloud::getProdPoaInfo(const QString& productId, const Finish& finish) {
     Json params = productParams(productId);
     params.set("AutoMemCache", "1");
     params.set("jsonParam", format(R"({"product:getPoa": {"fields":"","productId":%@}})", asJsonValue(productId)));
-    return get("/index.php?com=data&t=getData", params, finish);
+    return load("/index.php?com=data&t=getData", params, finish);
 }

@@ -156,10 +156,12 @@ void ShopCartNewViewController::reloadShopcartWithHUD() {
 
 void ShopCartNewViewController::reload(const Finish& onReply, Wait wait) {
     if (isGone()) return;
-    httpGet(CartGroup::loadPath, [ends = actionThenRedraw(onReply, wait)](const Json& reply) {
+    const auto take = [ends = actionThenRedraw(onReply, wait)](const Json& reply) {
         ends.always();
         reply.isOK() ? ends.done(reply) : ends.refused(reply);
-    });
+    };
+    // Once: to be asked makes the shop select every line.
+    httpGet(CartGroup::loadPath, Json::dict(), false, take);
 }
 
 ChangeEnds ShopCartNewViewController::actionThenRedraw(const Finish& onReply, Wait wait) {

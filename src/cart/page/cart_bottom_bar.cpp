@@ -132,11 +132,11 @@ void CartBottomBar::tapCheckout() {
 // An order that was worked out before a further change would show another amount than the cart.
 void CartBottomBar::doCheckout() {
     if (cart_.kq_all_cart_ids_selected().isEmpty()) return failCheckout(KQLanguage::get("CART.NEED.SELECT.PRODS"));
-    KQCloud::get(CartRequests::checkoutPath, Json::dict(),
-                 {this, [this, changes = CartRequests::changesSeen()](const Json& reply) {
-                      if (changes == CartRequests::changesSeen()) return takeCheckoutReply(reply);
-                      CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
-                  }});
+    KQCloud::load(CartRequests::checkoutPath, Json::dict(),
+                  {this, [this, changes = CartRequests::changesSeen()](const Json& reply) {
+                       if (changes == CartRequests::changesSeen()) return takeCheckoutReply(reply);
+                       CartRequests::whenSettled({this, &CartBottomBar::doCheckout});
+                   }});
 }
 
 void CartBottomBar::takeCheckoutReply(const Json& reply) {

@@ -28,8 +28,9 @@ struct HttpRequest {
         QByteArray bytes;
     };
 
-    // Pictures travel on connections of their own, so that a call never waits behind them.
-    enum class Lane { Calls, Pictures };
+    // Pictures travel on connections of their own, so that a call never waits behind them. Loads change nothing at the
+    // server: they may take a connection that has rested, and go out a second time when nothing comes of that.
+    enum class Lane { Calls, Loads, Pictures };
 
     static HttpRequest get(const QString& url) { return {.url = url}; }
     static HttpRequest post(const QString& url) { return {.url = url, .method = "POST"}; }
@@ -109,7 +110,7 @@ private:
     Ref<HttpTransfer> transfer_;
 };
 
-// Sends each request exactly once, with the cookies of the store. Any thread.
+// Sends each request exactly once, but for loads and pictures, with the cookies of the store. Any thread.
 class Http {
 public:
     using Completion = Callback<void(const HttpReply&)>;

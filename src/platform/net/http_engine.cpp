@@ -9,6 +9,7 @@
 #include "platform/net/http_body.h"
 #include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
+#include "platform/net/network.h"
 #include "platform/net/system_proxies.h"
 #include "platform/net/web_address.h"
 #include "platform/queues/clock.h"
@@ -21,11 +22,17 @@ using Failure = HttpReply::Failure;
 
 // Servers close idle connections after five seconds or more, and a call that meets a closing one is lost.
 constexpr double managerSeconds = 4;
+// A load can go out again. It is spared the round trips of a new connection, most of the wait after a tap on a phone.
+constexpr double mostSecondsOfRest = 60;
+constexpr double mostSecondsOfSilence = 5;
 constexpr int mostRedirects = 20;
 constexpr qint64 mostBytesOfPiece = 64 << 10;
 constexpr double mostSecondsOfHeaders = 30;
 // Property of a picture's reply. Qt does not tell it of a call.
 constexpr char wentOut[] = "wentOut";
+// Properties of a reply in those lanes.
+constexpr char isCall[] = "isCall";
+constexpr char mayHaveRested[] = "mayHaveRested";
 constexpr int mostTriesToGoOut = 5;
 
 // One request on the wire. A redirect is a further hop of the same transfer.
@@ -100,6 +107,12 @@ bool hasOnlyWaited(const Hop& hop, const QNetworkReply& reply) {
            !reply.property(wentOut).toBool();
 }
 
+// The server or a router had given up the connection, with a sign or without. Nothing has been read of an answer.
+bool hasMetDeadConnection(const QNetworkReply& reply) {
+    return reply.property(mayHaveRested).toBool() && !neverConnected(reply) &&
+           !reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
+}
+
 HttpReply readReply(const Hop& hop, QNetworkReply& reply) {
     const int status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     const QNetworkReply::NetworkError error = reply.error();
@@ -117,6 +130,7 @@ HttpRequest redirected(HttpRequest request, const HttpReply& reply) {
     const QUrl from = urlAsWritten(request.url);
     const QUrl to = from.resolved(urlAsWritten(reply.headers.value("Location")));
     request.url = to.toString(QUrl::FullyEncoded);
+    if (request.lane == HttpRequest::Lane::Loads) request.lane = HttpRequest::Lane::Calls;
     if (reply.status < 307) {
         request.method = "GET";
         request.body.clear();
@@ -138,14 +152,24 @@ public:
     void abort(const HttpTransfer* transfer) {
         if (QNetworkReply* reply = replies_.value(transfer)) reply->abort();
     }
+    void leaveSilentConnection(const HttpTransfer* transfer);
 
 private:
     struct Lane {
+        bool isFresh() const { return manager && Clock::monotonic() - since < managerSeconds; }
+
         QNetworkAccessManager* manager = nullptr;
         double since = 0;
+        double lastUse = 0;
+        // By the calendar, which goes on while the device sleeps.
+        double lastDate = 0;
+        // Of this device: connections from an address that it has lost are dead without a sign.
+        QList<Network::Interface> network;
     };
 
-    QNetworkAccessManager& freshManager(HttpRequest::Lane lane);
+    QNetworkAccessManager& managerOf(HttpRequest::Lane lane);
+    bool mayHaveSurvived(const Lane& lane) const;
+    bool isCallUnderWay(const QString& host);
     void deleteWhenUnused(QNetworkAccessManager* manager);
     void reportProgress(const Hop& hop, QNetworkReply* reply);
     void handOnBody(const Hop& hop, QNetworkReply* reply);
@@ -153,10 +177,11 @@ private:
     void arrived(const Hop& hop, QNetworkReply* reply);
     void followRedirect(const Hop& hop, const QUrl& from, const HttpReply& reply);
 
-    // No where all traffic is led elsewhere.
+    // Not where the demo shop or a test leads all traffic its own way.
     const bool usesSystemProxies_ = QNetworkProxyFactory::usesSystemConfiguration();
-    Lane calls_;
-    Lane pictures_;
+    std::map<HttpRequest::Lane, Lane> lanes_;
+    // Where a router has forgotten a resting connection without a sign. It would do so again.
+    std::optional<QList<Network::Interface>> forgetfulNetwork_;
     QHash<const HttpTransfer*, QNetworkReply*> replies_;
 };
 
@@ -168,7 +193,10 @@ void Carrier::send(const Hop& hop) {
         return;
     }
 
-    QNetworkAccessManager& manager = freshManager(hop.request.lane);
+    HttpRequest::Lane lane = hop.request.lane;
+    // What she looks at must not overtake what she has just changed, which may wait for a new connection.
+    if (lane == HttpRequest::Lane::Loads && isCallUnderWay(url.host())) lane = HttpRequest::Lane::Calls;
+    QNetworkAccessManager& manager = managerOf(lane);
     const QNetworkRequest request = networkRequest(hop.request, url);
     QNetworkReply* reply = nullptr;
     if (hop.request.lane == HttpRequest::Lane::Pictures) {
@@ -180,6 +208,12 @@ void Carrier::send(const Hop& hop) {
         reply = manager.sendCustomRequest(request, hop.request.method, body);
         body->setParent(reply);
     }
+    if (lane == HttpRequest::Lane::Loads && !lanes_[lane].isFresh()) {
+        reply->setProperty(mayHaveRested, true);
+        MainQueue::after(mostSecondsOfSilence, hop.transfer.get(),
+                         [transfer = hop.transfer.get()] { HttpEngine::leaveSilentConnection(transfer); });
+    }
+    reply->setProperty(isCall, lane == HttpRequest::Lane::Calls);
     replies_.insert(hop.transfer.get(), reply);
     reportProgress(hop, reply);
     if (hop.request.takeBody) {
@@ -189,18 +223,49 @@ void Carrier::send(const Hop& hop) {
     connect(reply, &QNetworkReply::finished, this, [this, hop, reply] { arrived(hop, reply); });
 }
 
-QNetworkAccessManager& Carrier::freshManager(HttpRequest::Lane which) {
-    Lane& lane = which == HttpRequest::Lane::Pictures ? pictures_ : calls_;
-    if (!lane.manager || Clock::monotonic() - lane.since >= managerSeconds) {
-        QNetworkAccessManager* old = std::exchange(lane, {new QNetworkAccessManager(this), Clock::monotonic()}).manager;
-        if (usesSystemProxies_) lane.manager->setProxyFactory(new SystemProxies);
+QNetworkAccessManager& Carrier::managerOf(HttpRequest::Lane which) {
+    Lane& lane = lanes_[which];
+    if (!lane.isFresh() && !(which == HttpRequest::Lane::Loads && mayHaveSurvived(lane))) {
+        QNetworkAccessManager* old = lane.manager;
+        if (which == HttpRequest::Lane::Loads) {
+            // Loads go on with the connections of calls, once those are too old for a call.
+            managerOf(HttpRequest::Lane::Calls);
+            lane = lanes_[HttpRequest::Lane::Calls];
+            lane.network = Network::interfaces();
+        } else {
+            lane = {.manager = new QNetworkAccessManager(this), .since = Clock::monotonic()};
+            if (usesSystemProxies_) lane.manager->setProxyFactory(new SystemProxies);
+        }
         if (old) deleteWhenUnused(old);
     }
+    lane.lastUse = Clock::monotonic();
+    lane.lastDate = Clock::now();
     return *lane.manager;
 }
 
+bool Carrier::mayHaveSurvived(const Lane& lane) const {
+    // The calendar may have been set back.
+    const double rest = std::max(Clock::monotonic() - lane.lastUse, std::abs(Clock::now() - lane.lastDate));
+    return lane.manager && rest < mostSecondsOfRest && lane.network == Network::interfaces() &&
+           lane.network != forgetfulNetwork_;
+}
+
+bool Carrier::isCallUnderWay(const QString& host) {
+    return std::ranges::any_of(replies_, [&](const QNetworkReply* reply) {
+        return reply->property(isCall).toBool() && reply->request().url().host() == host;
+    });
+}
+
+void Carrier::leaveSilentConnection(const HttpTransfer* transfer) {
+    QNetworkReply* reply = replies_.value(transfer);
+    if (!reply || !hasMetDeadConnection(*reply)) return;
+    const Lane& loads = lanes_[HttpRequest::Lane::Loads];
+    if (reply->manager() == loads.manager) forgetfulNetwork_ = loads.network;
+    reply->abort();
+}
+
 void Carrier::deleteWhenUnused(QNetworkAccessManager* manager) {
-    if (manager == calls_.manager || manager == pictures_.manager) return;
+    if (std::ranges::any_of(lanes_, [=](const auto& lane) { return lane.second.manager == manager; })) return;
     if (std::ranges::none_of(replies_, [manager](QNetworkReply* reply) { return reply->manager() == manager; }))
         manager->deleteLater();
 }
@@ -243,6 +308,11 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
     deleteWhenUnused(networkReply->manager());
     if (hop.request.takeBody) handOnBody(hop, networkReply);
     if (hop.transfer->isFinished()) return;
+    if (hasMetDeadConnection(*networkReply)) {
+        Hop again = hop;
+        again.request.lane = HttpRequest::Lane::Calls;
+        return send(again);
+    }
     if (hasOnlyWaited(hop, *networkReply) && hop.tries < mostTriesToGoOut) {
         Hop again = hop;
         ++again.tries;
@@ -285,6 +355,9 @@ public:
     void abort(const Ref<HttpTransfer>& transfer) {
         thread_.post([this, transfer] { carrier_->abort(transfer.get()); });
     }
+    void leaveSilentConnection(const Ref<HttpTransfer>& transfer) {
+        thread_.post([this, transfer] { carrier_->leaveSilentConnection(transfer.get()); });
+    }
 
 private:
     Carrier* carrier_ = nullptr;
@@ -306,4 +379,8 @@ void HttpEngine::start(const Ref<HttpTransfer>& transfer, HttpRequest request) {
 
 void HttpEngine::abort(const Ref<HttpTransfer>& transfer) {
     if (networkThread.exists()) networkThread->abort(transfer);
+}
+
+void HttpEngine::leaveSilentConnection(const Ref<HttpTransfer>& transfer) {
+    if (networkThread.exists()) networkThread->leaveSilentConnection(transfer);
 }

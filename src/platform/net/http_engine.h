@@ -8,4 +8,6 @@ public:
     static void start(const Ref<HttpTransfer>& transfer, HttpRequest request);
     // Closes the connection of a transfer that has been given up.
     static void abort(const Ref<HttpTransfer>& transfer);
+    // Of a load that has had no answer on a connection that had rested: it goes out on a new one.
+    static void leaveSilentConnection(const Ref<HttpTransfer>& transfer);
 };

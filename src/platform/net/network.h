@@ -21,6 +21,8 @@ public:
     };
 
     struct Interface {
+        bool operator==(const Interface&) const = default;
+
         QString name;
         QString address;
     };

@@ -48,7 +48,7 @@ bool LookUp::end() const {
 }
 
 void lookUp(const QString& path, const Json& params, const KQCloud::Finish& open) {
-    KQCloud::get(path, params, [wait = make<LookUp>(), open](const Json& reply) {
+    KQCloud::load(path, params, [wait = make<LookUp>(), open](const Json& reply) {
         if (wait->end()) open(reply);
     });
 }

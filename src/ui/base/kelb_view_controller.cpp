@@ -161,11 +161,11 @@ Json KelbViewController::httpGet(const QString& path, const Json& params) {
 }
 
 Ref<CloudFuture> KelbViewController::httpGet(const QString& path, const Finish& finish) {
-    return track(KQCloud::get(path, whileHere(finish)));
+    return httpGet(path, Json::dict(), finish);
 }
 
 Ref<CloudFuture> KelbViewController::httpGet(const QString& path, const Json& params, const Finish& finish) {
-    return track(KQCloud::get(path, params, whileHere(finish)));
+    return track(KQCloud::load(path, params, whileHere(finish)));
 }
 
 Ref<CloudFuture> KelbViewController::httpGet(const QString& path, const Json& params, bool sync, const Finish& finish) {

@@ -79,7 +79,7 @@ public:
     virtual bool isHome() const { return false; }
 
     // Requests. A completion needs no owner: it does nothing once the screen has gone. The first two wait for the
-    // reply.
+    // reply; the next two may go out twice, as KQCloud::load().
     Json httpGet(const QString& path);
     Json httpGet(const QString& path, const Json& params);
     Ref<CloudFuture> httpGet(const QString& path, const Finish& finish);

@@ -2,6 +2,7 @@
 
 #include "app/core/app_session.h"
 #include "app/net/cloud_request.h"
+#include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "platform/core/journal.h"
 #include "platform/queues/clock.h"
@@ -130,6 +131,22 @@ TEST_F(Cloud, AnErrorStatusIsAReplyAndALostConnectionIsNot) {
     EXPECT_TRUE(call->isError);
     EXPECT_EQ(call->result["code"], "01");
     EXPECT_TRUE(replies.isEmpty());
+}
+
+TEST_F(Cloud, OnlyWhatIsMerelyLoadedMayGoOutASecondTime) {
+    const ChangeEnds ends{.done = [] {}, .refused = [] {}, .unknown = [] {}};
+    const std::pair<int, Callback<>> cases[] = {{2, [] { KQCloud::load(path, {}, {}); }},
+                                                {1, [] { KQCloud::get(path, KQCloud::Finish()); }},
+                                                {1, [=] { KQCloud::changeByGet(path, {}, ends); }}};
+    for (const auto& [times, send] : cases) {
+        KQCloud::load("/index.php?com=parcel&t=other", {}, {});
+        clock.advance(30);
+        shop.drop(path);
+        const qsizetype before = shop.requests(path).count();
+        send();
+        settle();
+        EXPECT_EQ(shop.requests(path).count() - before, times);
+    }
 }
 
 TEST_F(Cloud, EachCacheKeepsSuccessesOnlyAndAnswersLateEvenAfterACancel) {

@@ -1,11 +1,14 @@
 #include "platform/net/http.h"
 
+#include <sys/socket.h>
 #include <QNetworkProxy>
 #include <QTcpServer>
 #include <QTcpSocket>
 
 #include "platform/core/per_app.h"
+#include "platform/net/http_transfer.h"
 #include "platform/net/local_proxy.h"
+#include "platform/net/network.h"
 #include "platform/queues/global_queue.h"
 #include "platform/queues/main_queue.h"
 #include "tests/platform/net/net_test.h"
@@ -237,6 +240,157 @@ TEST_F(HttpTest, NoCallTakesAnOldConnectionAndRunningOnesSurviveTheChange) {
     settle();
     ASSERT_EQ(replies.count(), 1);
     EXPECT_EQ(replies[0].status, 404);
+}
+
+// The test has the server's end of each connection in its hands.
+class RestingConnectionTest : public HttpTest {
+protected:
+    RestingConnectionTest() { EXPECT_TRUE(server.listen(QHostAddress::LocalHost)); }
+
+    QString address() const { return QString("http://127.0.0.1:%1/").arg(server.serverPort()); }
+    void load() {
+        HttpRequest request = HttpRequest::get(address());
+        request.lane = HttpRequest::Lane::Loads;
+        Http::send(request, [this](const HttpReply& reply) { replies.append(reply); });
+    }
+    void change() { Http::send(HttpRequest::post(address()), {}); }
+    // Nothing when the request has taken a connection that was there.
+    QTcpSocket* newConnection(int patience = 3000) {
+        if (!server.hasPendingConnections() && !server.waitForNewConnection(patience)) return nullptr;
+        QTcpSocket* socket = server.nextPendingConnection();
+        return isAskedOn(*socket) ? socket : nullptr;
+    }
+    static bool isAskedOn(QTcpSocket& socket) { return socket.waitForReadyRead(3000) && !socket.readAll().isEmpty(); }
+    void answer(QTcpSocket& socket) {
+        socket.write(DemoReply::text("").toHttp());
+        settle();
+    }
+
+    QTcpServer server;
+};
+
+TEST_F(RestingConnectionTest, ALoadWhoseConnectionClosesGoesOutOnceMore) {
+    const auto reset = [](QTcpSocket& socket) {
+        const linger atOnce{1, 0};
+        setsockopt(int(socket.socketDescriptor()), SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+        socket.close();
+    };
+    const auto close = [](QTcpSocket& socket) { socket.close(); };
+    for (const Callback<void(QTcpSocket&)>& end :
+         {Callback<void(QTcpSocket&)>(close), Callback<void(QTcpSocket&)>(reset)})
+        for (const bool isAnswered : {true, false}) {
+            load();
+            QTcpSocket* socket = newConnection();
+            ASSERT_TRUE(socket);
+            answer(*socket);
+            clock.advance(30);
+            load();
+            ASSERT_TRUE(isAskedOn(*socket));
+            end(*socket);
+            socket = newConnection();
+            ASSERT_TRUE(socket);
+            isAnswered ? answer(*socket) : end(*socket);
+            settle();
+            EXPECT_EQ(replies.last().failed(), !isAnswered);
+            EXPECT_FALSE(newConnection(100));
+            clock.advance(60);
+        }
+    EXPECT_EQ(replies.count(), 8);
+}
+
+TEST_F(HttpTest, ALoadLeavesASilentConnectionOnceAndASlowShopHasTimeToAnswer) {
+    const auto loadAfterRest = [this](const QString& path) {
+        clock.advance(30);
+        HttpRequest request = get(path);
+        request.lane = HttpRequest::Lane::Loads;
+        send(request);
+    };
+    loadAfterRest("/a");
+    shop.hold("/slow");
+    loadAfterRest("/slow");
+    clock.advance(4);
+    EXPECT_EQ(shop.requests("/slow").count(), 1);
+    clock.advance(115);
+    EXPECT_EQ(shop.requests("/slow").count(), 2);
+    EXPECT_EQ(replies.count(), 1);
+    shop.release("/slow");
+    settle();
+    ASSERT_EQ(replies.count(), 2);
+    EXPECT_EQ(replies[1].status, 404);
+
+    // Where a connection has been forgotten once, none rests again.
+    shop.hold("/slow");
+    loadAfterRest("/slow");
+    clock.advance(120);
+    EXPECT_EQ(shop.requests("/slow").count(), 3);
+    EXPECT_EQ(replies.last().failure, Failure::TimeLimit);
+}
+
+TEST_F(RestingConnectionTest, ALoadDoesNotOvertakeAChangeThatIsUnderWay) {
+    for (const bool haveOthersFollowed : {false, true}) {
+        load();
+        QTcpSocket* resting = newConnection();
+        ASSERT_TRUE(resting);
+        answer(*resting);
+        clock.advance(30);
+        change();
+        QTcpSocket* changed = newConnection();
+        ASSERT_TRUE(changed);
+        if (haveOthersFollowed) {
+            HttpTransfer::setHeld(QUrl(address()), true);
+            clock.advance(5);
+            Http::send(HttpRequest::post("http://127.0.0.1:1/"), {});
+        }
+        load();
+        QTcpSocket* loaded = newConnection();
+        ASSERT_TRUE(loaded);
+        loaded->write(DemoReply::text("").toHttp());
+        answer(*changed);
+        clock.advance(60);
+    }
+}
+
+TEST_F(RestingConnectionTest, ALoadAndAChangeThatFollowOneAnotherShareANewConnection) {
+    for (const bool isLoadFirst : {true, false}) {
+        isLoadFirst ? load() : change();
+        QTcpSocket* socket = newConnection();
+        ASSERT_TRUE(socket);
+        answer(*socket);
+        isLoadFirst ? change() : load();
+        ASSERT_TRUE(isAskedOn(*socket));
+        answer(*socket);
+        clock.advance(60);
+    }
+}
+
+TEST_F(RestingConnectionTest, NoLoadTakesAConnectionThatIsProbablyDead) {
+    const struct {
+        const char* name;
+        Callback<> happens;
+    } cases[] = {{"it has rested for a minute", [this] { clock.advance(60); }},
+                 {"the device has another address",
+                  [this] {
+                      clock.advance(5);
+                      Network::setInterfaces({{"en0", "100.64.0.9"}});
+                  }},
+                 {"the device has slept",
+                  [this] {
+                      clock.advance(5);
+                      clock.set(startDate().addDays(1));
+                  }},
+                 {"somebody has set the clock back", [this] {
+                      clock.advance(5);
+                      clock.set(startDate());
+                      clock.advance(5);
+                  }}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        load();
+        QTcpSocket* socket = newConnection();
+        ASSERT_TRUE(socket);
+        answer(*socket);
+        c.happens();
+    }
 }
 
 TEST_F(HttpTest, OnlyReservedHostsLoseHttpsAndOnlyForTheDemoShop) {
