@@ -1239,7 +1239,9 @@ TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
     shop.hold("/answer");
     const std::pair<DemoReply, bool> pages[] = {{DemoReply::page("<button>Pay</button>"), false},
                                                 {sendsItself("/answer"), true},
-                                                {sendsItself("/waits"), true}};
+                                                {sendsItself("/waits"), true},
+                                                // It may have arrived before the connection was lost.
+                                                {sendsItself("http://127.0.0.1:4"), true}};
     for (const auto& [page, isSent] : pages) {
         shop.replyWith("/form", page);
         WebPayHandler::pay("sofort", ofCart());
