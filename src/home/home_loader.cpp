@@ -26,7 +26,6 @@
 #include "user/language/language_handler.h"
 #include "user/notifications/register_notify_handler.h"
 #include "user/session_renewal.h"
-#include "user/social/social_login.h"
 #include "user/user_handler.h"
 
 namespace {
@@ -110,14 +109,7 @@ void HomeLoader::initStepUserSession(const Json& fresh, int session) {
     const bool hasAnswered = (!triesStoredLogin || UserHandler::autoLogin(true)) && fresh.isDict();
 
     MainQueue::now([&] {
-        const bool wasDue = user->isLoginDue;
         SessionRenewal::endStart(hasAnswered);
-        // The kept wishes and names were those of her whom the shop no longer knows. Without cached home data nobody
-        // is there yet to hear of the logout.
-        if (wasDue && !user->isLoginDue && !user->isLogined) {
-            WishHandler::forgetOnLogout();
-            SocialLogin::forgetProfile();
-        }
         if (!user->isLogined) continueAsGuest(*user, visitor);
         if (!EXUtil::isFirstTimeUse("subscribeToPromoTopic"))
             PushHandler::setPushStatus(visitor.safeDict("notify_settings"));

@@ -10,19 +10,16 @@
 #include "app/net/shop_change.h"
 #include "app/store/cache_handler.h"
 #include "app/util/ex_util.h"
-#include "app/util/text_util.h"
 #include "cart/cart_requests.h"
 #include "cart/local/shopcart_handler.h"
 #include "cart/saved/save_later_handler.h"
 #include "home/wishes/wish_group_selector.h"
-#include "home/wishes/wish_handler.h"
 #include "payment/last_question.h"
 #include "payment/payment_form.h"
 #include "payment/web/pay_page_view_controller.h"
 #include "platform/core/notifications.h"
 #include "platform/core/visit.h"
 #include "platform/net/cookies.h"
-#include "platform/net/images.h"
 #include "platform/store/user_defaults.h"
 #include "product/product_price_watcher.h"
 #include "promotions/events/float_event_handler.h"
@@ -49,15 +46,6 @@ namespace {
 constexpr double longestLogout = 5;
 constexpr auto logoutPath = "/index.php?com=login&t=logout";
 constexpr auto floatEventPath = "/index.php?com=event&t=getFloatEvent";
-
-// Whoever uses the device next finds nothing of the customer but her e-mail address, in the login form.
-void dropProfileTraces(KQUser& user) {
-    if (!user.avatar.isEmpty()) Images::forget(TextUtil::fixUrlEncode(user.avatar));
-    SocialLogin::forgetProfile();
-    user.avatar = user.nickname = user.gender = user.userPhone = user.toBeMember = QString();
-    user.userPoints = user.userCoupons = user.orders = 0;
-    user.isDropshipUser = user.isWholeSaler = false;
-}
 
 // All that is the customer's and would outlive her screens: it goes when she logs out, and when somebody else logs in.
 // She who logs in again after the shop has ended her session finds it as it was. Only once her screens have closed,
@@ -118,12 +106,10 @@ void HomeSession::onNotifyForceLogout() {
 // still on its way reaches nobody who uses the app afterwards.
 void HomeSession::doLogout(const Callback<>& done) {
     onLeaving();
+    UserDefaults::set(UserKey::isLeaving, true);
     // At once: otherwise something that the shop refuses meanwhile would log her in again.
     ctx->user->logout();
-    UserDefaults::set(UserKey::isLeaving, true);
-    // These are on disk, and the app may be closed before it forgets the rest.
-    WishHandler::forgetOnLogout();
-    SocialLogin::forgetProfile();
+    // Some of it is on disk, and the app may be closed before it forgets the rest.
     dropWhatIsHers(*ctx);
     const Ref<ProgressOverlay> wait = home_->showHUDFullScreen();
     const auto leave = [=, this](const Json& reply) {
@@ -176,8 +162,6 @@ void HomeSession::onNotifyUserLogined() {
 
 void HomeSession::onNotifyUserLogouted() {
     home_->updateTopShopcartNum();
-    WishHandler::forgetOnLogout();
-    dropProfileTraces(*ctx->user);
     // It was made for her account.
     ctx->user->brainTreeClientToken = QString();
     SaveLaterHandler::tapCloseLater();

@@ -3,10 +3,14 @@
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "app/util/kelb_string.h"
+#include "app/util/text_util.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "platform/device/device.h"
+#include "platform/net/images.h"
 #include "platform/store/keychain.h"
 #include "platform/store/user_defaults.h"
+#include "user/social/social_login.h"
 #include "user/user_handler.h"
 #include "user/user_keys.h"
 
@@ -87,8 +91,8 @@ void KQUser::takeVipLevel(const Json& level) {
     toBeMember = level.safeString("to_be_member");
 }
 
-// A logout leaves the profile in place, and a new customer must not inherit it. What she put into the cart as a guest
-// stays hers, but the reply does not count it.
+// What she put into the cart as a guest stays hers, but the reply does not count it. It names no VIP level either, and
+// one that a link has brought may be anybody's.
 void KQUser::fetchPropertiesOnSignup(const Json& reply, const QString& inputMail) {
     takeOver(reply.safeString("userid"));
     takeVipLevel({});
@@ -112,18 +116,20 @@ void KQUser::updateVIPData(const QString& url) {
     takeNumber("vip_chat_channel", vipChatChannel);
 }
 
+// Whoever uses the device next finds nothing of the customer but her e-mail address, in the login form.
 void KQUser::becomeGuest() {
     isLogined = false;
     isLoginDue = false;
     UserDefaults::set(UserKey::isGuest, true);
     ++sessionCount;
-    shopcartNum = 0;
+    if (!avatar.isEmpty()) Images::forget(TextUtil::fixUrlEncode(avatar));
+    SocialLogin::forgetProfile();
+    WishHandler::forgetOnLogout();
     userId = QString();
-    vipLevel = 0;
-    levelName.clear();
-    currentKqCredits = 0;
-    nextLevelKqCredits = 0;
-    isVipUser = false;
+    avatar = nickname = gender = userPhone = QString();
+    shopcartNum = userPoints = userCoupons = orders = 0;
+    isDropshipUser = isWholeSaler = isVipUser = false;
+    takeVipLevel({});
     if (!emailConfirmEncrypt.isEmpty()) isWebEmailConfirm = true;
 }
 
