@@ -97,7 +97,7 @@ HomeSession::HomeSession(KelbViewController& home)
 
 // A guest has nobody to log out, and keeps her cart and what she has typed.
 void HomeSession::onNotifyForceLogout() {
-    if (!ctx->user->isLogined && !ctx->user->isLoginDue) return;
+    if (ctx->user->isGuest()) return;
     const auto stack = ctx->rootNavController.as<KQNavigationController>();
     stack->leaveFormsAbove(stack->screens().first(), {this, [this] { doLogout({}); }});
 }
@@ -179,7 +179,7 @@ void HomeSession::onNotifyCustomerChange() {
     if (!isPaying) beginNextVisit(true);
     // What a guest has typed before the login stays, though she was here in an earlier run.
     dropWhatIsHers(*ctx, LoginHandler::getLastLoginType(), !hasCustomerBeenHere_);
-    if (ctx->user->isLogined || ctx->user->isLoginDue) {
+    if (!ctx->user->isGuest()) {
         ctx->user->becomeGuest();
         Notifications::post(Notify::userLogout);
     }

@@ -26,7 +26,7 @@ void KQUser::restoreOnStartup() {
     restoreAutoLogin();
     const bool isStored = !usermail.isEmpty() && !userPwd.isEmpty();
     const bool isCustomer = isStored || !UserDefaults::get(UserKey::lastCustomer).toText().isEmpty();
-    isLoginDue = isCustomer && !isNotAutoLogin && !UserDefaults::get(UserKey::isGuest).toBool();
+    isLoginDue = isCustomer && !isNotAutoLogin && !UserDefaults::get(UserKey::hasBecomeGuest).toBool();
     loginType = UserDefaults::get(UserKey::loginType).toText();
     const QString last = UserDefaults::get(UserKey::lastCustomer).toText();
     userId = last.isEmpty() ? UserDefaults::get(UserKey::userId).toText() : last;
@@ -42,7 +42,7 @@ void KQUser::fetchProperties(const Json& reply) {
     takeOver(reply.safeString("userid"));
     isLogined = true;
     isLoginDue = false;
-    UserDefaults::remove(UserKey::isGuest);
+    UserDefaults::remove(UserKey::hasBecomeGuest);
     ++sessionCount;
     takeProfile(reply);
     fetchVipProperties(reply);
@@ -120,7 +120,7 @@ void KQUser::updateVIPData(const QString& url) {
 void KQUser::becomeGuest() {
     isLogined = false;
     isLoginDue = false;
-    UserDefaults::set(UserKey::isGuest, true);
+    UserDefaults::set(UserKey::hasBecomeGuest, true);
     ++sessionCount;
     if (!avatar.isEmpty()) Images::forget(TextUtil::fixUrlEncode(avatar));
     SocialLogin::forgetProfile();

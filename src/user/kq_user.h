@@ -25,6 +25,8 @@ public:
     void becomeGuest();
     // By her own wish.
     void logout();
+    // Not yet while a start has to find out whether the shop still knows her.
+    bool isGuest() const { return !isLogined && !isLoginDue; }
     // Of whoever is logged in. Empty for a guest, though `userId` and `usermail` stay after a logout, for the next
     // login.
     QString ownId() const { return isLogined ? userId.get() : QString(); }
@@ -34,7 +36,7 @@ public:
 
     // Login
     std::atomic<bool> isLogined = false;
-    // She has not logged out, and the shop has yet to say whether it knows her: until then she is no guest either.
+    // She has not logged out, and the shop has yet to say whether it knows her.
     std::atomic<bool> isLoginDue = false;
     // Grows with each login and logout, also those by the shop: what it has answered before, it may have answered to a
     // guest. Whether somebody else uses the app by now, `Visit` says.

@@ -82,7 +82,7 @@ void openLogin() {
 
 void becomeGuest() {
     setInDoubt(false);
-    if (!user().isLogined && !user().isLoginDue) return;
+    if (user().isGuest()) return;
     user().becomeGuest();
     Notifications::post(Notify::userLogout);
     Notifications::post(Notify::userInfoUpdate);
@@ -129,10 +129,10 @@ bool SessionRenewal::isDue(const Json& reply) {
 }
 
 void SessionRenewal::renew(int session, const Callback<void(Finding)>& done) {
-    const bool isGuest = !user().isLogined && !isInDoubt();
+    const bool isSurelyGuest = !user().isLogined && !isInDoubt();
     const bool isRefusedAnew = !renewal->isUnderWay && isTooSoon();
     // Or she has logged in or out meanwhile.
-    if (session != user().sessionCount || isGuest || isRefusedAnew) return done(findingSince(session, true));
+    if (session != user().sessionCount || isSurelyGuest || isRefusedAnew) return done(findingSince(session, true));
     renewBy([] { logIn(true); }, done);
 }
 

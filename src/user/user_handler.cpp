@@ -108,7 +108,7 @@ void UserHandler::logInAgain(const Callback<void(const Json& reply)>& done) {
 void UserHandler::takeLogin(const Json& reply, int session) {
     const Ref<KQUser> user = IContext::getCtx()->user;
     if (user->sessionCount != session) return;
-    const bool wasGuest = UserDefaults::get(UserKey::isGuest).toBool();
+    const bool wasGuest = UserDefaults::get(UserKey::hasBecomeGuest).toBool();
     user->fetchProperties(reply);
     // Her address may have changed unheard: by a lost answer, or elsewhere.
     if (isStoredLoginOf(*user)) Credentials::storeMail();

@@ -22,7 +22,7 @@ struct UserKey {
     // Who was logged in last, unless she has logged out.
     static constexpr auto lastCustomer = "lastCustomer";
     // She knows that she is logged out, so what is kept since then is a guest's.
-    static constexpr auto isGuest = "isGuest";
+    static constexpr auto hasBecomeGuest = "isGuest";
     static constexpr auto language = "userlanguage";
     static constexpr auto currency = "currency";
     static constexpr auto disableHttps = "disableHttps";

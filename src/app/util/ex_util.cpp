@@ -136,8 +136,7 @@ bool EXUtil::isShowPopAD(const Json& rule) {
     const QString text = rule.toText();
     const QString word = text.toLower();
     if (word == "every") return true;
-    const KQUser& user = *IContext::getCtx()->user;
-    if (word == "guest") return !user.isLogined && !user.isLoginDue;
+    if (word == "guest") return IContext::getCtx()->user->isGuest();
     if (word == "everyday") return isMoreThanOneDay("POPEvent");
     if (word == "first") return IContext::getCtx()->state->isFirstUseApp;
     return text.startsWith("once") && isFirstTimeUse(text);
