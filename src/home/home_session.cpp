@@ -14,6 +14,7 @@
 #include "cart/local/shopcart_handler.h"
 #include "cart/saved/save_later_handler.h"
 #include "home/wishes/wish_group_selector.h"
+#include "home/wishes/wish_handler.h"
 #include "payment/last_question.h"
 #include "payment/payment_form.h"
 #include "payment/web/pay_page_view_controller.h"
@@ -188,7 +189,7 @@ void HomeSession::onNotifyCustomerChange() {
 
 // Being asked for the groups makes the shop join the device's wishes to the account's.
 void HomeSession::onNotifyUserLoginedByHand() {
-    KQCloud::get(WishGroupSelector::groupsPath, {{"device_id", ctx->user->deviceId}},
+    KQCloud::get(WishGroupSelector::groupsPath, WishHandler::deviceParams(),
                  [](const Json& reply) { IContext::debugLog("combine data:" + reply.serialize()); });
 }
 

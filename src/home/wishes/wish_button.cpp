@@ -117,7 +117,7 @@ void WishButton::sendChange(bool saves) {
                             [=](bool isMade) { isMade ? didChange() : showFormer(KQCloud::errorHttpJson()); });
     };
     KQCloud::change(saves ? "/index.php?com=customer&t=addWishlist" : "/index.php?com=customer&t=deleteWishlist",
-                    {{"products_id", productId}, {"device_id", user().deviceId}},
+                    WishHandler::deviceParams().set("products_id", productId),
                     {.done = didChange, .refused = showFormer, .unknown = lookAgain});
 }
 

@@ -1,6 +1,5 @@
 #include "home/wishes/wish_group_editor.h"
 
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/shop_change.h"
@@ -21,7 +20,6 @@
 #include "ui/base/paged_products.h"
 #include "ui/widgets/check_box.h"
 #include "ui/widgets/ui_util.h"
-#include "user/kq_user.h"
 
 namespace {
 
@@ -226,8 +224,7 @@ void WishGroupEditor::send(const QString& call, const Json& params, const Callba
         const auto tell = [refusal] { tellRefusal(refusal); };
         self && self->isInDoubt_ ? self->lookAgain(tell) : tell();
     };
-    KQCloud::change("/index.php?com=customer&t=" + call,
-                    Json(params).set("device_id", IContext::getCtx()->user->deviceId),
+    KQCloud::change("/index.php?com=customer&t=" + call, WishHandler::deviceParams().merge(params),
                     {.done = onDone,
                      .refused = refuse,
                      .unknown = lookAfterLoss,
@@ -247,5 +244,5 @@ void WishGroupEditor::lookAgain(const Callback<>& tell) {
         }
         isInDoubt_ ? tell() : leaveDeleted(screen_);
     };
-    KQCloud::get(WishGroupSelector::groupsPath, {{"device_id", IContext::getCtx()->user->deviceId}}, {this, show});
+    KQCloud::get(WishGroupSelector::groupsPath, WishHandler::deviceParams(), {this, show});
 }

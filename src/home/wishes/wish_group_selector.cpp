@@ -7,6 +7,7 @@
 #include "app/util/text_util.h"
 #include "home/wishes/wish_drawer_look.h"
 #include "home/wishes/wish_handler.h"
+#include "home/wishes/wish_pages.h"
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/pictures/image_view.h"
@@ -14,11 +15,9 @@
 #include "ui/base/errands.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/widgets/reply_picture.h"
-#include "user/kq_user.h"
 
 namespace {
 
-constexpr auto allGroupsId = "all";
 constexpr auto defaultGroupId = "0";
 constexpr auto groupKey = "group";
 constexpr int nameTag = -1;
@@ -26,10 +25,6 @@ constexpr int trashTag = -2;
 constexpr double rowHeight = 50;
 constexpr double textX = 50;
 constexpr double shadowHeight = 5;
-
-Json deviceParams() {
-    return {{"device_id", IContext::getCtx()->user->deviceId}};
-}
 
 Ref<Label> addFittedLabel(View& row, double x, const Style& style, const QString& text, double mostWidth) {
     const auto label = row.addSubview(make<Label>(QRectF(x, 0, 0, rowHeight)));
@@ -56,7 +51,7 @@ Ref<View> addLoadingRow(View& panel) {
 }  // namespace
 
 QString WishGroupSelector::idOf(const Json& group) {
-    return group.isAbsent() ? allGroupsId : group.safeString("id");
+    return group.isAbsent() ? WishPages::allGroups : group.safeString("id");
 }
 
 QString WishGroupSelector::nameOf(const Json& group) {
@@ -64,7 +59,7 @@ QString WishGroupSelector::nameOf(const Json& group) {
 }
 
 WishGroupSelector::WishGroupSelector(QRectF frame, KelbViewController& screen)
-    : View(frame), screen_(&screen), currentId_(allGroupsId) {
+    : View(frame), screen_(&screen), currentId_(WishPages::allGroups) {
     setAutoresizing(FlexibleHeight);
     setUserInteraction(false);
     mask_ = addSubview(make<View>(bounds()));
@@ -134,7 +129,7 @@ void WishGroupSelector::loadPanel() {
     const auto finish = [this, asking = Weak<ScrollView>(panel_)](const Json& reply) {
         if (panel_ && asking.ref() == panel_) takeGroups(reply);
     };
-    screen_->httpGet(groupsPath, deviceParams(), {this, finish});
+    screen_->httpGet(groupsPath, WishHandler::deviceParams(), {this, finish});
 }
 
 void WishGroupSelector::takeGroups(const Json& reply) {
@@ -155,7 +150,7 @@ void WishGroupSelector::takeGroups(const Json& reply) {
     if (isOpen_) unfoldTo(panel_->height());
     // It may have been removed, though the answer was lost, or on another device.
     const auto isCurrent = [this](const Json& group) { return idOf(group) == currentId_; };
-    if (currentId_ != allGroupsId && std::ranges::none_of(groups, isCurrent)) onChoose({});
+    if (currentId_ != WishPages::allGroups && std::ranges::none_of(groups, isCurrent)) onChoose({});
 }
 
 Ref<View> WishGroupSelector::addRow(const Json& group) {
@@ -243,7 +238,7 @@ void WishGroupSelector::doTrash(const Ref<View>& box, const QString& groupId) {
         reload();
     };
     KQCloud::change(
-        "/index.php?com=customer&t=removeWishGroup", deviceParams().set("group_id", groupId),
+        "/index.php?com=customer&t=removeWishGroup", WishHandler::deviceParams().set("group_id", groupId),
         {.done = didRemove, .refused = tellRefusal, .unknown = lookAgain, .always = [box = Weak<View>(box)] {
              if (box) box->removeSpin();
          }});

@@ -56,10 +56,6 @@ void takeShopList(const Json& productIds) {
 
 constexpr auto idsPath = "/index.php?com=customer&t=getWishlistId";
 
-Json deviceParams() {
-    return {{"device_id", IContext::getCtx()->user->deviceId}};
-}
-
 // The list counts even where the reply has no "code", but a refusal may hold an empty one.
 bool hasIds(const Json& reply) {
     if (reply.has("code") && !reply.isOK()) return false;
@@ -68,11 +64,12 @@ bool hasIds(const Json& reply) {
 
 void askShop() {
     const auto session = [] { return IContext::getCtx()->user->sessionCount.load(); };
-    KQCloud::get(idsPath, deviceParams(), [=, asked = session(), changes = wishes->changes](const Json& reply) {
+    const auto take = [=, asked = session(), changes = wishes->changes](const Json& reply) {
         if (asked != session() || !hasIds(reply)) return;
         // The list may be older than what the customer has changed meanwhile.
         changes == wishes->changes ? takeShopList(reply["result"]) : askShop();
-    });
+    };
+    KQCloud::get(idsPath, WishHandler::deviceParams(), take);
 }
 
 }  // namespace
@@ -153,4 +150,8 @@ void WishHandler::forgetOnLogout() {
     wishes->isWhole = false;
     removeAllWishs();
     DiskCache().remove(cacheKey);
+}
+
+Json WishHandler::deviceParams() {
+    return {{"device_id", IContext::getCtx()->user->deviceId}};
 }

@@ -34,4 +34,6 @@ public:
     static void lookUp(const QString& productId, bool saved, const Callback<void(bool isMade)>& done);
     // Nothing of the customer's wishes stays, in memory, on disk or on its way.
     static void forgetOnLogout();
+    // What each request about wishes carries: the shop keeps a guest's for the device.
+    static Json deviceParams();
 };

@@ -1,24 +1,19 @@
 #include "home/wishes/wish_move.h"
 
-#include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "app/net/shop_change.h"
 #include "home/wishes/wish_group_selector.h"
+#include "home/wishes/wish_handler.h"
 #include "platform/core/notifications.h"
 #include "toolkit/overlays/action_sheet.h"
 #include "toolkit/overlays/progress_overlay.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kq_ui_handler.h"
-#include "user/kq_user.h"
 
 namespace {
-
-Json deviceParams() {
-    return {{"device_id", IContext::getCtx()->user->deviceId}};
-}
 
 void showBothLists() {
     Notifications::post(Notify::wishGroupChange);
@@ -35,7 +30,8 @@ void moveTo(const QString& groupId, const WishBatch& batch) {
         showBothLists();
     };
     KQCloud::change(
-        Assumed::path("wishMove"), deviceParams().set("products_id", batch.batchProdIds).set("group_id", groupId),
+        Assumed::path("wishMove"),
+        WishHandler::deviceParams().set("products_id", batch.batchProdIds).set("group_id", groupId),
         {.done = didMove, .refused = tellRefusal, .unknown = lookAgain, .always = [hud = KQUIHandler::showHUD()] {
              hud->hide();
          }});
@@ -58,6 +54,6 @@ void offerGroups(const Json& groups, const Ref<WishBatch>& batch) {
 }  // namespace
 
 void moveWishes(const Ref<WishBatch>& batch) {
-    lookUp(WishGroupSelector::groupsPath, deviceParams(),
+    lookUp(WishGroupSelector::groupsPath, WishHandler::deviceParams(),
            [batch](const Json& reply) { reply.isOK() ? offerGroups(reply.rows(), batch) : tellRefusal(reply); });
 }

@@ -1,11 +1,9 @@
 #include "home/wishes/wish_pages.h"
 
-#include "app/core/i_context.h"
 #include "app/core/notify.h"
 #include "home/wishes/wish_handler.h"
 #include "ui/base/kelb_view_controller.h"
 #include "ui/base/paged_products.h"
-#include "user/kq_user.h"
 
 namespace {
 
@@ -25,8 +23,7 @@ Json takeProducts(const Json& reply, const QSet<QString>& removedIds) {
 
 Ref<CloudFuture> WishPages::ask(KelbViewController& screen, const QString& groupId, int page,
                                 const KQCloud::Finish& finish) {
-    const Json params{{"group_id", groupId}, {"page", page}, {"device_id", IContext::getCtx()->user->deviceId}};
-    return screen.httpGet(path, params, finish);
+    return screen.httpGet(path, WishHandler::deviceParams().set("group_id", groupId).set("page", page), finish);
 }
 
 void WishPages::fill(const Ref<PagedProducts>& list) {
