@@ -5,7 +5,6 @@
 #include "app/core/kq_language.h"
 #include "routing/web/web_pages.h"
 #include "toolkit/controls/spinner.h"
-#include "ui/base/kelb_navi_bar.h"
 #include "ui/style/decoration.h"
 #include "ui/style/shop_look.h"
 #include "ui/widgets/ui_util.h"
@@ -20,8 +19,6 @@ constexpr QColor active{0x0e, 0x81, 0xff};
 
 void FullScreenWebViewController::viewDidLoad() {
     WebScreen::viewDidLoad();
-    topNavBar()->removeFromSuperview();
-    setTopNavBar(nullptr);
     addWebView(QRectF(0, 0, ctx->envs->screenWidth, ctx->envs->screenHeight - bottomBarHeight));
     drawBottomToolbar();
     loadURL(link());

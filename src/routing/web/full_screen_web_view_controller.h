@@ -9,6 +9,7 @@ public:
 
     void viewDidLoad() override;
     void viewDidAppear(bool animated) override;
+    void drawTopNaviBar() override {}
     bool hidesStatusBar() const override { return true; }
 
     using WebScreen::showPageLoading;

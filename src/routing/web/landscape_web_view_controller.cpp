@@ -4,7 +4,6 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/text/label.h"
 #include "toolkit/window/phone_screen.h"
-#include "ui/base/kelb_navi_bar.h"
 
 namespace {
 
@@ -24,8 +23,6 @@ Ref<LandscapeWebViewController> LandscapeWebViewController::withLocalHtml(const 
 
 void LandscapeWebViewController::viewDidLoad() {
     BrowserScreen::viewDidLoad();
-    topNavBar()->removeFromSuperview();
-    setTopNavBar(nullptr);
     addWebView(view()->bounds());
     loadFirstPage();
 

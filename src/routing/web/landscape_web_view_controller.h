@@ -13,6 +13,7 @@ public:
     void viewWillAppear(bool animated) override;
     void viewDidAppear(bool animated) override;
     void viewWillDisappear(bool animated) override;
+    void drawTopNaviBar() override {}
     // It would lie over the close button.
     bool hidesStatusBar() const override { return true; }
 
