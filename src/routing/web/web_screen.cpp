@@ -111,10 +111,7 @@ void WebScreen::viewDidDisappear(bool animated) {
 
 void WebScreen::leaveStackIfBlank() {
     const auto stack = navigationController();
-    if (!isBlank_ || !stack || stack->top().get() == this) return;
-    QList<Ref<ViewController>> screens = stack->screens();
-    screens.removeIf([this](const Ref<ViewController>& screen) { return screen.get() == this; });
-    stack->setScreens(screens);
+    if (isBlank_ && stack && stack->top().get() != this) closeScreen(*this);
 }
 
 void WebScreen::didLeave() {
