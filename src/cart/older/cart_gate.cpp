@@ -5,27 +5,13 @@
 #include "app/util/text_util.h"
 #include "cart/older/cart_inputs.h"
 #include "checkout/methods/pay_method.h"
-#include "checkout/segments/place_order_address.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
 #include "user/kq_user.h"
-#include "user/login/login_view_controller.h"
 
 namespace {
 
 bool refuse(const QString& messageKey, int seconds = 3) {
     AlertUtils::error(KQLanguage::get(messageKey), seconds);
-    return false;
-}
-
-bool hasLoginAndAddress(const PlaceOrderRecord& cart) {
-    IContext* const ctx = IContext::getCtx();
-    if (!ctx->user->isLogined)
-        ctx->rootNavController->push(LoginViewController::withAutoBack());
-    else if (!cart.address().isDict())
-        PlaceOrderAddress::openEmptyForm();
-    else
-        return true;
     return false;
 }
 
@@ -54,7 +40,7 @@ bool CartGate::isPaymentViewCanShow(const QString& code) const {
 
     const PayMethod* method = PayMethod::find(code);
     if (!method) return true;
-    if (method->needsLoginAndAddress && !hasLoginAndAddress(group.record())) return false;
+    if (method->asksForLoginOrAddress(group.record())) return false;
     // The sheet lists cards only when it has a token, so what their service once demanded at the checkout is past.
     return PayMethod::usesCardService(code) || !method->asksForOtherCurrency(onSwitchCurrency, currencyTipOf(code));
 }

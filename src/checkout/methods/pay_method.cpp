@@ -2,10 +2,13 @@
 
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
+#include "checkout/segments/place_order_address.h"
 #include "platform/text/format.h"
 #include "toolkit/overlays/alert.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
+#include "user/login/login_view_controller.h"
 
 const QList<PayMethod>& PayMethod::all() {
     static const QList<PayMethod> known{{paypal, "PAY.PAYPAL.TIPS", false},
@@ -27,6 +30,18 @@ const QList<PayMethod>& PayMethod::all() {
 const PayMethod* PayMethod::find(const QString& code) {
     const auto found = std::ranges::find(all(), code, &PayMethod::code);
     return found == all().end() ? nullptr : &*found;
+}
+
+bool PayMethod::asksForLoginOrAddress(const PlaceOrderRecord& order) const {
+    IContext* const ctx = IContext::getCtx();
+    if (!needsLoginAndAddress) return false;
+    if (!ctx->user->isLogined)
+        ctx->rootNavController->push(LoginViewController::withAutoBack());
+    else if (!order.address().isDict())
+        PlaceOrderAddress::openEmptyForm();
+    else
+        return false;
+    return true;
 }
 
 QString PayMethod::requiredCurrency() const {

@@ -5,6 +5,8 @@
 
 #include "platform/core/callback.h"
 
+struct PlaceOrderRecord;
+
 // A way to pay that the place-order page knows, and what it asks of the order.
 struct PayMethod {
     static constexpr auto paypal = "paypal";
@@ -18,6 +20,8 @@ struct PayMethod {
     static const PayMethod* find(const QString& code);
     static bool usesCardService(const QString& code) { return code == card || code == applePay; }
 
+    // When it needs them and one is missing: answers yes, and opens the login or the form.
+    bool asksForLoginOrAddress(const PlaceOrderRecord& order) const;
     // The code of the only currency that it takes now; "" when it takes any.
     QString requiredCurrency() const;
     // When another currency is in use: answers yes, and offers the switch in an alert, with `tip` if there is one.

@@ -8,10 +8,7 @@
 #include "checkout/methods/pay_method.h"
 #include "checkout/segments/place_order_address.h"
 #include "checkout/segments/place_order_error_item.h"
-#include "toolkit/screens/navigation_controller.h"
 #include "ui/base/alert_utils.h"
-#include "user/kq_user.h"
-#include "user/login/login_view_controller.h"
 
 namespace {
 
@@ -30,17 +27,6 @@ bool isValidateSuccess(const PlaceOrderRecord& record) {
         report(record, "PlaceOrder", "Place Order is an array");
     else if (record.productsNum() == 0)
         report(record, "Checkout", "cart json is invalidate");
-    else
-        return true;
-    return false;
-}
-
-bool hasLoginAndAddress(const PlaceOrderAddress& address) {
-    IContext* const ctx = IContext::getCtx();
-    if (!ctx->user->isLogined)
-        ctx->rootNavController->push(LoginViewController::withAutoBack());
-    else if (!address.isHasValidateAddr())
-        PlaceOrderAddress::openEmptyForm();
     else
         return true;
     return false;
@@ -68,7 +54,7 @@ bool PlaceOrderGate::isPaymentViewCanShow(const QString& code) const {
     const PayMethod* method = PayMethod::find(code);
     if (!method) return true;
     const bool isCash = code == PayMethod::cashOnDelivery;
-    if (method->needsLoginAndAddress && !hasLoginAndAddress(address)) return false;
+    if (method->asksForLoginOrAddress(record)) return false;
     if (isCash && !address.isLegalAddressMiddleEast()) return false;
     if (method->asksForOtherCurrency(onSwitchCurrency)) return false;
     if (const QString tip = record.paymentTip(code); isCash && !tip.trimmed().isEmpty()) return refuse(tip);
