@@ -13,16 +13,22 @@ struct KeychainItem {
 };
 
 struct UserKey {
+    // How she has left the app, for its next start. Older versions have kept only the first of these.
+    //
+    //                         notAutoLogin  lastCustomer  hasBecomeGuest
+    // logged in               "0"           her id        -               `KQUser::isLoginDue` until the shop answers
+    // logged out by the shop  "0"           her id        true            a guest; the stored login is tried again
+    // logged out by herself   "1"           -             true            a guest
     static constexpr auto notAutoLogin = "notAutoLogin";
+    // Whoever logs in next under another id is somebody else, and finds nothing of hers.
+    static constexpr auto lastCustomer = "lastCustomer";
+    // She knows it: what is kept since then is a guest's.
+    static constexpr auto hasBecomeGuest = "isGuest";
     // While she logs out, and the shop has not heard of it.
     static constexpr auto isLeaving = "isLeaving";
     static constexpr auto unseenPayment = "unseenPayment";
     static constexpr auto loginType = "logintype";
     static constexpr auto userId = "userid";
-    // Who was logged in last, unless she has logged out.
-    static constexpr auto lastCustomer = "lastCustomer";
-    // She knows that she is logged out, so what is kept since then is a guest's.
-    static constexpr auto hasBecomeGuest = "isGuest";
     static constexpr auto language = "userlanguage";
     static constexpr auto currency = "currency";
     static constexpr auto disableHttps = "disableHttps";
