@@ -6,6 +6,7 @@
 #include "app/util/text_util.h"
 #include "orders/delivery/confirm_order_view_controller.h"
 #include "orders/delivery/track_info_view_controller.h"
+#include "platform/net/web_address.h"
 #include "routing/route_handler.h"
 #include "routing/web/web_pages.h"
 #include "routing/web/web_view_controller.h"
@@ -24,7 +25,7 @@ void push(const Ref<ViewController>& screen) {
 
 void OrderActions::doTrack(const OrderRecord& order) {
     const QString address = order.trackUrl();
-    if (WebPages::isOfShop(address)) return push(make<TrackInfoViewController>(address));
+    if (WebPages::isShopPage(urlAsWritten(address))) return push(make<TrackInfoViewController>(address));
     push(make<WebViewController>(Link::ofShop(address)));
 }
 

@@ -24,7 +24,7 @@ void DescriptionPhotos::showPhotoViewer(const QStringList& urls, const QString& 
 bool DescriptionPhotos::takeImageTap(WebView& page, const QUrl& url) {
     if (!url.scheme().startsWith(u"appimageclick")) return false;
     // Another site's page could lay its own over her checkout, and its frame open these again and again.
-    const bool isMeant = WebPages::isOfShop(page.url().toString()) && (page.isAskedByShop() || page.takeTap());
+    const bool isMeant = WebPages::isShopPage(page.url()) && (page.isAskedByShop() || page.takeTap());
     if (!isMeant) return true;
     const QString tapped = QString(url.toEncoded()).section(':', 1);
     const auto show = [this, tapped](const Json& all) {

@@ -27,12 +27,12 @@ Link::Link(const QString& text)
 
 Link Link::ofShop(const QString& text) {
     Link link(text);
-    link.isOfShop_ = true;
+    link.isShopsWord_ = true;
     return link;
 }
 
 Link Link::leadingTo(const QString& text) const {
-    return isOfShop_ ? ofShop(text) : Link(text);
+    return isShopsWord_ ? ofShop(text) : Link(text);
 }
 
 QString Link::ofRoute(const QString& route) {

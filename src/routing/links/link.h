@@ -22,7 +22,8 @@ public:
     static QString ofRoute(const QString& route);
 
     QString text() const { return text_; }
-    bool isOfShop() const { return isOfShop_; }
+    // It comes from ofShop(), wherever it leads.
+    bool isShopsWord() const { return isShopsWord_; }
     bool isTooLong() const { return isTooLong_; }
     // For logs and statistics: without the codes that reset a password or confirm an address.
     Link reportable() const;
@@ -40,6 +41,7 @@ public:
     QString path() const { return url_.path(); }
     // The host is the one that the settings name so, or lies below it.
     bool isOn(const QString& hostSetting) const;
+    // It leads to the shop's domain, whoever says so.
     bool isShopPage() const { return isOn("domain"); }
 
     // Of an app link: "cate-12-3", and its parts between the dashes. Not decoded.
@@ -50,5 +52,5 @@ private:
     QString text_;
     QUrl url_;
     bool isTooLong_ = false;
-    bool isOfShop_ = false;
+    bool isShopsWord_ = false;
 };

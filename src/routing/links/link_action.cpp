@@ -64,7 +64,7 @@ void LinkSteps::openOrder(const QString& orderId) {
 }
 
 void LinkSteps::takeVipLevel(const Link& link) {
-    if (link.isOfShop()) IContext::getCtx()->user->updateVIPData(link.text());
+    if (link.isShopsWord()) IContext::getCtx()->user->updateVIPData(link.text());
 }
 
 void LinkSteps::keepCampaign(const QString& productId, const Json& query) {

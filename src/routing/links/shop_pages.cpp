@@ -6,6 +6,7 @@
 #include "platform/net/web_address.h"
 #include "platform/store/settings.h"
 #include "routing/links/link.h"
+#include "routing/web/web_pages.h"
 #include "toolkit/web/web_guard.h"
 #include "ui/base/alert_utils.h"
 
@@ -28,10 +29,6 @@ constexpr struct {
     {"/index.php", "review", "showReviews"},
     {"/cdn.html", "detail", "getDesc"},
 };
-
-bool isOfShop(const QUrl& url) {
-    return isOnDomain(url, Settings::text("hosts.domain"));
-}
 
 constexpr int httpsPort = 443;
 
@@ -75,7 +72,7 @@ std::optional<QHash<QString, QString>> parametersOf(const QUrl& url) {
 
 bool mayOpen(const QUrl& url, bool isPicture = false) {
     if (!url.isValid()) return false;
-    if (!isOfShop(url)) return true;
+    if (!WebPages::isShopPage(url)) return true;
     const auto parameters = parametersOf(url);
     const QString path = QUrl::fromPercentEncoding(url.path(QUrl::FullyEncoded).toLatin1());
     if (!isPlainlyWritten(url) || !parameters || isAmbiguous(path)) return false;
@@ -96,12 +93,12 @@ bool isNewsletter(const QUrl& url) {
 // the way could have written them.
 bool speaksForShop(const QUrl& page) {
     const bool isSafe = page.scheme() == u"https" || IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS || LocalProxy::isOn();
-    return isOfShop(page) && !isNewsletter(page) && isSafe;
+    return WebPages::isShopPage(page) && !isNewsletter(page) && isSafe;
 }
 
 // A picture's address may be another customer's writing, on the shop's own pages too.
 bool mayGoOut(const WebRequest& request) {
-    if (!isOfShop(request.url) || isNewsletter(request.url)) return true;
+    if (!WebPages::isShopPage(request.url) || isNewsletter(request.url)) return true;
     if (!request.sendsForm && mayOpen(request.url, request.isPicture)) return true;
     return !request.isPicture && request.wish != WebWish::Others;
 }
@@ -110,7 +107,7 @@ bool mayGoOut(const WebRequest& request) {
 
 bool ShopPages::mayOpen(const Link& link) {
     const QUrl url = urlAsWritten(link.text());
-    return link.isOfShop() || isNewsletter(url) || ::mayOpen(url);
+    return link.isShopsWord() || isNewsletter(url) || ::mayOpen(url);
 }
 
 void ShopPages::tellRefused() {

@@ -8,12 +8,12 @@
 #include "platform/net/web_address.h"
 #include "platform/store/settings.h"
 
-bool WebPages::isOfShop(const QString& address) {
-    return isOnDomain(urlAsWritten(address), Settings::text("hosts.domain"));
+bool WebPages::isShopPage(const QUrl& url) {
+    return isOnDomain(url, Settings::text("hosts.domain"));
 }
 
 QString WebPages::secured(const QString& address) {
-    const bool isShop = isOfShop(address);
+    const bool isShop = isShopPage(urlAsWritten(address));
     const bool isPlain = address.startsWith(u"http:", Qt::CaseInsensitive);
     return isShop && isPlain && !IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS ? "https" + address.mid(4) : address;
 }
@@ -25,8 +25,8 @@ QString WebPages::mobileSite() {
 void WebPages::fetch(const QString& address, const Callback<void(const QString&)>& completion) {
     HttpRequest request = HttpUtil::getRequest(secured(address));
     request.timeLimit = 30;
-    Http::send(request, [completion, isOwn = isOfShop(address)](const HttpReply& reply) {
-        const bool isElsewhere = isOwn && (!isOfShop(reply.url) || secured(reply.url) != reply.url);
+    Http::send(request, [completion, isOwn = isShopPage(urlAsWritten(address))](const HttpReply& reply) {
+        const bool isElsewhere = isOwn && (!isShopPage(urlAsWritten(reply.url)) || secured(reply.url) != reply.url);
         const bool isMissing = reply.failed() || reply.status >= 400 || isElsewhere;
         completion(isMissing ? QString() : QString::fromUtf8(reply.body));
     });

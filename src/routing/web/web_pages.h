@@ -4,11 +4,13 @@
 
 #include "platform/core/callback.h"
 
-// What everything that shows a web page needs. Main thread.
+class QUrl;
+
+// What everything that shows a web page needs. Main thread, unless an operation says otherwise.
 class WebPages {
 public:
-    // Whether its host is the shop's domain or lies below it.
-    static bool isOfShop(const QString& address);
+    // Whether its host is the shop's domain or lies below it, as `Link::isShopPage()` says of a link. Any thread.
+    static bool isShopPage(const QUrl& url);
     // With https in place of http when the host is the shop's, unless https is switched off.
     static QString secured(const QString& address);
     // The root of the shop's site for phones.

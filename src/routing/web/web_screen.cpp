@@ -50,7 +50,7 @@ void WebScreen::loadURL(const Link& link) {
 
 void WebScreen::open(const Link& link) {
     removeFailedPage();
-    const WebWish wish = link.isOfShop() ? WebWish::Shops : WebWish::Others;
+    const WebWish wish = link.isShopsWord() ? WebWish::Shops : WebWish::Others;
     if (webView_ && !link.text().isEmpty()) webView_->load(WebPages::secured(link.text()), {}, wish);
 }
 
@@ -226,7 +226,7 @@ void WebScreen::didStartLoad(WebView&) {
 
 void WebScreen::didArrive(WebView&, const QString& host) {
     hasArrived_ = true;
-    otherSite_ = host.isEmpty() || WebPages::isOfShop("http://" + host) ? QString() : host;
+    otherSite_ = host.isEmpty() || WebPages::isShopPage(urlAsWritten("http://" + host)) ? QString() : host;
     topNavBar() ? topNavBar()->showSite(otherSite_, keepsTitle()) : showSiteAbovePage();
 }
 
