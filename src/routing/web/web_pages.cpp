@@ -3,8 +3,8 @@
 #include "analytics/secrets.h"
 #include "analytics/statbox_tracker.h"
 #include "app/core/crash_handler.h"
-#include "app/core/i_context.h"
 #include "app/net/http_util.h"
+#include "platform/net/cookies.h"
 #include "platform/net/web_address.h"
 #include "platform/store/settings.h"
 
@@ -13,9 +13,8 @@ bool WebPages::isShopPage(const QUrl& url) {
 }
 
 QString WebPages::secured(const QString& address) {
-    const bool isShop = isShopPage(urlAsWritten(address));
-    const bool isPlain = address.startsWith(u"http:", Qt::CaseInsensitive);
-    return isShop && isPlain && !IContext::getCtx()->ENVS_DISABLE_ALL_HTTPS ? "https" + address.mid(4) : address;
+    const QUrl url = urlAsWritten(address);
+    return Cookies::secured(url) == url ? address : "https" + address.mid(4);
 }
 
 QString WebPages::mobileSite() {

@@ -11,7 +11,7 @@ class WebPages {
 public:
     // Whether its host is the shop's domain or lies below it, as `Link::isShopPage()` says of a link. Any thread.
     static bool isShopPage(const QUrl& url);
-    // With https in place of http when the host is the shop's, unless https is switched off.
+    // As `Cookies::secured()`, for an address that stays as it is written.
     static QString secured(const QString& address);
     // The root of the shop's site for phones.
     static QString mobileSite();

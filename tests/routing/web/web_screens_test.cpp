@@ -481,7 +481,7 @@ TEST_F(WebScreens, TheShopsPagesGoOverHttpsAndTheirSecretsIntoNoBreadcrumb) {
     EXPECT_EQ(count("WEBView-URL:http"), 1);
     EXPECT_EQ(count("s3cret"), 0);
 
-    ctx().ENVS_DISABLE_ALL_HTTPS = false;
+    CookieUtils::followHttpsSwitch(true);
     EXPECT_EQ(WebPages::secured("HTTP://m.shop.example/?to=http://x"), "https://m.shop.example/?to=http://x");
     for (const char* other :
          {"http://myshop.example/", "http://shop.example.bad.example/", "http://b.example/shop.example"})
