@@ -143,6 +143,16 @@ HttpRequest redirected(HttpRequest request, const HttpReply& reply) {
     return request;
 }
 
+// A connection may have died while the device slept. Only the calendar goes on meanwhile, and it may be set back.
+class Moment {
+public:
+    double secondsAgo() const { return std::max(Clock::monotonic() - time_, std::abs(Clock::now() - date_)); }
+
+private:
+    double time_ = Clock::monotonic();
+    double date_ = Clock::now();
+};
+
 // Lives on the network thread.
 class Carrier : public QObject {
 public:
@@ -156,13 +166,13 @@ public:
 
 private:
     struct Lane {
-        bool isFresh() const { return manager && Clock::monotonic() - since < managerSeconds; }
+        bool isFresh() const {
+            return manager && since.secondsAgo() < managerSeconds && network == Network::interfaces();
+        }
 
         QNetworkAccessManager* manager = nullptr;
-        double since = 0;
-        double lastUse = 0;
-        // By the calendar, which goes on while the device sleeps.
-        double lastDate = 0;
+        Moment since;
+        Moment lastUse;
         // Of this device: connections from an address that it has lost are dead without a sign.
         QList<Network::Interface> network;
     };
@@ -231,22 +241,18 @@ QNetworkAccessManager& Carrier::managerOf(HttpRequest::Lane which) {
             // Loads go on with the connections of calls, once those are too old for a call.
             managerOf(HttpRequest::Lane::Calls);
             lane = lanes_[HttpRequest::Lane::Calls];
-            lane.network = Network::interfaces();
         } else {
-            lane = {.manager = new QNetworkAccessManager(this), .since = Clock::monotonic()};
+            lane = {.manager = new QNetworkAccessManager(this), .network = Network::interfaces()};
             if (usesSystemProxies_) lane.manager->setProxyFactory(new SystemProxies);
         }
         if (old) deleteWhenUnused(old);
     }
-    lane.lastUse = Clock::monotonic();
-    lane.lastDate = Clock::now();
+    lane.lastUse = {};
     return *lane.manager;
 }
 
 bool Carrier::mayHaveSurvived(const Lane& lane) const {
-    // The calendar may have been set back.
-    const double rest = std::max(Clock::monotonic() - lane.lastUse, std::abs(Clock::now() - lane.lastDate));
-    return lane.manager && rest < mostSecondsOfRest && lane.network == Network::interfaces() &&
+    return lane.manager && lane.lastUse.secondsAgo() < mostSecondsOfRest && lane.network == Network::interfaces() &&
            lane.network != forgetfulNetwork_;
 }
 

@@ -363,6 +363,23 @@ TEST_F(RestingConnectionTest, ALoadAndAChangeThatFollowOneAnotherShareANewConnec
     }
 }
 
+TEST_F(RestingConnectionTest, AfterASleepOrOnAnotherNetworkAChangeTakesANewConnection) {
+    for (const Callback<>& happens : {Callback<>([this] { clock.set(startDate().addDays(1)); }), Callback<>([] {
+                                          Network::setInterfaces({{"en0", "100.64.0.9"}});
+                                      })}) {
+        change();
+        QTcpSocket* socket = newConnection();
+        ASSERT_TRUE(socket);
+        answer(*socket);
+        happens();
+        change();
+        socket = newConnection();
+        ASSERT_TRUE(socket);
+        answer(*socket);
+        clock.advance(5);
+    }
+}
+
 TEST_F(RestingConnectionTest, NoLoadTakesAConnectionThatIsProbablyDead) {
     const struct {
         const char* name;
