@@ -47,7 +47,8 @@ QRectF rectOf(const Json& box, double zoom) {
 
 }  // namespace
 
-// The engine's codes: refused, name not found, offline, unreachable, proxy refused, name server out of reach.
+// The engine's codes: refused, name not found, offline, unreachable, refused by an HTTP proxy or by a SOCKS proxy
+// (two), proxy out of reach, name server out of reach.
 bool WebError::isUnsent() const {
     return QList{-102, -105, -106, -109, -111, -120, -121, -130, -137}.contains(code);
 }
