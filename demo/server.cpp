@@ -2,6 +2,7 @@
 
 #include <QAbstractHttpServer>
 #include <QHttpServerRequest>
+#include <QHttpServerResponder>
 #include <QMetaEnum>
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -37,15 +38,30 @@ public:
     explicit Listener(Handler handler) : handler_(std::move(handler)) {}
 
 private:
+#if QT_VERSION >= QT_VERSION_CHECK(6, 8, 0)
+    bool handleRequest(const QHttpServerRequest& request, QHttpServerResponder&) override {
+        const auto sockets = findChildren<QTcpSocket*>();
+        const auto asking = std::ranges::find(sockets, request.remotePort(), &QTcpSocket::peerPort);
+        if (asking != sockets.end()) handle(request, request.headers().toListOfPairs(), *asking);
+        return true;
+    }
+    void missingHandler(const QHttpServerRequest&, QHttpServerResponder&) override {}
+#else
     bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override {
+        handle(request, request.headers(), socket);
+        return true;
+    }
+    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {}
+#endif
+
+    void handle(const QHttpServerRequest& request, const QList<std::pair<QByteArray, QByteArray>>& headers,
+                QTcpSocket* socket) {
         const QString method = QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()));
         socket->setSocketOption(QAbstractSocket::LowDelayOption, true);
         const bool isTunnel = request.method() == QHttpServerRequest::Method::Connect;
         const QUrl url = isTunnel ? QUrl("https://" + request.value("Host")) : request.url();
-        handler_(DemoRequest::read(method.toUpper(), url, {request.headers()}, request.body()), DemoConnection(socket));
-        return true;
+        handler_(DemoRequest::read(method.toUpper(), url, {headers}, request.body()), DemoConnection(socket));
     }
-    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {}
 
     Handler handler_;
 };

@@ -22,6 +22,7 @@ extern "C" const char* __lsan_default_options() {
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libQt6WebEngineCore\n"
            "leak:libavutil\n"
+           "leak:QOffscreenSurface\n"
            "leak:libfontconfig\n";
 }
 

@@ -83,9 +83,14 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
     connect(this, &EnginePage::printRequested, this, [this] { dialogues_.offerPrint(); });
     // Unanswered, a page would wait for ever.
+#if QT_VERSION >= QT_VERSION_CHECK(6, 8, 0)
+    connect(this, &EnginePage::permissionRequested, this,
+            [](const QWebEnginePermission& permission) { permission.deny(); });
+#else
     connect(this, &EnginePage::featurePermissionRequested, this, [this](const QUrl& origin, Feature feature) {
         setFeaturePermission(origin, feature, PermissionDeniedByUser);
     });
+#endif
     connect(this, &EnginePage::visibleChanged, this, [this](bool isVisible) {
         if (!isVisible) hiddenAt_ = std::chrono::steady_clock::now();
     });
