@@ -22,8 +22,11 @@ extern "C" const char* __lsan_default_options() {
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libQt6WebEngineCore\n"
            "leak:libavutil\n"
-           "leak:QOffscreenSurface\n"
-           "leak:libfontconfig\n";
+           "leak:libfontconfig\n"
+           // The web engine makes one to learn the graphics card's vendor.
+           "leak:newFallbackSurface\n"
+           // libproxy forgets what it has made of an address, and only GLib is seen to ask for that memory.
+           "leak:libglib\n";
 }
 
 extern "C" const char* __ubsan_default_options() {
