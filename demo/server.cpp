@@ -25,6 +25,7 @@ void DemoConnection::answer(const DemoReply& reply) const {
 void DemoConnection::cutShort(const DemoReply& reply) const {
     if (QTcpSocket* socket = openSocket()) {
         socket->write(reply.toHttp().chopped(reply.body.size() / 2 + 1));
+        socket->flush();
         socket->disconnectFromHost();
     }
 }
