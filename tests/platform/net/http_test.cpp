@@ -254,11 +254,12 @@ protected:
         Http::send(request, [this](const HttpReply& reply) { replies.append(reply); });
     }
     void change() { Http::send(HttpRequest::post(address()), {}); }
-    // Nothing when the request has taken a connection that was there.
+    // Nothing when the request has taken a connection that was there. From 6.8 on Qt replaces one that has closed, and
+    // gives the new one up unused, since no request goes out again by itself.
     QTcpSocket* newConnection(int patience = 3000) {
-        if (!server.hasPendingConnections() && !server.waitForNewConnection(patience)) return nullptr;
-        QTcpSocket* socket = server.nextPendingConnection();
-        return isAskedOn(*socket) ? socket : nullptr;
+        while (server.hasPendingConnections() || server.waitForNewConnection(patience))
+            if (QTcpSocket* socket = server.nextPendingConnection(); isAskedOn(*socket)) return socket;
+        return nullptr;
     }
     static bool isAskedOn(QTcpSocket& socket) { return socket.waitForReadyRead(3000) && !socket.readAll().isEmpty(); }
     void answer(QTcpSocket& socket) {
