@@ -24,7 +24,9 @@ FilmView::FilmView(QRectF frame, const QString& file)
     // In turns of their own, since a handler may end the player.
     const auto later = [this](auto job) { return [call = Callback<>(this, job)] { MainQueue::post(call); }; };
     QObject::connect(&player_->sink, &QVideoSink::videoFrameChanged, &media, later(&FilmView::showNewestFrame));
-    QObject::connect(&media, &QMediaPlayer::positionChanged, &media, later([this] { onChange(); }));
+    const auto change = later([this] { onChange(); });
+    QObject::connect(&media, &QMediaPlayer::durationChanged, &media, change);
+    QObject::connect(&media, &QMediaPlayer::positionChanged, &media, change);
     QObject::connect(&media, &QMediaPlayer::errorOccurred, &media, later([this] {
         opening_.release();
         onFailure();
