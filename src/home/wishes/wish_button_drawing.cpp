@@ -37,6 +37,7 @@ void WishButton::drawPlain() {
     word->setCss("10,#4d545a,center");
     word->setLangableText(isAddedWishList_ ? "SAVED" : "SAVE");
     word->setWidth(std::max(word->width(), textSize(word->text(), word->font()).width()));
+    word->setX(std::min(word->x(), width() - word->width()));
     rtlChilds();
 }
 
