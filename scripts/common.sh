@@ -1,9 +1,10 @@
 # What ./run and ./test share: the packages, the build cache and the two builds. Sourced from the project's root.
 
-# The newest compiler of Debian 12 and of 13.
-llvm=$(source /etc/os-release && [[ ${VERSION_ID:-} == 12 ]] && echo 16 || echo 19)
+# Debian 12's usual compiler is too old; the newer one there has its version in its names.
+llvm=
+if grep -qs bookworm /etc/os-release; then llvm=-16; fi
 packages=(
-    clang-$llvm libclang-rt-$llvm-dev llvm-$llvm clang-format-$llvm cmake ninja-build ccache mold
+    clang$llvm libclang-rt$llvm-dev llvm$llvm clang-format$llvm cmake ninja-build ccache mold
     qt6-base-dev qt6-qpa-plugins qt6-svg-dev qt6-image-formats-plugins qt6-webengine-dev libqt6webenginecore6-bin
     qt6-multimedia-dev qt6-positioning-dev qt6-httpserver-dev qt6-websockets-dev qtkeychain-qt6-dev
     libsqlite3-dev libxml2-dev libzbar-dev libxkbcommon-dev libssl-dev libicu-dev
@@ -19,7 +20,7 @@ fail() {
 
 install_missing() {
     local missing=() installed package as_root=()
-    command -v dpkg-query >/dev/null || fail "The set-up knows Debian 12 only. It needs these packages: $*"
+    command -v dpkg-query >/dev/null || fail "The set-up knows Debian only. It needs these packages: $*"
     installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null || true)
     for package in "$@"; do
         grep -qxF "installed $package" <<<"$installed" || missing+=("$package")
@@ -43,7 +44,7 @@ build() {
     [[ $kind == test ]] && for_tests=ON
     if [[ ! -f build/$kind/build.ninja || ! -d $shared_cache/precompiled ]]; then
         cmake -G Ninja -S . -B "build/$kind" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
-            -DSHARED_CACHE="$shared_cache" -DCMAKE_CXX_COMPILER=clang++-$llvm -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
+            -DSHARED_CACHE="$shared_cache" -DCMAKE_CXX_COMPILER=clang++$llvm -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
     fi
     NINJA_STATUS='[%f/%t] ' ninja -C "build/$kind" ${NINJA_OPTIONS:-} "$@" | show_progress
 }
