@@ -16,7 +16,7 @@ QFile& file() {
 }  // namespace
 
 void WebPlugin::hold() {
-    file().open(QFile::ReadOnly);
+    (void)file().open(QFile::ReadOnly);
 }
 
 const WebPlugin& WebPlugin::get() {

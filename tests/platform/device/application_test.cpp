@@ -41,7 +41,7 @@ class TheApplication : public PlatformTest {
 protected:
     QString fileWith(const QByteArray& content) {
         QFile file(rootFolder() + "/" + content.toHex());
-        file.open(QIODevice::WriteOnly);
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
         file.write(content);
         return file.fileName();
     }

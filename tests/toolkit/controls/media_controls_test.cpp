@@ -47,7 +47,7 @@ protected:
 
     QString write(const QString& name, const QByteArray& content) {
         QFile file(rootFolder() + '/' + name);
-        file.open(QIODevice::WriteOnly);
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
         file.write(content);
         return file.fileName();
     }
