@@ -363,12 +363,18 @@ void EnginePage::tellNothingCame() {
 }
 
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
-    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus || !load_) return;
-    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
-    // Without an error, that was the end of a busy page that she has left. The engine tells none for this load then.
-    if (info.errorCode() == 0) return load_->stage == Stage::Arrived ? finish() : void(load_->lacksEnd = true);
+    if (!load_) return;
+    // The engine will tell its end.
+    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus) return void(load_->lacksEnd = false);
+    const bool isRead = info.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
+                        info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain;
+    // Each page says by our script that it has come, so that was the end of the one before it: she has left that while
+    // it was busy, or it has led on by itself. Unless a start follows, the engine tells none for this load.
+    if (load_->stage != Stage::Arrived && (isRead ? runsScripts_ : info.errorCode() == 0))
+        return void(load_->lacksEnd = true);
+    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus || info.errorCode() == 0) return finish();
     const WebError error{info.errorCode(), load_->url, info.errorString()};
-    if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);
+    if (isRead) return finishUnlessBlank(error);
     // A payment could lead back to a form that pays.
     if (info.errorCode() == engineHasNoAnswer && !isForPayment()) {
         const int place = load_->place;
