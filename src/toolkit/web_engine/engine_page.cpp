@@ -6,6 +6,7 @@
 #include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
 #include <QWebEngineLoadingInfo>
+#include <QWebEngineNavigationRequest>
 #include <QWebEngineNewWindowRequest>
 #include <QWebEngineView>
 #include <thread>
@@ -32,13 +33,15 @@ constexpr int engineHasNoAnswer = -400;
 // hidden, a page gets one more at most, and within this time; no signal tells of it.
 constexpr auto timeForLastFrame = 50ms;
 
-WebNavigation kindOf(QWebEnginePage::NavigationType type) {
-    switch (type) {
-        case QWebEnginePage::NavigationTypeLinkClicked: return WebNavigation::Link;
-        case QWebEnginePage::NavigationTypeFormSubmitted: return WebNavigation::Form;
-        case QWebEnginePage::NavigationTypeBackForward: return WebNavigation::BackForward;
-        case QWebEnginePage::NavigationTypeReload: return WebNavigation::Reload;
-        case QWebEnginePage::NavigationTypeRedirect: return WebNavigation::Redirect;
+WebNavigation kindOf(const QWebEngineNavigationRequest& request) {
+    switch (request.navigationType()) {
+        // Qt 6.8 also calls a form so that opens a window.
+        case QWebEngineNavigationRequest::LinkClickedNavigation:
+            return request.property("hasFormData").toBool() ? WebNavigation::Form : WebNavigation::Link;
+        case QWebEngineNavigationRequest::FormSubmittedNavigation: return WebNavigation::Form;
+        case QWebEngineNavigationRequest::BackForwardNavigation: return WebNavigation::BackForward;
+        case QWebEngineNavigationRequest::ReloadNavigation: return WebNavigation::Reload;
+        case QWebEngineNavigationRequest::RedirectNavigation: return WebNavigation::Redirect;
         default: return WebNavigation::Other;
     }
 }
@@ -69,6 +72,9 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     };
     scripts_->onNamelessFrame = [this] { document_.hasForeignFrame = true; };
 
+    connect(this, &EnginePage::navigationRequested, this, [this](QWebEngineNavigationRequest& request) {
+        if (!mayNavigate(request.url(), kindOf(request), request.isMainFrame())) request.reject();
+    });
     connect(this, &EnginePage::loadingChanged, this, &EnginePage::loadChanged);
     connect(this, &EnginePage::renderProcessTerminated, this, &EnginePage::processEnded);
     connect(this, &EnginePage::loadProgress, this, [this](int percent) {
@@ -240,8 +246,7 @@ void EnginePage::give(const Ref<PageLoad>& order, Callback<> command) {
     windows_.engine().cookies().exchange({order, start});
 }
 
-bool EnginePage::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) {
-    const WebNavigation kind = kindOf(type);
+bool EnginePage::mayNavigate(const QUrl& url, WebNavigation kind, bool isMainFrame) {
     if (!isMainFrame) return mayLoadFrame(url, kind);
     if (kind != WebNavigation::Redirect) return mayBegin(url, kind);
     // The engine also calls it one when a script leaves a page that is still loading.

@@ -81,7 +81,6 @@ public:
     void offerFile(QWebEngineDownloadRequest& file);
 
 protected:
-    bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override;
     QStringList chooseFiles(FileSelectionMode mode, const QStringList& old, const QStringList& types) override;
     void javaScriptAlert(const QUrl& origin, const QString& message) override;
     bool javaScriptConfirm(const QUrl& origin, const QString& message) override;
@@ -92,6 +91,7 @@ private:
     using News = Callback<void(WebViewDelegate&, WebView&)>;
 
     void give(const Ref<PageLoad>& order, Callback<> command);
+    bool mayNavigate(const QUrl& url, WebNavigation kind, bool isMainFrame);
     bool mayBegin(const QUrl& url, WebNavigation kind);
     bool mayFollow(const QUrl& url);
     bool mayLoadFrame(const QUrl& url, WebNavigation kind);
