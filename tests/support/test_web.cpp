@@ -75,7 +75,9 @@ void TestWeb::tap(const QString& selector) {
     // Both frames have been painted then, so the engine knows what lies under the pointer.
     run("window.testIsWaiting = true; requestAnimationFrame(() => requestAnimationFrame(() => testIsWaiting = false))");
     awaitPage();
-    run("testIsWaiting = true; addEventListener('click', () => setTimeout(() => testIsWaiting = false), {once: true})");
+    // A form is sent after its click's listeners, so their own next turn may come before that.
+    run("testIsWaiting = true;"
+        "addEventListener('click', () => setTimeout(() => setTimeout(() => testIsWaiting = false)), {once: true})");
     clickWindow(*place);
     awaitPage();
 }
