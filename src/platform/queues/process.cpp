@@ -7,11 +7,29 @@
 #include <malloc.h>
 #endif
 
+namespace {
+
+// The beginnings of what Qt says of this program's own choices: no OpenGL, and web pages from a plug-in. The newer web
+// engine looks for a graphics card all the same.
+constexpr const char* knownMessages[] = {
+    "QXcbIntegration: Cannot create platform",
+    "Qt WebEngine seems to be initialized from a plugin",
+    "Attribute Qt::AA_ShareOpenGLContexts must be set",
+    "QRhiGles2: Failed to create",
+    "Failed to create Vulkan instance",
+    "Failed to create platform Vulkan instance",
+    "QVulkanInstance: Failed to initialize Vulkan",
+    "This plugin does not support createPlatformVulkanInstance",
+    "Unable to detect GPU vendor",
+    "No suitable graphics backend found",
+    ">>>> listing codecs",
+};
+
+}  // namespace
+
 void printQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
-    if (message.startsWith(u"QXcbIntegration: Cannot create platform OpenGL context") ||
-        message.startsWith(u"Qt WebEngine seems to be initialized from a plugin") ||
-        message.startsWith(u">>>> listing codecs"))
-        return;
+    for (const char* start : knownMessages)
+        if (message.startsWith(QLatin1String(start))) return;
     std::fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, message)));
 }
 
