@@ -7,6 +7,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTimer>
+#include <semaphore>
 
 #include "demo/routes.h"
 #include "platform/store/settings.h"
@@ -72,11 +73,16 @@ DemoServer::DemoServer(Handler handler) : shop_{.hosts = Settings::get("hosts")}
         handler = [this](const DemoRequest& request, const DemoConnection& connection) {
             connection.answer(serves(request) ? route(request, shop_) : notServed());
         };
-    listener_ = new Listener(std::move(handler));
-    listener_->moveToThread(&thread_);
-    QObject::connect(&thread_, &QThread::finished, listener_, &QObject::deleteLater);
+    // Newer versions of Qt give it timers, which stay on the thread on which it is made.
+    std::binary_semaphore isMade(0);
+    QObject::connect(&thread_, &QThread::started, [&] {
+        listener_ = new Listener(std::move(handler));
+        isMade.release();
+    });
     thread_.setObjectName("demo shop");
     thread_.start();
+    isMade.acquire();
+    QObject::connect(&thread_, &QThread::finished, listener_, &QObject::deleteLater);
 }
 
 DemoServer::~DemoServer() {
