@@ -16,6 +16,8 @@ public:
     bool isSequential() const override { return true; }
     bool reset() override { return false; }
     qint64 bytesAvailable() const override { return bytes_.size() - position_; }
+    // Newer versions of Qt leave an empty one aside. Only the request's header tells the length.
+    qint64 size() const override { return std::max<qint64>(bytes_.size(), 1); }
 
 private:
     qint64 readData(char* data, qint64 most) override;
