@@ -4,6 +4,7 @@
 #include <QJsonDocument>
 #include <QUuid>
 #include <QWebEnginePage>
+#include <QWebEngineProfile>
 #include <QWebEngineScript>
 #include <QWebEngineScriptCollection>
 
@@ -85,6 +86,11 @@ QWebEngineScript atTheBeginning(const QString& code, QWebEngineScript::ScriptWor
     return script;
 }
 
+const QString& passwordOfThisRun() {
+    static const QString password = QUuid::createUuid().toString(QUuid::Id128);
+    return password;
+}
+
 Json toJson(const QVariant& value) {
     if (!value.isValid()) return {};
     return Json::parse(QJsonDocument(QJsonArray{QJsonValue::fromVariant(value)}).toJson()).at(0);
@@ -92,15 +98,18 @@ Json toJson(const QVariant& value) {
 
 }  // namespace
 
-PageScripts::PageScripts(QWebEnginePage& page) : page_(page), password_(QUuid::createUuid().toString(QUuid::Id128)) {
+PageScripts::PageScripts(QWebEnginePage& page) : page_(page), password_(passwordOfThisRun()) {
+    // With Qt 6.11 the first page of another site gets only those of the profile.
+    QWebEngineScriptCollection& scripts = *page.profile()->scripts();
+    if (!scripts.isEmpty()) return;
     const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
     const QString links =
         QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(PageText::host) + ';' + pdfLinks;
-    page.scripts().insert({atTheBeginning(QString(tellsArrival).arg(password_, namelessFrame),
-                                          QWebEngineScript::ApplicationWorld, FramesToo),
-                           atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
-                           atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
-                           atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
+    scripts.insert({atTheBeginning(QString(tellsArrival).arg(password_, namelessFrame),
+                                   QWebEngineScript::ApplicationWorld, FramesToo),
+                    atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
+                    atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
+                    atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
 }
 
 void PageScripts::run(const QString& script, Callback<void(const Json&)> completion) {
