@@ -45,6 +45,8 @@ CartInputs::CartInputs()
 }
 
 void CartInputs::takeOut() {
+    // Else what is being composed becomes text only as the field goes, behind the caret that is noted here.
+    for (const Ref<TextInput>& input : all()) input->takeComposed();
     saveToSession();
     for (const Ref<TextInput>& input : all()) {
         if (input->isEditing()) {

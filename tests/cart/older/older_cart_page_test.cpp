@@ -1,3 +1,7 @@
+#include <QApplication>
+#include <QInputMethodEvent>
+#include <QWidget>
+
 #include "app/core/app_session.h"
 #include "app/core/i_context.h"
 #include "app/core/notify.h"
@@ -10,6 +14,7 @@
 #include "tests/support/cut_off_texts.h"
 #include "toolkit/lists/scroll_view.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "toolkit/window/phone_screen.h"
 #include "user/kq_user.h"
 
 namespace {
@@ -138,6 +143,40 @@ TEST_F(OlderCartPage, WhatWasTypedSurvivesRedrawsUntilAnotherAddressBringsItsPho
     tap("TopBackBtn");
     open();
     EXPECT_EQ(typed("OrderMemo"), "Ring twice");
+}
+
+TEST_F(OlderCartPage, ARedrawInMidWordLeavesTheCaretBehindIt) {
+    openAsCustomer();
+    const auto compose = [](const QString& text, const QString& unfinished) {
+        QInputMethodEvent event(unfinished, {});
+        event.setCommitString(text);
+        QApplication::sendEvent(PhoneScreen::native()->focusWidget(), &event);
+    };
+    const struct {
+        TextRange selected;
+        QString composed, text, next;
+    } cases[] = {{{4, 0}, "울", "Ring서울 twice", "Ring서울서 twice"},
+                 {{0, 4}, "にほん", "서にほん twice", "서にほん서 twice"},
+                 {{4, 0}, "", "Ring서 twice", "Ring서서 twice"}};
+    for (const auto& [selected, composed, text, next] : cases) {
+        const QString total = barAmount();
+        shop.hold(shopcart("setInsurance"));
+        tap("useInsurance-CN");
+        const auto memo = app.find<TextInput>("OrderMemo");
+        memo->setText("Ring twice");
+        app.tap("OrderMemo");
+        memo->setSelection(selected);
+        compose("서", composed);
+        shop.release(shopcart("setInsurance"));
+        app.settle();
+
+        EXPECT_NE(barAmount(), total);
+        EXPECT_EQ(IContext::getCtx()->session->payComments, text);
+        // The input method hands the word over, too, and goes on with the next one.
+        if (!composed.isEmpty()) compose(composed, "");
+        compose("서", "");
+        EXPECT_EQ(memo->text(), next);
+    }
 }
 
 TEST_F(OlderCartPage, ARefusedShippingMethodGivesWayToTheOldOne) {
