@@ -1,8 +1,10 @@
 # What ./run and ./test share: the packages, the build cache and the two builds. Sourced from the project's root.
 
+# "12", "13", or "forky/sid" where nobody can know yet. Systems that are made from a Debian have this file from it.
+debian=$(cut -d. -f1 /etc/debian_version 2>/dev/null || true)
 # Debian 12's usual compiler is too old; the newer one there has its version in its names.
 llvm=
-if grep -qs bookworm /etc/os-release; then llvm=-16; fi
+if [[ $debian == 12 ]]; then llvm=-16; fi
 packages=(
     clang$llvm libclang-rt$llvm-dev llvm$llvm clang-format$llvm cmake ninja-build ccache mold
     qt6-base-dev qt6-qpa-plugins qt6-svg-dev qt6-image-formats-plugins qt6-webengine-dev libqt6webenginecore6-bin
@@ -32,8 +34,12 @@ install_missing() {
         command -v sudo >/dev/null || fail "Ask your administrator to run: apt-get install ${missing[*]}"
         as_root=(sudo)
     fi
-    "${as_root[@]}" apt-get update -qq || echo "The package lists could not be updated; trying the old ones." >&2
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" ||
+    # One after the other, should several begin at once. The second command ends an installation that was broken off.
+    mkdir -p "$shared_cache"
+    flock --close "$shared_cache/installing" "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive bash -c '
+        apt-get update -qq || echo "The package lists could not be updated; trying the old ones." >&2
+        dpkg --configure -a
+        apt-get install -y -qq --fix-broken --no-install-recommends -o DPkg::Lock::Timeout=600 "$@"' - "${missing[@]}" ||
         fail "These packages could not be installed: ${missing[*]}. Check the network and the free space, then try again."
 }
 
@@ -42,8 +48,10 @@ build() {
     local kind=$1 for_tests=OFF
     shift
     [[ $kind == test ]] && for_tests=ON
-    if [[ ! -f build/$kind/build.ninja || ! -d $shared_cache/precompiled ]]; then
-        cmake -G Ninja -S . -B "build/$kind" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
+    # The compiler changes with an upgrade of the system.
+    if [[ ! -f build/$kind/build.ninja || ! -d $shared_cache/precompiled ]] ||
+        ! grep -qs "^CMAKE_CXX_COMPILER:.*clang++$llvm\$" "build/$kind/CMakeCache.txt"; then
+        cmake --fresh -G Ninja -S . -B "build/$kind" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
             -DSHARED_CACHE="$shared_cache" -DCMAKE_CXX_COMPILER=clang++$llvm -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
     fi
     NINJA_STATUS='[%f/%t] ' ninja -C "build/$kind" ${NINJA_OPTIONS:-} "$@" | show_progress
