@@ -200,12 +200,12 @@ TEST_F(Hearts, EveryKindStaysInsideItsFrameAlsoWhenMirrored) {
         restart(language);
         showPage();
         const Json wished = product(7, 128);
-        const QList<Ref<WishButton>> buttons = {WishButton::insideCard(), WishButton::insideRow({0, 0, 40, 40}),
-                                                WishButton::insideDetail({0, 0, 187, 45}, wished),
-                                                WishButton::afterProdDesc({0, 0, 375, 30}, wished)};
+        const QList<Ref<WishButton>> buttons = {
+            make<WishButton>(), WishButton::insideCard(), WishButton::insideRow({0, 0, 40, 40}),
+            WishButton::insideDetail({0, 0, 187, 45}, wished), WishButton::afterProdDesc({0, 0, 375, 30}, wished)};
         for (const Ref<WishButton>& button : buttons) place(button, wished)->rtlToParent();
         app.keepPicture("hearts-" + language);
-        app.tap(buttons[2]);
+        app.tap(buttons[3]);
         app.keepPicture("hearts-saved-" + language);
         for (const Ref<WishButton>& button : buttons)
             for (const Ref<View>& child : button->subviews())

@@ -3,6 +3,7 @@
 #include "analytics/kq_analytics.h"
 #include "analytics/product_tracker.h"
 #include "analytics/recommend_tracker.h"
+#include "app/core/app_envs.h"
 #include "app/core/i_context.h"
 #include "app/core/kq_language.h"
 #include "app/core/notify.h"
@@ -55,6 +56,8 @@ Ref<WishButton> WishButton::insideDetail(QRectF frame, const Json& product) {
 Ref<WishButton> WishButton::afterProdDesc(QRectF frame, const Json& product) {
     return make<WishButton>(Kind::AfterProdDesc, frame, product.safeIntKeyPath("wishlistAmount"));
 }
+
+WishButton::WishButton() : WishButton(Kind::Plain, QRectF(0, 0, IContext::getCtx()->envs->prodCardWidth / 2, 33)) {}
 
 WishButton::WishButton(Kind kind, QRectF frame, int savedCount) : View(frame), kind_(kind), savedCount_(savedCount) {
     onTap(this, &WishButton::tapWishSave);

@@ -8,7 +8,7 @@ class ProductOrId;
 // once the shop has agreed.
 class WishButton : public View {
 public:
-    enum class Kind { Detail, Card, AfterProdDesc, Row };
+    enum class Kind { Plain, Detail, Card, AfterProdDesc, Row };
 
     static Ref<WishButton> insideCard();
     static Ref<WishButton> insideRow(QRectF frame);
@@ -16,6 +16,7 @@ public:
     static Ref<WishButton> insideDetail(QRectF frame, const Json& product);
     static Ref<WishButton> afterProdDesc(QRectF frame, const Json& product);
 
+    WishButton();
     WishButton(Kind kind, QRectF frame, int savedCount = 0);
 
     // Every kind is empty until it is given its product.
@@ -45,6 +46,7 @@ private:
     bool shows(const QString& productId) const;
 
     // wish_button_drawing.cpp
+    void drawPlain();
     void drawDetail();
     void drawCard();
     void drawAfterProdDesc();

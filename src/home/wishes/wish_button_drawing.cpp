@@ -1,7 +1,7 @@
 #include "app/core/kq_language.h"
 #include "home/wishes/wish_button.h"
 #include "platform/device/device.h"
-#include "toolkit/text/label.h"
+#include "ui/labels/kelb_label.h"
 #include "ui/style/style_words.h"
 
 namespace {
@@ -22,11 +22,23 @@ Ref<Label> appendText(const Ref<View>& row, const QString& text, const Style& st
 void WishButton::drawIt() {
     removeAllSubviews();
     switch (kind_) {
+        case Kind::Plain: return drawPlain();
         case Kind::Detail: return drawDetail();
         case Kind::Card: return drawCard();
         case Kind::AfterProdDesc: return drawAfterProdDesc();
         case Kind::Row: return drawRow();
     }
+}
+
+void WishButton::drawPlain() {
+    const int x = std::max(12, int((width() - 72) / 2));
+    addSubview(makeHeart(QRectF(x, 1, 20, 30), 14, "#accent", "#4d545a"))->setAlignment(Alignment::Natural);
+    const auto word = addSubview(make<KelbLabel>(QRectF(x + 20, 1, 40, 30)));
+    word->setCss("10,#4d545a,center");
+    word->setLangableText(isAddedWishList_ ? "SAVED" : "SAVE");
+    word->setWidth(std::max(word->width(), textSize(word->text(), word->font()).width()));
+    word->setX(std::min(word->x(), width() - word->width()));
+    rtlChilds();
 }
 
 void WishButton::drawDetail() {
