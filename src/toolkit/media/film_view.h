@@ -17,7 +17,7 @@ public:
     double duration() const;
     void seek(double seconds);
 
-    // The position has moved, or it has begun or ceased to play.
+    // The position has moved, the length is known, or it has begun or ceased to play.
     Callback<> onChange;
     Callback<> onEnd;
     Callback<> onFailure;
