@@ -25,7 +25,8 @@ extern "C" const char* __lsan_default_suppressions() {
            "leak:libfontconfig\n"
            // The web engine makes one to learn the graphics card's vendor.
            "leak:newFallbackSurface\n"
-           // libproxy forgets what it has made of an address, and only GLib is seen to ask for that memory.
+           // libproxy forgets what it has made of an address, and only GLib is seen to ask for that memory. The program
+           // itself has none from GLib.
            "leak:libglib\n";
 }
 
@@ -55,5 +56,7 @@ int main(int argc, char** argv) {
 
     const int result = RUN_ALL_TESTS();
     closeApp();
+    // A leak is found when GoogleTest has gone.
+    __sanitizer_set_death_callback(nullptr);
     return result;
 }
