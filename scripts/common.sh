@@ -34,12 +34,14 @@ install_missing() {
         command -v sudo >/dev/null || fail "Ask your administrator to run: apt-get install ${missing[*]}"
         as_root=(sudo)
     fi
-    # One after the other, should several begin at once. The second command ends an installation that was broken off.
+    # One after the other, should several begin at once. An installation that was broken off is ended first.
     mkdir -p "$shared_cache"
     flock --close "$shared_cache/installing" "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive bash -c '
+        install() { apt-get install -y -qq --no-install-recommends -o DPkg::Lock::Timeout=600 "$@"; }
         apt-get update -qq || echo "The package lists could not be updated; trying the old ones." >&2
         dpkg --configure -a
-        apt-get install -y -qq --fix-broken --no-install-recommends -o DPkg::Lock::Timeout=600 "$@"' - "${missing[@]}" ||
+        install --fix-broken --no-remove
+        install "$@"' - "${missing[@]}" ||
         fail "These packages could not be installed: ${missing[*]}. Check the network and the free space, then try again."
 }
 
