@@ -93,9 +93,9 @@ void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
     if (std::exchange(savesPdf_, false) && !isPdf) return tellNotSaved();
     // A frame may have made it. Without a host its address does not tell whose, so nobody is named.
     const QString site = madeBy(file.url()).host(QUrl::FullyEncoded);
-    // Qt 6.8 names a page that is saved after the folder.
-    const QString name = file.isSavePageDownload() ? file.suggestedFileName() : file.downloadFileName();
-    const QString path = askForPlace(site, name, isPdf);
+    // Until it gets a folder, a page that is saved is called "Downloads" since Qt 6.8.
+    file.setDownloadDirectory(page_.profile()->downloadPath());
+    const QString path = askForPlace(site, file.downloadFileName(), isPdf);
     if (path.isEmpty()) return;
     file.setDownloadDirectory(QFileInfo(path).path());
     file.setDownloadFileName(QFileInfo(path).fileName());
