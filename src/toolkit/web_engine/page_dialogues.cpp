@@ -30,7 +30,13 @@ constexpr auto leavingQuestion = "Are you sure you want to leave this page? Chan
 constexpr double secondsToReadAFailure = 3;
 
 constexpr auto timeToPrint = 60s;
-constexpr QLatin1String printingName("printing");
+
+// The engine prints one at a time. When the page asks for the next one meanwhile, it loses the first, and does none of
+// that page from then on. So the page's own call waits.
+constexpr auto holdsPrints =
+    "(print => { self.print = () => { self.print.isWanted = true }; self.print.own = print })(print)";
+constexpr auto releasesPrints =
+    "if (print.own) { const {own, isWanted} = print; self.print = own; if (isWanted) print() }";
 
 void tellNotLoaded() {
     Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);
@@ -114,30 +120,42 @@ void PageDialogues::offerFile(QWebEngineDownloadRequest& file) {
 }
 
 // A phone has no printer.
-void PageDialogues::offerPrint() const {
-    // The engine prints one at a time, and says nothing of the next.
-    if (page_.pane().findChild<QDialog*>(printingName)) return tellNotSaved();
+void PageDialogues::offerPrint() {
+    if (isPrinting_) return void(printsAgain_ = true);
+    isPrinting_ = true;
     const QString site = page_.hostOf(page_.document().origin);
     const QString path = askForPlace(site, page_.ownTitle(), true);
-    if (path.isEmpty()) return;
+    if (path.isEmpty()) return endPrint();
     const QPointer<QDialog> printing = keepPage();
-    printing->setObjectName(printingName);
     QObject::connect(printing, &QObject::destroyed, [busy = Busy("print")] {});
+    const auto end = [=, this] {
+        printing->deleteLater();
+        page_.run(releasesPrints, {});
+        endPrint();
+    };
     // The engine says nothing of a page that hangs or has crashed.
     const auto giveUp = [=] {
-        printing->deleteLater();
+        end();
         tellNotSaved();
     };
     QTimer::singleShot(timeToPrint, printing, giveUp);
     QObject::connect(&page_, &EnginePage::renderProcessTerminated, printing, giveUp);
     // By itself it would leave half a file on a full disk, also in place of a former one.
-    page_.printToPdf([=](const QByteArray& pdf) {
+    const auto take = [=](const QByteArray& pdf) {
         if (!printing) return;
-        printing->deleteLater();
+        end();
         GlobalQueue::post([=] {
             if (pdf.isEmpty() || !WholeFile::write(path, pdf)) MainQueue::post(&tellNotSaved);
         });
+    };
+    page_.run(holdsPrints, [=, this] {
+        if (printing) page_.printToPdf(take);
     });
+}
+
+void PageDialogues::endPrint() {
+    isPrinting_ = false;
+    if (std::exchange(printsAgain_, false)) QTimer::singleShot(0, &page_, [this] { offerPrint(); });
 }
 
 // From the engine's cache. What a server lets nobody keep is asked for again, but never the answer to a form.

@@ -20,16 +20,20 @@ public:
     static bool endIfBrokenOff(const QWebEngineDownloadRequest& file);
     // Both are saved where she says, or not at all.
     void offerFile(QWebEngineDownloadRequest& file);
-    void offerPrint() const;
+    void offerPrint();
     // The one that the page shows.
     void savePdf();
 
 private:
     bool mayTell(const QUrl& origin) const;
     QDialog* keepPage() const;
+    void endPrint();
     QString askForPlace(const QString& site, const QString& name, bool isPdf) const;
 
     EnginePage& page_;
     const PageWindows& windows_;
     bool savesPdf_ = false;
+    // From the question to the file.
+    bool isPrinting_ = false;
+    bool printsAgain_ = false;
 };

@@ -695,20 +695,25 @@ TEST_F(Web, WhatAPageWantsToPrintIsSavedAsAPdfAlsoWhenSheLeavesItMeanwhile) {
     EXPECT_TRUE(eventually([&] { return QFile(saved).size() > 0; }));
 }
 
-TEST_F(Web, OfTwoPrintsAtOnceTheSecondIsToldAtOnce) {
-    const QString saved = rootFolder() + "/printed.pdf";
+// The engine would lose the first, and do no further one of that page.
+TEST_F(Web, APageThatPrintsAgainMeanwhileGetsEachFileAndGoesOn) {
     answerQuestions([&](QDialog& question) {
-        static_cast<QFileDialog&>(question).selectFile(saved);
+        static_cast<QFileDialog&>(question).selectFile(rootFolder() + QString("/%1.pdf").arg(questions.size()));
         question.done(QDialog::Accepted);
     });
-    openHtml("Slip");
-    web->run("print(); print()");
-#if QT_VERSION < QT_VERSION_CHECK(6, 8, 0)
-    // A newer engine keeps the second from us.
-    EXPECT_TRUE(eventually([&] { return bool(app.sees("This could not be saved.")); }));
-#endif
-    EXPECT_TRUE(eventually([&] { return QFile::exists(saved); }));
-    EXPECT_EQ(questions.size(), 1);
+    const auto saved = [&] { return QDir(rootFolder()).entryList({"*.pdf"}).size(); };
+    for (const QString script : {"print(); print()", "onafterprint = () => { onafterprint = null; print() }; print()",
+                                 "print(); setTimeout(print, 1)"}) {
+        SCOPED_TRACE(script.toStdString());
+        openHtml("<b>Slip</b><script>onclick = () => { onclick = print; " + script + " }</script>");
+        for (int i = 0; i < 2; ++i) {
+            const qsizetype before = saved();
+            app.web().tap("b");
+            EXPECT_TRUE(eventually([&] { return saved() > before; }));
+            settle();
+        }
+    }
+    EXPECT_EQ(saved(), questions.size());
 }
 
 TEST_F(Web, APrintForWhichTheDiskHasNoRoomLeavesTheFormerFile) {
