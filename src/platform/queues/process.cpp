@@ -9,27 +9,25 @@
 
 namespace {
 
-// The beginnings of what Qt says of this program's own choices: no OpenGL, and web pages from a plug-in. The newer web
-// engine looks for a graphics card all the same.
-constexpr const char* knownMessages[] = {
-    "QXcbIntegration: Cannot create platform",
-    "Qt WebEngine seems to be initialized from a plugin",
-    "Attribute Qt::AA_ShareOpenGLContexts must be set",
-    "QRhiGles2: Failed to create",
-    "Failed to create Vulkan instance",
-    "Failed to create platform Vulkan instance",
-    "QVulkanInstance: Failed to initialize Vulkan",
-    "This plugin does not support createPlatformVulkanInstance",
-    "Unable to detect GPU vendor",
-    "No suitable graphics backend found",
-    ">>>> listing codecs",
-};
+// The program draws without a graphics card, and loads the web engine late. Qt remarks on both as if something were
+// broken, each version in other words, and gives these remarks no category by which they could be switched off.
+bool isOfOwnChoice(const QString& message) {
+    static constexpr const char* words[] = {"OpenGL",
+                                            "GLX",
+                                            "QRhi",
+                                            "RHI",
+                                            "Vulkan",
+                                            "GPU",
+                                            "graphics backend",
+                                            "Qt WebEngine seems to be initialized from a plugin"};
+    return std::ranges::any_of(words, [&](const char* word) { return message.contains(QLatin1String(word)); });
+}
 
 }  // namespace
 
 void printQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
-    for (const char* start : knownMessages)
-        if (message.startsWith(QLatin1String(start))) return;
+    const bool isRemark = type != QtCriticalMsg && type != QtFatalMsg && qstrcmp(context.category, "default") == 0;
+    if (message.startsWith(u">>>> listing codecs") || (isRemark && isOfOwnChoice(message))) return;
     std::fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, message)));
 }
 
