@@ -9,6 +9,9 @@
 #include <QWebEngineNavigationRequest>
 #include <QWebEngineNewWindowRequest>
 #include <QWebEngineView>
+#if QT_VERSION >= QT_VERSION_CHECK(6, 7, 0)
+#include <QWebEngineWebAuthUxRequest>
+#endif
 #include <thread>
 
 #include "platform/net/cookies.h"
@@ -89,6 +92,12 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
             [](QWebEngineCertificateError error) { error.rejectCertificate(); });
     connect(this, &EnginePage::printRequested, this, [this] { dialogues_.offerPrint(); });
     // Unanswered, a page would wait for ever.
+#if QT_VERSION >= QT_VERSION_CHECK(6, 7, 0)
+    // The engine would ask about an end within its question without end.
+    connect(this, &EnginePage::webAuthUxRequested, this, [](QWebEngineWebAuthUxRequest* request) {
+        QMetaObject::invokeMethod(request, &QWebEngineWebAuthUxRequest::cancel, Qt::QueuedConnection);
+    });
+#endif
 #if QT_VERSION >= QT_VERSION_CHECK(6, 8, 0)
     connect(this, &EnginePage::permissionRequested, this,
             [](const QWebEnginePermission& permission) { permission.deny(); });

@@ -11,6 +11,7 @@
 #include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 #include "toolkit/web_engine/page_text.h"
+#include "toolkit/web_engine/passkey_script.h"
 
 namespace {
 
@@ -109,6 +110,7 @@ PageScripts::PageScripts(QWebEnginePage& page) : page_(page), password_(password
                                    QWebEngineScript::ApplicationWorld, FramesToo),
                     atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
+                    atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
 }
 
