@@ -163,6 +163,9 @@ public:
         if (QNetworkReply* reply = replies_.value(transfer)) reply->abort();
     }
     void leaveSilentConnection(const HttpTransfer* transfer);
+    void askForProxy() const {
+        if (usesSystemProxies_) SystemProxies().queryForShop();
+    }
 
 private:
     struct Lane {
@@ -364,6 +367,12 @@ public:
     void leaveSilentConnection(const Ref<HttpTransfer>& transfer) {
         thread_.post([this, transfer] { carrier_->leaveSilentConnection(transfer.get()); });
     }
+    void askForProxy(const Callback<>& then) {
+        thread_.post([this, then] {
+            carrier_->askForProxy();
+            MainQueue::post(then);
+        });
+    }
 
 private:
     Carrier* carrier_ = nullptr;
@@ -389,4 +398,8 @@ void HttpEngine::abort(const Ref<HttpTransfer>& transfer) {
 
 void HttpEngine::leaveSilentConnection(const Ref<HttpTransfer>& transfer) {
     if (networkThread.exists()) networkThread->leaveSilentConnection(transfer);
+}
+
+void HttpEngine::askForProxy(const Callback<>& then) {
+    networkThread->askForProxy(then);
 }

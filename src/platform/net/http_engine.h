@@ -10,4 +10,6 @@ public:
     static void abort(const Ref<HttpTransfer>& transfer);
     // Of a load that has had no answer on a connection that had rested: it goes out on a new one.
     static void leaveSilentConnection(const Ref<HttpTransfer>& transfer);
+    // See SystemProxies::askAgain().
+    static void askForProxy(const Callback<>& then);
 };

@@ -3,9 +3,19 @@
 #include <QNetworkProxy>
 #include <QUrl>
 
+#include "platform/net/http_engine.h"
+#include "platform/queues/main_queue.h"
 #include "platform/store/settings.h"
 
 namespace {
+
+constexpr double mostSecondsToAsk = 5;
+
+struct Question : Counted {
+    void end() { std::exchange(then, {})(); }
+
+    Callback<> then;
+};
 
 // Without a login the engine reads them itself, along with the hosts that they except.
 bool isLeftToEngine(const QNetworkProxy& proxy) {
@@ -22,4 +32,15 @@ QList<QNetworkProxy> SystemProxies::queryProxy(const QNetworkProxyQuery& query) 
     if (query.url().host() == Settings::text("hosts.api") && !isLeftToEngine(proxies.value(0)))
         QNetworkProxy::setApplicationProxy(proxies.value(0));
     return proxies;
+}
+
+void SystemProxies::askAgain(const Callback<>& then) {
+    const auto question = make<Question>();
+    question->then = then;
+    MainQueue::after(mostSecondsToAsk, question.get(), &Question::end);
+    HttpEngine::askForProxy([question] { question->end(); });
+}
+
+void SystemProxies::queryForShop() {
+    queryProxy(QNetworkProxyQuery(QUrl("https://" + Settings::text("hosts.api"))));
 }

@@ -16,6 +16,7 @@
 
 #include "platform/net/cookies.h"
 #include "platform/net/local_proxy.h"
+#include "platform/net/system_proxies.h"
 #include "platform/queues/main_queue.h"
 #include "toolkit/web_engine/file_askers.h"
 #include "toolkit/web_engine/page_address.h"
@@ -252,7 +253,10 @@ void EnginePage::give(const Ref<PageLoad>& order, Callback<> command) {
         };
         if (order_ == order) run("0", {order, endUnasked});
     };
-    windows_.engine().cookies().exchange({order, start});
+    const Counted* owner = order.get();
+    const Callback<> exchange(owner, [=, this] { windows_.engine().cookies().exchange({owner, start}); });
+    const Callback<> followProxy(owner, [=, this] { windows_.engine().followProxy(exchange); });
+    order->kind == WebNavigation::Reload ? SystemProxies::askAgain(followProxy) : followProxy();
 }
 
 bool EnginePage::mayNavigate(const QUrl& url, WebNavigation kind, bool isMainFrame) {

@@ -2,6 +2,7 @@
 
 #include <QLoggingCategory>
 #include <QWebEngineDownloadRequest>
+#include <QWebEnginePage>
 #include <QWebEngineSettings>
 #include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineUrlRequestJob>
@@ -87,6 +88,7 @@ WebEngine::WebEngine(bool isForPayments) : isForPayments_(isForPayments), fileAs
 
 void WebEngine::openProfile() {
     profile_ = std::make_unique<QWebEngineProfile>();
+    proxy_ = QNetworkProxy::applicationProxy();
     configure(*profile_->settings());
     // By this word banks and other sites choose their pages for narrow screens.
     if (!Device::current().isPad())
@@ -164,6 +166,7 @@ EnginePage* WebEngine::askerOf(const QWebEngineDownloadRequest& file, const QWeb
 // ends with its last page, which may take some turns, and with the last file that she is still saving.
 void WebEngine::replaceProfile() {
     const QList<PageWindows*> formerPages = ownPages();
+    qDeleteAll(life_.findChildren<QWebEnginePage*>());
     cookies_.reset();
     const std::shared_ptr<QWebEngineProfile> former(profile_.release(),
                                                     [](QWebEngineProfile* profile) { profile->deleteLater(); });
@@ -174,6 +177,20 @@ void WebEngine::replaceProfile() {
         QObject::connect(page, &QObject::destroyed, [former] {});
         page->giveWayToNewOne();
     }
+}
+
+// The engine hears of another one while it asks for a page, and uses it from the next page on. So first it asks for one
+// where nobody answers.
+void WebEngine::followProxy(const Callback<>& then) {
+    const QNetworkProxy proxy = QNetworkProxy::applicationProxy();
+    if (std::exchange(proxy_, proxy) == proxy) return then();
+    auto* page = new QWebEnginePage(profile_.get(), &life_);
+    const auto goOn = [page, then] {
+        page->deleteLater();
+        then();
+    };
+    QObject::connect(page, &QWebEnginePage::loadFinished, page, goOn, Qt::QueuedConnection);
+    page->load(QUrl("http://127.0.0.1:1/"));
 }
 
 void WebEngine::add(PageWindows& pages) {

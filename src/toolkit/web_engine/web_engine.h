@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QNetworkProxy>
 #include <QPointer>
 #include <QWebEngineProfile>
 
@@ -35,6 +36,9 @@ public:
     FileAskers& fileAskers() { return *fileAskers_; }
     void add(PageWindows& pages);
 
+    // Before a page is asked for. `then` may run at once.
+    void followProxy(const Callback<>& then);
+
 private:
     static QList<WebEngine*> started();
     QList<PageWindows*> ownPages() const;
@@ -48,6 +52,8 @@ private:
     std::unique_ptr<QWebEngineProfile> profile_;
     std::unique_ptr<WebCookies> cookies_;
     QList<QPointer<PageWindows>> pages_;
+    // By which its pages go.
+    QNetworkProxy proxy_;
     // Ends what profiles still tell, and the files of former ones.
     QObject life_;
 };

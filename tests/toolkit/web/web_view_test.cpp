@@ -9,6 +9,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMouseEvent>
+#include <QNetworkProxyFactory>
 #include <QTemporaryFile>
 #include <QTimer>
 #include <QWidget>
@@ -19,8 +20,10 @@
 #include "platform/core/random.h"
 #include "platform/device/device.h"
 #include "platform/net/cookies.h"
+#include "platform/net/local_proxy.h"
 #include "platform/queues/clock.h"
 #include "platform/store/resources.h"
+#include "platform/store/settings.h"
 #include "platform/store/whole_file.h"
 #include "tests/platform/store/full_disk.h"
 #include "tests/support/app_test.h"
@@ -728,6 +731,21 @@ TEST_F(Web, APrintForWhichTheDiskHasNoRoomLeavesTheFormerFile) {
     openHtml("<p>Slip</p><script>onload = print</script>");
     EXPECT_TRUE(eventually([&] { return bool(app.sees("This could not be saved.")); }));
     EXPECT_EQ(WholeFile::read(saved), "Former");
+}
+
+// The system's, such as that of another network.
+TEST_F(Web, AReloadFollowsANewProxyByItself) {
+    LocalProxy::use(0);
+    QNetworkProxyFactory::setUseSystemConfiguration(true);
+    qputenv("http_proxy", "http://127.0.0.1:1");
+    Http::sendNow(HttpRequest::get("http://" + Settings::text("hosts.api")));
+    shop.replyText("/page", "Here");
+    web->load(bank + "/page");
+    EXPECT_THAT(heard(), Contains("failed " + bank + "/page"));
+    qputenv("http_proxy", QString("http://127.0.0.1:%1").arg(shop.port()).toUtf8());
+    web->reload();
+    EXPECT_THAT(heard(), ElementsAre("reload " + bank + "/page", "started", "finished"));
+    qunsetenv("http_proxy");
 }
 
 // Many a bank makes its payment slip in the page.
