@@ -37,14 +37,22 @@ void DemoConnection::drop() const {
 
 class DemoServer::Listener : public QAbstractHttpServer {
 public:
-    explicit Listener(Handler handler) : handler_(std::move(handler)) {}
+    explicit Listener(Handler handler) : handler_(std::move(handler)) {
+#if QT_VERSION >= QT_VERSION_CHECK(6, 11, 0)
+        // By itself it closes a connection after 15 seconds, also while an answer waits.
+        QHttpServerConfiguration configuration;
+        configuration.setKeepAliveTimeout(std::chrono::hours(1));
+        setConfiguration(configuration);
+#endif
+    }
 
 private:
 #if QT_VERSION >= QT_VERSION_CHECK(6, 8, 0)
     bool handleRequest(const QHttpServerRequest& request, QHttpServerResponder&) override {
+        // Everybody asks from this machine, so a port is one connection. One that has closed meanwhile has none.
         const auto sockets = findChildren<QTcpSocket*>();
         const auto asking = std::ranges::find(sockets, request.remotePort(), &QTcpSocket::peerPort);
-        if (asking != sockets.end()) handle(request, request.headers().toListOfPairs(), *asking);
+        handle(request, request.headers().toListOfPairs(), asking == sockets.end() ? nullptr : *asking);
         return true;
     }
     void missingHandler(const QHttpServerRequest&, QHttpServerResponder&) override {}
@@ -59,7 +67,7 @@ private:
     void handle(const QHttpServerRequest& request, const QList<std::pair<QByteArray, QByteArray>>& headers,
                 QTcpSocket* socket) {
         const QString method = QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()));
-        socket->setSocketOption(QAbstractSocket::LowDelayOption, true);
+        if (socket) socket->setSocketOption(QAbstractSocket::LowDelayOption, true);
         const bool isTunnel = request.method() == QHttpServerRequest::Method::Connect;
         const QUrl url = isTunnel ? QUrl("https://" + request.value("Host")) : request.url();
         handler_(DemoRequest::read(method.toUpper(), url, {headers}, request.body()), DemoConnection(socket));
