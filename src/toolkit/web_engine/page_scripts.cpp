@@ -16,6 +16,8 @@
 namespace {
 
 constexpr auto namelessFrame = "frame";
+// Property of a page or profile that has our scripts.
+constexpr auto givenPassword = "password";
 
 // The word alone says that the page is read to its end: when one is asked for several times, the engine tells the title
 // and the end of a former one.
@@ -87,9 +89,29 @@ QWebEngineScript atTheBeginning(const QString& code, QWebEngineScript::ScriptWor
     return script;
 }
 
-const QString& passwordOfThisRun() {
-    static const QString password = QUuid::createUuid().toString(QUuid::Id128);
+// Answers the password by which they say whose page it is.
+QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts) {
+    if (const QVariant given = owner.property(givenPassword); given.isValid()) return given.toString();
+    const QString password = QUuid::createUuid().toString(QUuid::Id128);
+    owner.setProperty(givenPassword, password);
+    const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
+    const QString links =
+        QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(PageText::host) + ';' + pdfLinks;
+    scripts.insert({atTheBeginning(QString(tellsArrival).arg(password, namelessFrame),
+                                   QWebEngineScript::ApplicationWorld, FramesToo),
+                    atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
+                    atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
+                    atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo),
+                    atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
     return password;
+}
+
+// A page that comes after a crash lacks the scripts of its profile. But with Qt 6.11 the first page of another site
+// gets no others.
+QString giveScripts(QWebEnginePage& page) {
+    QWebEngineProfile& profile = *page.profile();
+    return QT_VERSION < QT_VERSION_CHECK(6, 11, 0) ? giveScripts(page, page.scripts())
+                                                   : giveScripts(profile, *profile.scripts());
 }
 
 Json toJson(const QVariant& value) {
@@ -99,20 +121,7 @@ Json toJson(const QVariant& value) {
 
 }  // namespace
 
-PageScripts::PageScripts(QWebEnginePage& page) : page_(page), password_(passwordOfThisRun()) {
-    // With Qt 6.11 the first page of another site gets only those of the profile.
-    QWebEngineScriptCollection& scripts = *page.profile()->scripts();
-    if (!scripts.isEmpty()) return;
-    const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
-    const QString links =
-        QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(PageText::host) + ';' + pdfLinks;
-    scripts.insert({atTheBeginning(QString(tellsArrival).arg(password_, namelessFrame),
-                                   QWebEngineScript::ApplicationWorld, FramesToo),
-                    atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
-                    atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
-                    atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo),
-                    atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
-}
+PageScripts::PageScripts(QWebEnginePage& page) : page_(page), password_(giveScripts(page)) {}
 
 void PageScripts::run(const QString& script, Callback<void(const Json&)> completion) {
     waiting_[++last_] = {completion};

@@ -346,6 +346,22 @@ TEST_F(Web, WhateverAnAdvertPutsInThePagesPlaceIsNamed) {
     }
 }
 
+// Our scripts say on a page's console whose it is. One that overheard them could ask as the shop's.
+TEST_F(Web, APageCannotLearnToSpeakAsTheShops) {
+    listener->noticesArrivals = true;
+    shop.replyText("/false", R"(<script>
+        const say = console.log, overheard = [''];
+        console.log = word => overheard.push(word);
+        onload = () => {
+            for (const word of overheard) say(word.slice(0, 32) + 'http://www.shop.example');
+            document.title = 'Said';
+        };
+        </script>)");
+    web->load(bank + "/false");
+    EXPECT_TRUE(eventually([&] { return web->title() == "Said"; }));
+    EXPECT_THAT(heard().filter("arrived"), ElementsAre("arrived pay.bank.example"));
+}
+
 TEST_F(Web, APageShowsThreeAlertsOneByOneForEachTapAndTheyEndWithIt) {
     const auto alerts = [&] { return app.texts().filter(QRegularExpression("^Alert \\d+$")); };
     openHtml("<script>for (let i = 1; i < 20; ++i) alert('Alert ' + i); onclick = () => alert('Alert 20')</script>");
