@@ -47,7 +47,8 @@ Identity selfSigned(const QByteArray& address = "127.0.0.1", long secondsLeft = 
             QSslKey(pemOf(writeKey), QSsl::Ec)};
 }
 
-// Gives every request the same reply, while the main thread settles.
+// Gives every request the same reply, while the main thread settles. It closes the connection instead when "/lost" is
+// asked for.
 class TlsServer {
 public:
     TlsServer(const Identity& identity, const DemoReply& reply) {
@@ -68,8 +69,12 @@ public:
 private:
     void serve(QTcpSocket* socket, const DemoReply& reply) {
         QObject::connect(socket, &QTcpSocket::readyRead, [this, socket, reply] {
-            received += socket->readAll();
-            if (received.endsWith("\r\n\r\n")) socket->write(reply.toHttp());
+            const QByteArray request = socket->readAll();
+            received += request;
+            if (request.contains(" /lost "))
+                socket->close();
+            else if (received.endsWith("\r\n\r\n"))
+                socket->write(reply.toHttp());
         });
     }
 
@@ -86,12 +91,13 @@ protected:
         QSslConfiguration::setDefaultConfiguration(configuration);
     }
 
-    static HttpReply get(const QString& url) {
+    static HttpReply send(const HttpRequest& request) {
         const auto result = std::make_shared<HttpReply>();
-        Http::send(HttpRequest::get(url), [result](const HttpReply& reply) { *result = reply; });
+        Http::send(request, [result](const HttpReply& reply) { *result = reply; });
         settle();
         return *result;
     }
+    static HttpReply get(const QString& url) { return send(HttpRequest::get(url)); }
 
 private:
     const QSslConfiguration usual_ = QSslConfiguration::defaultConfiguration();
@@ -118,6 +124,22 @@ TEST_F(HttpsTest, NothingIsSentToAServerWithABadCertificate) {
         EXPECT_EQ(reply.body, reply.failed() ? "" : "orders");
         EXPECT_EQ(server.received.isEmpty(), reply.failed());
     }
+}
+
+TEST_F(HttpsTest, ACallGoesOutOnceWhenItsConnectionCloses) {
+    const Identity identity = selfSigned();
+    trustOnly(identity);
+    TlsServer server(identity, DemoReply::text("warm"));
+    const QString lost = server.address() + "lost";
+    for (const HttpRequest& request :
+         {HttpRequest::get(lost), HttpRequest::post(lost), HttpRequest::post(lost).addField("sum", "5")})
+        for (const bool isFirst : {true, false}) {
+            SCOPED_TRACE((request.method + (isFirst ? " on a new connection" : " on the one before")).toStdString());
+            clock.advance(5);
+            if (!isFirst) EXPECT_EQ(get(server.address()).body, "warm");
+            EXPECT_EQ(send(request).failure, Failure::Other);
+            EXPECT_EQ(std::exchange(server.received, {}).count(" /lost "), 1);
+        }
 }
 
 TEST_F(HttpsTest, ARedirectMayEnterHttpsButNotLeaveIt) {
