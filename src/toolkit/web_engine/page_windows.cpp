@@ -39,6 +39,8 @@ PageWindows::PageWindows(WebView& view, WebEngine& engine)
 
 EnginePage& PageWindows::addPage(WebView& view, const EnginePage* opener) {
     auto* pane = new QWebEngineView(opener ? opener->profile() : &engine_.profile(), this);
+    // With Qt 6.11 an unseen page hears of no other size than its first.
+    pane->resize(view.size().toSize());
     pane->setContextMenuPolicy(Qt::NoContextMenu);
     auto* page = new EnginePage(*this, *pane, opener);
     if (view.background().alpha() == 255) page->setBackgroundColor(view.background());

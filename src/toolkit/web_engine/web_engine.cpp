@@ -49,8 +49,9 @@ void prepareEngine() {
     // Without OpenGL it would print all its switches.
     QLoggingCategory::setFilterRules("qt.webenginecontext=false");
     // Indicators that lie over the page, as those of our lists do.
-    qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
-            "--enable-features=OverlayScrollbar " + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
+    const QByteArray indicators =
+        QT_VERSION < QT_VERSION_CHECK(6, 11, 0) ? "OverlayScrollbar " : "FluentOverlayScrollbar ";
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--enable-features=" + indicators + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
 }
 
 // A site's service worker could redirect its frame on a page of the shop, and nobody would hear whose wish that is.
