@@ -234,7 +234,8 @@ TEST_F(Web, WhatIsForANewWindowLiesOverThePageUntilSheGoesBack) {
          "<b id=go onclick='document.forms[0].submit()'>Go</b>",
          "sum=12"},
         {"<base target=_blank><form method=post action=/bank><input name=sum value=12><button id=go>Go</button></form>",
-         "sum=12"}};
+         "sum=12"},
+        {"<form action=/bank target=_blank><button id=go>Go</button></form>", ""}};
     shop.replyText("/bank", "Bank");
     listener->noticesArrivals = true;
     for (const auto& [html, sent] : cases) {
@@ -249,7 +250,9 @@ TEST_F(Web, WhatIsForANewWindowLiesOverThePageUntilSheGoesBack) {
         EXPECT_EQ(app.web().text(), "Bank");
         EXPECT_TRUE(web->canGoBack());
         heard();
-        web->goBack();
+        const bool isAnswer = html.contains("<form");
+        EXPECT_EQ(web->leaveWindow(), !isAnswer);
+        if (isAnswer) web->goBack();
         EXPECT_THAT(heard(), ElementsAre("started", "arrived www.shop.example", "finished"));
         EXPECT_EQ(app.web().run("document.querySelector('#card').value"), "4111");
     }
