@@ -2,6 +2,7 @@
 
 #include <QAction>
 #include <QFileInfo>
+#include <QTimer>
 #include <QWebEngineCertificateError>
 #include <QWebEngineHistory>
 #include <QWebEngineHttpRequest>
@@ -294,6 +295,9 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     load_->place = history()->currentItemIndex();
     load_->isStep = kind == WebNavigation::BackForward;
     load_->stage = Stage::Begun;
+    // The engine asks at once, but tells by such a timer what it has begun and ended before. That was the page before
+    // it, which has sent a form by itself, or the same form, when she has tapped twice.
+    QTimer::singleShot(0, this, [load = load_] { load->isHeard = true; });
     // What a page has made itself becomes no request.
     if (url.scheme() == u"blob") noteAsking(url);
     tell([](WebViewDelegate& delegate, WebView& view) { delegate.didStartLoad(view); });
@@ -380,19 +384,15 @@ void EnginePage::tellNothingCame() {
     });
 }
 
+// The engine tells one end of all that it has loaded without a pause: none of a page that has led on while it came.
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
-    if (!load_) return;
-    // The engine will tell its end.
-    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus) return void(load_->lacksEnd = false);
-    const bool isRead = info.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
-                        info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain;
-    // Each page says by our script that it has come, so that was the end of the one before it: she has left that while
-    // it was busy, or it has led on by itself. Unless a start follows, the engine tells none for this load.
-    if (load_->stage != Stage::Arrived && (isRead ? runsScripts_ : info.errorCode() == 0))
-        return void(load_->lacksEnd = true);
-    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus || info.errorCode() == 0) return finish();
+    if (!load_ || !load_->isHeard || info.status() == QWebEngineLoadingInfo::LoadStartedStatus) return;
+    // Without a status or an error, that was the end of a busy page that she has left. The engine tells none for this
+    // load then.
+    if (info.errorCode() == 0) return load_->stage == Stage::Arrived ? finish() : void(load_->lacksEnd = true);
+    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
     const WebError error{info.errorCode(), load_->url, info.errorString()};
-    if (isRead) return finishUnlessBlank(error);
+    if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);
     // A payment could lead back to a form that pays.
     if (info.errorCode() == engineHasNoAnswer && !isForPayment()) {
         const int place = load_->place;

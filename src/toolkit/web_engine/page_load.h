@@ -30,6 +30,8 @@ struct PageLoad : Counted {
     bool isStep = false;
     // In the history: of the page to which a step leads, or else of the one that is left.
     int place = 0;
+    // What the engine tells is no longer about the page before.
+    bool isHeard = false;
     // It ends once its page has been read.
     bool lacksEnd = false;
     // In place of a reload that would send a form once more.

@@ -879,6 +879,24 @@ TEST_F(Web, AWaitingLoadIsCancelledOnceByAStopOrByTheNextLoad) {
     EXPECT_THAT(heard(), ElementsAre("finished"));
 }
 
+// The engine may ask about the next one before it tells that end.
+TEST_F(Web, TheEndOfAPageOrFormIsNotThatOfTheFormSentMeanwhile) {
+    shop.hold("/answer");
+    for (int page = 0; page < 5; ++page) {
+        const auto before = shop.requests("/answer").count();
+        openHtml("<form method=post action=/answer></form><script>onload = () => document.forms[0].submit()</script>");
+        for (int form = 1; form <= 5; ++form) {
+            EXPECT_TRUE(eventually([&] { return shop.requests("/answer").count() == before + form; }));
+            EXPECT_TRUE(web->isLoading());
+            // As if she had tapped once more.
+            if (form < 5) app.web().run("setTimeout(() => document.forms[0].submit())");
+        }
+    }
+    heard();
+    shop.recover();
+    EXPECT_THAT(heard(), ElementsAre("finished"));
+}
+
 TEST_F(Web, TheDelegateMayDropTheViewWhileItIsAsked) {
     const Weak<WebView> watched = web;
     listener->onAsked = [&] { std::exchange(web, nullptr)->removeFromSuperview(); };
