@@ -10,24 +10,30 @@
 namespace {
 
 // The program draws without a graphics card, and loads the web engine late. Qt remarks on both as if something were
-// broken, each version in other words, and gives these remarks no category by which they could be switched off.
-bool isOfOwnChoice(const QString& message) {
-    static constexpr const char* words[] = {"OpenGL",
-                                            "GLX",
-                                            "QRhi",
-                                            "RHI",
-                                            "Vulkan",
-                                            "GPU",
-                                            "graphics backend",
-                                            "Qt WebEngine seems to be initialized from a plugin"};
-    return std::ranges::any_of(words, [&](const char* word) { return message.contains(QLatin1String(word)); });
-}
+// broken, and gives these remarks no category by which they could be switched off. Any other tells why a page stays
+// white, say, so they are known by their beginnings.
+constexpr const char* remarks[] = {
+    "QXcbIntegration: Cannot create platform",
+    "Qt WebEngine seems to be initialized from a plugin",
+    "Attribute Qt::AA_ShareOpenGLContexts must be set",
+    "QRhiGles2: Failed to create",
+    "Failed to create RHI for backend",
+    "Failed to create Vulkan instance",
+    "Failed to create platform Vulkan instance",
+    "QVulkanInstance: Failed to initialize Vulkan",
+    "This plugin does not support createPlatformVulkanInstance",
+    "GBM is not supported with the current configuration",
+    "GPUInfo not initialized",
+    "Unable to detect GPU vendor",
+    "No suitable graphics backend found",
+    ">>>> listing codecs",
+};
 
 }  // namespace
 
 void printQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
-    const bool isRemark = type != QtCriticalMsg && type != QtFatalMsg && qstrcmp(context.category, "default") == 0;
-    if (message.startsWith(u">>>> listing codecs") || (isRemark && isOfOwnChoice(message))) return;
+    for (const char* start : remarks)
+        if (message.startsWith(QLatin1String(start))) return;
     std::fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, message)));
 }
 
