@@ -101,8 +101,10 @@ QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts) {
                                    QWebEngineScript::ApplicationWorld, FramesToo),
                     atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
-                    atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
+#if QT_VERSION >= QT_VERSION_CHECK(6, 7, 0)
+    scripts.insert(atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo));
+#endif
     return password;
 }
 

@@ -1,31 +1,28 @@
 #pragma once
 
-// For each page: the app has no passkeys, and asks for no PIN of a USB key. The newer engine waits three minutes at
-// least before it says so, while the page could offer another way. What a USB key can answer by a touch goes on to the
-// engine, for as long as the page wants.
-constexpr auto declinesPasskeys = R"(for (const name of navigator.credentials ? ['get', 'create'] : []) {
-    const ask = navigator.credentials[name].bind(navigator.credentials);
+// For each page from Qt 6.7 on, where the engine knows passkeys and PINs, which the app does not. It would let a page
+// wait three minutes at least, while that could offer another way. So it is told what no USB key can answer by a touch,
+// and ends its wait when the page wants. The page finds a function of the engine's, and its wishes are read as they
+// are.
+constexpr auto declinesPasskeys = R"(for (const name of self.CredentialsContainer ? ['get', 'create'] : []) {
     const isUsb = key => !key.transports?.length || key.transports.includes('usb');
-    navigator.credentials[name] = async options => {
-        const wish = options?.publicKey;
-        if (!wish || options.mediation == 'conditional') return ask(options);
-        const maker = wish.authenticatorSelection ?? {};
-        const mayBeUsb = name == 'get' ? wish.allowCredentials?.some(isUsb) :
-            maker.authenticatorAttachment != 'platform' && maker.residentKey != 'required' && !maker.requireResidentKey;
+    const changed = (wish, changes) => new Proxy({}, {get: (_, key) => key in changes ? changes[key] : wish[key]});
+    const ask = (engine, container, wishes) => {
+        const [options] = wishes, wish = options?.publicKey;
+        if (!wish || options.mediation == 'conditional') return Reflect.apply(engine, container, wishes);
+        const maker = wish.authenticatorSelection;
+        const mayBeUsb = name == 'get' ? wish.allowCredentials?.some(isUsb) : maker?.residentKey != 'required' &&
+            maker?.authenticatorAttachment != 'platform' && !maker?.requireResidentKey;
         const refusal = new DOMException('There is no passkey.', 'NotAllowedError');
-        if (!mayBeUsb) throw refusal;
-        const end = new AbortController(), own = options.signal;
-        const endWithOwn = () => end.abort(own.reason);
-        own?.aborted ? endWithOwn() : own?.addEventListener('abort', endWithOwn);
-        const limit = setTimeout(() => end.abort(refusal), Math.max(wish.timeout ?? 300000, 10000));
-        try {
-            const publicKey = name == 'get' && wish.userVerification != 'required' ?
-                {...wish, userVerification: 'discouraged'} : wish;
-            return await ask({...options, publicKey, signal: end.signal});
-        } catch (error) {
-            throw end.signal.aborted && !own?.aborted ? refusal : error;
-        } finally {
-            clearTimeout(limit);
-        }
+        if (!mayBeUsb) return Promise.reject(refusal);
+        const end = new AbortController();
+        const limit = setTimeout(() => end.abort(refusal), Math.min(Math.max(wish.timeout ?? 300000, 10000), 600000));
+        const signal = options.signal ? AbortSignal.any([options.signal, end.signal]) : end.signal;
+        const publicKey = name == 'get' && wish.userVerification != 'required' ?
+            changed(wish, {userVerification: 'discouraged'}) : wish;
+        const answer = Reflect.apply(engine, container, [changed(options, {publicKey, signal})]);
+        answer.then(() => clearTimeout(limit), () => clearTimeout(limit));
+        return answer;
     };
+    CredentialsContainer.prototype[name] = new Proxy(CredentialsContainer.prototype[name], {apply: ask});
 })";

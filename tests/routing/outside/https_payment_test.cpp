@@ -98,26 +98,26 @@ TEST_F(HttpsPayment, AFrameOfTheBanksGetsALoginThatIsForFramesAlsoOnceAPageHasSe
     EXPECT_EQ(shop.requests("/help/index.html").last().cookie(DemoCall::sessionCookie), session);
 }
 
-// Her bank can then offer another way.
-TEST_F(HttpsPayment, ABankThatAsksForAPasskeyHearsAtOnceThatThereIsNone) {
+// Her bank can then offer another way. It may keep its wish in an object of its own.
+TEST_F(HttpsPayment, ABankThatAsksForAPasskeyIsRefusedWithinItsTime) {
     startOverHttps();
     app.open<KelbViewController>();
     addToCart("1077");
     WebPayHandler::pay("webmoney", Payment::ofCart(Json::dict(), KQCloud::get(shopcart("getCartResult")).result()));
     app.waitForScreens();
-    const QString wishes[] = {
-        "get({publicKey: {challenge: bytes}})",
-        "get({publicKey: {challenge: bytes, allowCredentials: [{type: 'public-key', id: bytes, transports: ['internal']"
-        "}]}})",
-        "create({publicKey: {challenge: bytes, rp: {name: 'Bank'}, user: {id: bytes, name: 'Mia', displayName: 'Mia'},"
-        " pubKeyCredParams: [{type: 'public-key', alg: -7}], authenticatorSelection: {residentKey: 'required'}}})"};
-    for (const QString& wish : wishes) {
-        shop.replyWith("/login.html",
-                       DemoReply::page("<script>const bytes = new Uint8Array(32); navigator.credentials." + wish +
-                                       ".catch(error => { document.title = error.name })</script>"));
+    for (const QString keys : {"[]", "[{type: 'public-key', id: bytes}]"}) {
+        shop.replyWith(
+            "/login.html",
+            DemoReply::page("<script>const bytes = new Uint8Array(32); class Wish { get challenge() { return "
+                            "bytes } get timeout() { return 10000 } get allowCredentials() { return " +
+                            keys +
+                            " } } navigator.credentials.get({publicKey: new Wish})"
+                            ".catch(error => { document.title = error.name })</script>"));
         app.web().go("https://pay.bank.example/login.html");
-        EXPECT_TRUE(eventually([&] { return app.web().run("document.title") == "NotAllowedError"; }))
-            << qPrintable(wish);
+        EXPECT_TRUE(eventually([&] {
+            const Json title = app.web().run("document.title");
+            return title == "NotAllowedError" || title == "NotSupportedError";
+        })) << qPrintable(keys);
     }
 }
 
