@@ -32,11 +32,11 @@ constexpr double secondsToReadAFailure = 3;
 constexpr auto timeToPrint = 60s;
 
 // The engine prints one at a time. When the page asks for the next one meanwhile, it loses the first, and does none of
-// that page from then on. So the page's own call waits.
+// that page from then on. So the page's own call waits. By itself, the name may stand for something else there.
 constexpr auto holdsPrints =
-    "(print => { self.print = () => { self.print.isWanted = true }; self.print.own = print })(print)";
+    "(own => { self.print = () => { self.print.isWanted = true }; self.print.own = own })(self.print)";
 constexpr auto releasesPrints =
-    "if (print.own) { const {own, isWanted} = print; self.print = own; if (isWanted) print() }";
+    "if (self.print.own) { const {own, isWanted} = self.print; self.print = own; if (isWanted) own() }";
 
 void tellNotLoaded() {
     Toast::show(ControlWords::notLoaded(), secondsToReadAFailure);

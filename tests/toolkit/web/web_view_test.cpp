@@ -724,10 +724,12 @@ TEST_F(Web, APageThatPrintsAgainMeanwhileGetsEachFileAndGoesOn) {
         question.done(QDialog::Accepted);
     });
     const auto saved = [&] { return QDir(rootFolder()).entryList({"*.pdf"}).size(); };
-    for (const QString script : {"print(); print()", "onafterprint = () => { onafterprint = null; print() }; print()",
-                                 "print(); setTimeout(print, 1)"}) {
+    for (const QString script :
+         {"self.print(); self.print()", "onafterprint = () => { onafterprint = null; self.print() }; self.print()",
+          "self.print(); setTimeout(self.print, 1)"}) {
         SCOPED_TRACE(script.toStdString());
-        openHtml("<b>Slip</b><script>onclick = () => { onclick = print; " + script + " }</script>");
+        openHtml("<b>Slip</b><script>const print = 'Print'; onclick = () => { onclick = self.print; " + script +
+                 " }</script>");
         for (int i = 0; i < 2; ++i) {
             const qsizetype before = saved();
             app.web().tap("b");
