@@ -63,6 +63,11 @@ public:
     }
 };
 
+// The system's own the engine finds by itself. Qt would ask the system for it, and the main thread wait for the net.
+QNetworkProxy givenProxy() {
+    return QNetworkProxyFactory::usesSystemConfiguration() ? QNetworkProxy() : QNetworkProxy::applicationProxy();
+}
+
 void configure(QWebEngineSettings& settings) {
     settings.setAttribute(QWebEngineSettings::ErrorPageEnabled, false);
     settings.setAttribute(QWebEngineSettings::AutoLoadIconsForPage, false);
@@ -89,7 +94,7 @@ WebEngine::WebEngine(bool isForPayments) : isForPayments_(isForPayments), fileAs
 
 void WebEngine::openProfile() {
     profile_ = std::make_unique<QWebEngineProfile>();
-    proxy_ = QNetworkProxy::applicationProxy();
+    proxy_ = givenProxy();
     configure(*profile_->settings());
     // By this word banks and other sites choose their pages for narrow screens.
     if (!Device::current().isPad())
@@ -183,7 +188,7 @@ void WebEngine::replaceProfile() {
 // The engine hears of another one while it asks for a page, and uses it from the next page on. So first it asks for one
 // where nobody answers.
 void WebEngine::followProxy(const Callback<>& then) {
-    const QNetworkProxy proxy = QNetworkProxy::applicationProxy();
+    const QNetworkProxy proxy = givenProxy();
     if (std::exchange(proxy_, proxy) == proxy) return then();
     auto* page = new QWebEnginePage(profile_.get(), &life_);
     const auto goOn = [page, then] {

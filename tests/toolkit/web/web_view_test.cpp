@@ -1,5 +1,7 @@
 #include "toolkit/web/web_view.h"
 
+#include <sys/socket.h>
+
 #include <QApplication>
 #include <QDialog>
 #include <QDir>
@@ -10,10 +12,14 @@
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QNetworkProxyFactory>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTemporaryFile>
 #include <QTimer>
 #include <QWidget>
 #include <QWindow>
+#include <atomic>
+#include <thread>
 
 #include "app/core/kq_language.h"
 #include "platform/core/per_app.h"
@@ -766,6 +772,32 @@ TEST_F(Web, AReloadFollowsANewProxyByItself) {
     qputenv("http_proxy", QString("http://127.0.0.1:%1").arg(shop.port()).toUtf8());
     web->reload();
     EXPECT_THAT(heard(), ElementsAre("reload " + bank + "/page", "started", "finished"));
+    qunsetenv("http_proxy");
+}
+
+// It may look for it in the net.
+TEST_F(Web, NoPageMakesTheAppWaitForTheSystemsProxy) {
+    openHtml("Before");
+    LocalProxy::use(0);
+    QNetworkProxyFactory::setUseSystemConfiguration(true);
+    QTcpServer settings;
+    settings.listen(QHostAddress::LocalHost);
+    qputenv("http_proxy", QString("pac+http://127.0.0.1:%1/").arg(settings.serverPort()).toUtf8());
+    std::atomic<bool> isFound = false;
+    std::thread call([&] {
+        QNetworkProxyFactory::systemProxyForQuery(QNetworkProxyQuery(QUrl("http://shop.example")));
+        isFound = true;
+    });
+    EXPECT_TRUE(settings.waitForNewConnection(60'000));
+    const qintptr sockets[] = {settings.socketDescriptor(), settings.nextPendingConnection()->socketDescriptor()};
+    std::thread end([&] {
+        std::this_thread::sleep_for(std::chrono::seconds(3));
+        for (const qintptr socket : sockets) shutdown(int(socket), SHUT_RDWR);
+    });
+    web->load(bank + "/page");
+    EXPECT_FALSE(isFound);
+    end.join();
+    call.join();
     qunsetenv("http_proxy");
 }
 
