@@ -46,6 +46,8 @@ int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
     __sanitizer_set_death_callback(&nameRunningTest);
     qputenv("QT_QPA_PLATFORM", "offscreen");
+    // Where there is a desktop, the web engine would look for its graphics card, whose drivers leak.
+    for (const char* desktop : {"DISPLAY", "WAYLAND_DISPLAY"}) qunsetenv(desktop);
     prepareProcess();
     const QApplication application(argc, argv);
 
