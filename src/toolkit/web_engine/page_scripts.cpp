@@ -2,7 +2,9 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QLibraryInfo>
 #include <QUuid>
+#include <QVersionNumber>
 #include <QWebEnginePage>
 #include <QWebEngineProfile>
 #include <QWebEngineScript>
@@ -112,8 +114,8 @@ QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts) {
 // gets no others.
 QString giveScripts(QWebEnginePage& page) {
     QWebEngineProfile& profile = *page.profile();
-    return QT_VERSION < QT_VERSION_CHECK(6, 11, 0) ? giveScripts(page, page.scripts())
-                                                   : giveScripts(profile, *profile.scripts());
+    return QLibraryInfo::version() < QVersionNumber(6, 11) ? giveScripts(page, page.scripts())
+                                                           : giveScripts(profile, *profile.scripts());
 }
 
 Json toJson(const QVariant& value) {

@@ -1,6 +1,8 @@
 #include "toolkit/web_engine/web_engine.h"
 
+#include <QLibraryInfo>
 #include <QLoggingCategory>
+#include <QVersionNumber>
 #include <QWebEngineDownloadRequest>
 #include <QWebEnginePage>
 #include <QWebEngineSettings>
@@ -50,7 +52,7 @@ void prepareEngine() {
     QLoggingCategory::setFilterRules("qt.webenginecontext=false");
     // Indicators that lie over the page, as those of our lists do.
     const QByteArray indicators =
-        QT_VERSION < QT_VERSION_CHECK(6, 11, 0) ? "OverlayScrollbar " : "FluentOverlayScrollbar ";
+        QLibraryInfo::version() < QVersionNumber(6, 11) ? "OverlayScrollbar " : "FluentOverlayScrollbar ";
     qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--enable-features=" + indicators + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
 }
 
