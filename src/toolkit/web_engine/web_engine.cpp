@@ -1,7 +1,9 @@
 #include "toolkit/web_engine/web_engine.h"
 
+#include <QEventLoop>
 #include <QLibraryInfo>
 #include <QLoggingCategory>
+#include <QTimer>
 #include <QVersionNumber>
 #include <QWebEngineDownloadRequest>
 #include <QWebEnginePage>
@@ -23,6 +25,11 @@
 #include "toolkit/web_engine/page_windows.h"
 
 namespace {
+
+using namespace std::chrono_literals;
+
+// It takes some hundredths of a second, on a busy machine half of one.
+constexpr auto mostTimeToBeginFile = 2s;
 
 struct PaymentEngine : WebEngine {
     PaymentEngine() : WebEngine(true) {}
@@ -122,6 +129,23 @@ void WebEngine::followLanguage() {
 // No page may outlive its profile, and their views may still stand in a window.
 WebEngine::~WebEngine() {
     for (const QPointer<PageWindows>& page : std::as_const(pages_)) delete page;
+    cookies_.reset();
+    awaitBegunFiles();
+}
+
+// The engine ends the program when a profile goes while room is being made for a file, and tells of the file only after
+// that. It does so for one after the other, whatever their profiles. So once it tells of one of ours, none is left.
+void WebEngine::awaitBegunFiles() {
+    const QUrl last("data:,last");
+    QEventLoop wait;
+    QObject::connect(profile_.get(), &QWebEngineProfile::downloadRequested, &wait,
+                     [&](const QWebEngineDownloadRequest* file) {
+                         if (file->url() == last) wait.quit();
+                     });
+    QTimer::singleShot(mostTimeToBeginFile, &wait, &QEventLoop::quit);
+    QWebEnginePage page(profile_.get());
+    page.download(last);
+    wait.exec(QEventLoop::ExcludeUserInputEvents);
 }
 
 WebEngine& WebEngine::current() {
@@ -171,13 +195,16 @@ EnginePage* WebEngine::askerOf(const QWebEngineDownloadRequest& file, const QWeb
 }
 
 // Clearing its cache loses cookies and requests, and most of what it holds cannot be cleared. So the former profile
-// ends with its last page, which may take some turns, and with the last file that she is still saving.
+// ends after its last page, which may take some turns, and after the last file that she is still saving or that has
+// just begun.
 void WebEngine::replaceProfile() {
     const QList<PageWindows*> formerPages = ownPages();
     qDeleteAll(life_.findChildren<QWebEnginePage*>());
     cookies_.reset();
-    const std::shared_ptr<QWebEngineProfile> former(profile_.release(),
-                                                    [](QWebEngineProfile* profile) { profile->deleteLater(); });
+    profile_->setParent(&life_);
+    const std::shared_ptr<QWebEngineProfile> former(profile_.release(), [](QWebEngineProfile* profile) {
+        QTimer::singleShot(mostTimeToBeginFile, profile, &QObject::deleteLater);
+    });
     for (const auto* file : former->findChildren<QWebEngineDownloadRequest*>())
         QObject::connect(file, &QObject::destroyed, &life_, [former] {});
     openProfile();

@@ -44,6 +44,7 @@ private:
     QList<PageWindows*> ownPages() const;
     void openProfile();
     void replaceProfile();
+    void awaitBegunFiles();
     // Which page has asked for it. Nothing once she has left that.
     EnginePage* askerOf(const QWebEngineDownloadRequest& file, const QWebEngineProfile& profile) const;
 
@@ -54,6 +55,6 @@ private:
     QList<QPointer<PageWindows>> pages_;
     // By which its pages go.
     QNetworkProxy proxy_;
-    // Ends what profiles still tell, and the files of former ones.
+    // Ends what profiles still tell, and the former ones with their files.
     QObject life_;
 };

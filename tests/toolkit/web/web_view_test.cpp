@@ -693,6 +693,19 @@ TEST_F(Web, AWindowCanCloseAtOnceWhenItHasMadeAFile) {
     EXPECT_TRUE(eventually([&] { return !questions.isEmpty(); }));
 }
 
+// The engine tells of a file only when it has made room for it. How long that takes is not known.
+TEST_F(Web, TheAppCanCloseWhileAFileBegins) {
+    for (int milliseconds = 0; milliseconds < 10; ++milliseconds) {
+        openHtml("<a download=slip.txt href='data:,Slip'></a>");
+        app.web().run("document.links[0].click()");
+        QEventLoop pause;
+        QTimer::singleShot(milliseconds, &pause, &QEventLoop::quit);
+        pause.exec();
+        closeApp();
+        web = app.show(make<WebView>(QRectF(0, 0, 375, 600)));
+    }
+}
+
 TEST_F(Web, AFileThatNeverComesLetsTheAppClose) {
     for (const bool isLoggedOut : {false, true}) {
         answerQuestions([&](QDialog& question) {
