@@ -1,6 +1,7 @@
 // What each flow sends and reports. How they all bear up under trouble is in troubles_test.cpp.
 
 #include <QThread>
+#include <QTimer>
 
 #include "account/service/contact_us_view_controller.h"
 #include "app/core/app_envs.h"
@@ -1253,6 +1254,21 @@ TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
         EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isSent);
         if (isSent) app.tap(text("OK"));
     }
+
+    // A page that still waits for a picture has lost its form.
+    shop.hold("/slow.png");
+    shop.drop("/lost");
+    shop.replyWith("/form", DemoReply::page("<form method=post action=/lost></form><img src=/slow.png>"
+                                            "<script>document.forms[0].submit()</script>"));
+    QTimer picture;
+    QObject::connect(&picture, &QTimer::timeout, [&] {
+        if (shop.requests("/lost").count() > 0) shop.recover("/slow.png");
+    });
+    picture.start(200);
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
 }
 
 // As of many a shop behind a proxy that speaks https for it. The frame itself stays empty then.

@@ -390,9 +390,15 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     // Without a status or an error, that was the end of a busy page that she has left. The engine tells none for this
     // load then.
     if (info.errorCode() == 0) return load_->stage == Stage::Arrived ? finish() : void(load_->lacksEnd = true);
-    if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus) return finish();
+    const bool isRead = info.status() == QWebEngineLoadingInfo::LoadSucceededStatus;
+    const bool hasStatus = isRead || info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain;
+    // Each page says by our script that it has come. So that was the end of a busy page that she has not left: what it
+    // has sent was lost, or has brought no page. Only then does the engine say nothing of that, and a bank may have it.
+    if (hasStatus && isForPayment() && !load_->isOrdered && runsScripts_ && load_->stage != Stage::Arrived)
+        return cancel();
+    if (isRead) return finish();
     const WebError error{info.errorCode(), load_->url, info.errorString()};
-    if (info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain) return finishUnlessBlank(error);
+    if (hasStatus) return finishUnlessBlank(error);
     // A payment could lead back to a form that pays.
     if (info.errorCode() == engineHasNoAnswer && !isForPayment()) {
         const int place = load_->place;
