@@ -104,9 +104,9 @@ QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts) {
                     atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
-#if QT_VERSION >= QT_VERSION_CHECK(6, 7, 0)
-    scripts.insert(atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo));
-#endif
+    if (QLibraryInfo::version() >= QVersionNumber(6, 7)) {
+        scripts.insert(atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo));
+    }
     return password;
 }
 
