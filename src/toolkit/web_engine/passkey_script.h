@@ -7,14 +7,16 @@
 constexpr auto declinesPasskeys = R"(for (const name of self.CredentialsContainer ? ['get', 'create'] : []) {
     const isUsb = key => !key.transports?.length || key.transports.includes('usb');
     const changed = (wish, changes) => new Proxy({}, {get: (_, key) => key in changes ? changes[key] : wish[key]});
-    const ask = (engine, container, wishes) => {
+    const ask = async (engine, container, wishes) => {
         const [options] = wishes, wish = options?.publicKey;
-        if (!wish || options.mediation == 'conditional') return Reflect.apply(engine, container, wishes);
+        if (!wish || options.mediation == 'conditional' || options.signal?.aborted)
+            return Reflect.apply(engine, container, wishes);
         const maker = wish.authenticatorSelection;
-        const mayBeUsb = name == 'get' ? wish.allowCredentials?.some(isUsb) : maker?.residentKey != 'required' &&
-            maker?.authenticatorAttachment != 'platform' && !maker?.requireResidentKey;
+        const mayBeUsb = name == 'get' ? [...wish.allowCredentials ?? []].some(isUsb) :
+            maker?.residentKey != 'required' && maker?.authenticatorAttachment != 'platform' &&
+            !maker?.requireResidentKey;
         const refusal = new DOMException('There is no passkey.', 'NotAllowedError');
-        if (!mayBeUsb) return Promise.reject(refusal);
+        if (!mayBeUsb) throw refusal;
         const end = new AbortController();
         const limit = setTimeout(() => end.abort(refusal), Math.min(Math.max(wish.timeout ?? 300000, 10000), 600000));
         const signal = options.signal ? AbortSignal.any([options.signal, end.signal]) : end.signal;

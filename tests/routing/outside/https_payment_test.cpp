@@ -105,7 +105,7 @@ TEST_F(HttpsPayment, ABankThatAsksForAPasskeyIsRefusedWithinItsTime) {
     addToCart("1077");
     WebPayHandler::pay("webmoney", Payment::ofCart(Json::dict(), KQCloud::get(shopcart("getCartResult")).result()));
     app.waitForScreens();
-    for (const QString keys : {"[]", "[{type: 'public-key', id: bytes}]"}) {
+    for (const QString keys : {"[]", "new Set([{type: 'public-key', id: bytes}])"}) {
         shop.replyWith(
             "/login.html",
             DemoReply::page("<script>const bytes = new Uint8Array(32); class Wish { get challenge() { return "
