@@ -255,9 +255,14 @@ void WebScreen::didFailLoad(WebView&, const WebError& error) {
     if (error.code == WebError::cancelled || error.url.isEmpty()) return;
     if (isOfForm_) return offerWayBack({this, &WebScreen::doBackPrev});
     if (retried_.contains(error.url) || error.url == urlAsWritten(WebPages::secured(link_.text())))
-        return offerReload({this, [this] { open(link_); }});
+        return offerReload({this, [this] {
+                                open(link_);
+                                showPageLoading();
+                            }});
     retried_.append(error.url);
     loadURL(QString(error.url.toEncoded()));
+    // It may take some seconds to begin.
+    showPageLoading();
 }
 
 void WebScreen::didRefuseLoad(WebView&, bool isBlank) {

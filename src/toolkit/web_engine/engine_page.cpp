@@ -257,7 +257,7 @@ void EnginePage::give(const Ref<PageLoad>& order, Callback<> command) {
     const Counted* owner = order.get();
     const Callback<> exchange(owner, [=, this] { windows_.engine().cookies().exchange({owner, start}); });
     const Callback<> followProxy(owner, [=, this] { windows_.engine().followProxy(exchange); });
-    order->kind == WebNavigation::Reload ? SystemProxies::askAgain(followProxy) : followProxy();
+    hasFailed() && order->url == failed_.url ? SystemProxies::askAgain(followProxy) : followProxy();
 }
 
 bool EnginePage::mayNavigate(const QUrl& url, WebNavigation kind, bool isMainFrame) {

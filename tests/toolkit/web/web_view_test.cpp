@@ -773,18 +773,21 @@ TEST_F(Web, APrintForWhichTheDiskHasNoRoomLeavesTheFormerFile) {
     EXPECT_EQ(WholeFile::read(saved), "Former");
 }
 
-// The system's, such as that of another network.
+// The system's, such as that of another network. A screen's "Reload" asks for the address once more.
 TEST_F(Web, AReloadFollowsANewProxyByItself) {
     LocalProxy::use(0);
     QNetworkProxyFactory::setUseSystemConfiguration(true);
-    qputenv("http_proxy", "http://127.0.0.1:1");
-    Http::sendNow(HttpRequest::get("http://" + Settings::text("hosts.api")));
     shop.replyText("/page", "Here");
-    web->load(bank + "/page");
-    EXPECT_THAT(heard(), Contains("failed " + bank + "/page"));
-    qputenv("http_proxy", QString("http://127.0.0.1:%1").arg(shop.port()).toUtf8());
-    web->reload();
-    EXPECT_THAT(heard(), ElementsAre("reload " + bank + "/page", "started", "finished"));
+    for (const bool isAskedOnceMore : {false, true}) {
+        qputenv("http_proxy", "http://127.0.0.1:1");
+        Http::sendNow(HttpRequest::get("http://" + Settings::text("hosts.api")));
+        web->load(bank + "/page");
+        EXPECT_THAT(heard(), Contains("failed " + bank + "/page"));
+        qputenv("http_proxy", QString("http://127.0.0.1:%1").arg(shop.port()).toUtf8());
+        isAskedOnceMore ? web->load(bank + "/page") : web->reload();
+        EXPECT_THAT(heard(),
+                    ElementsAre((isAskedOnceMore ? "other " : "reload ") + bank + "/page", "started", "finished"));
+    }
     qunsetenv("http_proxy");
 }
 
