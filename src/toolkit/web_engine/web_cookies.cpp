@@ -1,5 +1,7 @@
 #include "toolkit/web_engine/web_cookies.h"
 
+#include <QLibraryInfo>
+#include <QVersionNumber>
 #include <QWebEngineProfile>
 
 #include "platform/net/cookies.h"
@@ -50,11 +52,15 @@ WebCookies::WebCookies(QWebEngineProfile& profile, bool isForPayments)
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, true); });
     connect(&engine_, &QWebEngineCookieStore::cookieRemoved, this,
             [this](const QNetworkCookie& cookie) { engineChanged(cookie, false); });
-    engine_.setCookieFilter([isForPayments](const QWebEngineCookieStore::FilterRequest& request) {
+    // Qt 6.11 names a page by the address that was asked for first, also where we have sent that over https ourselves.
+    // Where it has led to another site, only the engine's own rule for "SameSite" cookies still keeps hers back.
+    const bool namesFirstAddress = QLibraryInfo::version() >= QVersionNumber(6, 11);
+    engine_.setCookieFilter([=](const QWebEngineCookieStore::FilterRequest& request) {
         if (isForPayments) return Cookies::travelTo(request.origin);
         // Other sites' pages do without the shop's, also those that it has just set for them.
         const bool isOfOtherSite = request.thirdParty || request.firstPartyUrl.isEmpty();
-        return Cookies::travelTo(request.origin) && Cookies::travelTo(request.firstPartyUrl) &&
+        const QUrl page = namesFirstAddress ? Cookies::secured(request.firstPartyUrl) : request.firstPartyUrl;
+        return Cookies::travelTo(request.origin) && Cookies::travelTo(page) &&
                !(isOfOtherSite && Cookies::areShops(request.origin.host()));
     });
 }
