@@ -405,6 +405,7 @@ TEST_F(HomeCart, AfterALostAnswerTheCartTellsWhetherTheItemWasAdded) {
     app.open<CartViewController>();
     const auto above = app.open<KelbViewController>();
     KQCloud::get(addPath, {{"pid", "1003"}, {"opt_value", "1-111|6-602"}, {"warehouse", "UK"}, {"qty", 1}});
+    app.settle();
     const struct {
         int knownCount;
         bool arrives;
