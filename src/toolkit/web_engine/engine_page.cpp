@@ -446,8 +446,11 @@ void EnginePage::finish() {
 // Under a window this waits until that has closed.
 void EnginePage::showEnd() {
     if (!windows_.isFront(*this)) return;
-    const Callback<> tellFinished(
-        life_, [this] { tell([](WebViewDelegate& delegate, WebView& view) { delegate.didFinishLoad(view); }); });
+    // Where the page has led on meanwhile, and that has failed, the screen would take this for the answer from there.
+    const News finished(life_, [this, hadFailed = hasFailed()](WebViewDelegate& delegate, WebView& view) {
+        if (hadFailed || !hasFailed()) delegate.didFinishLoad(view);
+    });
+    const Callback<> tellFinished(life_, [this, finished] { tell(finished); });
     fit([&engine = windows_.engine(), tellFinished] { engine.cookies().exchange(tellFinished); });
 }
 
