@@ -1192,6 +1192,18 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
              press("pay");
          },
          true, true},
+        {"empty answer of the shop",
+         [&] {
+             shop.replyWith(shopcart("providerReturn"), {"text/html", ""});
+             press("pay");
+         },
+         true, true},
+        {"empty answer of the bank",
+         [&] {
+             shop.replyWith("/answer", {"text/html", ""});
+             press("pay");
+         },
+         true, true},
     };
     for (const auto& [name, act, isAsked, isInDoubt] : cases) {
         SCOPED_TRACE(name);

@@ -19,7 +19,8 @@ bool isShopHost(const QString& host) {
 
 // The end: a page that has nothing to press, and nothing that could lead on by itself.
 constexpr auto kindOfPage = R"(document.querySelector('body > embed:only-child') ? 'pdf' :
-    document.querySelector('a, area, button, form, frame, iframe, input, meta[http-equiv], script') ? 'open' : 'end')";
+    document.querySelector('a, area, button, form, frame, iframe, input, meta[http-equiv], script') ? 'open' :
+    document.body?.hasChildNodes() == false ? 'empty' : 'end')";
 
 }  // namespace
 
@@ -117,9 +118,15 @@ void PayPageViewController::didFinishLoad(WebView& view) {
     // Whoever's server has failed may have been paid all the same.
     const bool isOfShop = isShopHost(view.url().host());
     if ((isOfShop || isFormSent_) && view.errorStatus() >= 500) return;
-    if (isOfShop && wasAtProvider_ && !mayLeadOn(view.url())) return follow(Stage::Over);
-    follow(stage_);
-    view.run(kindOfPage, {this, [this](const Json& kind) {
+    // So may one that answers with an empty page, which tells her nothing.
+    const auto stayInDoubt = [this, wasOnItsWay = isOnItsWay(), stage = stage_, isFormSent = isFormSent_] {
+        if (wasOnItsWay) follow(stage, isFormSent);
+    };
+    const bool isShopsWord = isOfShop && wasAtProvider_ && !mayLeadOn(view.url());
+    follow(isShopsWord ? Stage::Over : stage_);
+    view.run(kindOfPage, {this, [this, isShopsWord, stayInDoubt](const Json& kind) {
+                              if (kind == Json("empty")) return stayInDoubt();
+                              if (isShopsWord) return;
                               if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
                               const bool isPdf = kind == Json("pdf");
                               if (isPdf && hasProvidersPage_) return follow(Stage::Receipt, isFormSent_);
