@@ -283,6 +283,8 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     }
 
     windows_.forgetTap();
+    // The page has gone on, perhaps by a form, while the one that had failed still waited for its second try.
+    if (order_ && hasFailed() && order_->url == failed_.url) order_ = nullptr;
     failed_ = {};
     errorStatus_ = 0;
     cancel();

@@ -884,6 +884,22 @@ TEST_F(Web, AServerWithAnUntrustedCertificateIsToldNothing) {
     EXPECT_FALSE(server.wasAsked);
 }
 
+// She could lose the answer to an order. The second try may wait for the system's proxies.
+TEST_F(Web, ASecondTryDoesNotReplaceWhereThePageHasGoneMeanwhile) {
+    openHtml("Here");
+    shop.drop("/lost");
+    open(site + "/lost");
+    shop.recover("/lost");
+    shop.replyText("/lost", "Late");
+    shop.replyText("/next", "Next");
+    web->run("location.href = '/next'", {});
+    // The page's wish has come by then, and is heard in the next turn.
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    web->load(site + "/lost");
+    heard();
+    EXPECT_EQ(web->url(), QUrl(site + "/next"));
+}
+
 TEST_F(Web, APageThatHasCrashedFailsAndCanBeLoadedAgainAlsoFromUnderAWindow) {
     openHtml("<a target=_blank href=/help/index.html>Here</a>");
     app.web().tap("a");
