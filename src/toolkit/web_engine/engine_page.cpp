@@ -250,7 +250,9 @@ void EnginePage::give(const Ref<PageLoad>& order, Callback<> command) {
         command();
         // The engine does not ask about a move inside the page that it shows.
         const auto endUnasked = [this, order] {
-            if (order_ == order && hasDocument_) order_ = nullptr;
+            if (order_ != order || !hasDocument_) return;
+            order_ = nullptr;
+            if (!load_) tellNothingCame();
         };
         if (order_ == order) run("0", {order, endUnasked});
     };

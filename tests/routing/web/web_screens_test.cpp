@@ -21,9 +21,11 @@
 #include "routing/web/web_screenshot.h"
 #include "tests/support/app_test.h"
 #include "tests/support/heard.h"
+#include "tests/support/sight.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/screens/screen_registry.h"
 #include "toolkit/text/label.h"
+#include "toolkit/touch/touches.h"
 #include "toolkit/window/status_bar.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/currency/currency_handler.h"
@@ -393,6 +395,24 @@ TEST_F(WebScreens, AFailedLinkBecomesTheScreensAddressAndIsLeftToTheCustomer) {
     app.tap(KQLanguage::get("RELOAD"));
     EXPECT_TRUE(app.sees("Returns"));
     EXPECT_FALSE(app.sees(KQLanguage::get("RELOAD")));
+}
+
+TEST_F(WebScreens, AStepWithinThePageBelowEndsTheBarOfAReload) {
+    serve("/a", "<a id='down' href='#end'>Down</a> <a id='next' href='/b'>Next</a>");
+    const auto screen = app.open<WebViewController>(site + "/a");
+    app.web().tap("#down");
+    shop.drop("/b");
+    app.web().click("#next");
+    clock.advance(1);
+    const auto reload = app.find(KQLanguage::get("RELOAD"));
+    ASSERT_TRUE(reload);
+    Touches::press(toScreen(reload->bounds().center(), reload));
+    app.settle();
+    Touches::release(toScreen(reload->bounds().center(), reload));
+    screen->doBackPrev();
+    app.settle();
+    EXPECT_EQ(screen->webView()->url(), QUrl(site + "/a"));
+    EXPECT_FALSE(app.find("PageLoading"));
 }
 
 TEST_F(WebScreens, WhileTheShopDoesNotSayWhoSheIsThatPageCanBeAskedForAgain) {
