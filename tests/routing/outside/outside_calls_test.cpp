@@ -216,6 +216,20 @@ TEST_F(OutsideCalls, NoPageOfAnotherSiteMakesOneAndItStaysUsable) {
     }
 }
 
+// The engine may go on naming the shop's address, which was asked for first.
+TEST_F(OutsideCalls, NorDoesOneToWhichTheShopHasLed) {
+    shop.redirect("/leads", stranger + "/page");
+    shop.replyWith("/page", DemoReply::page("<script>fetch('" + api + removal +
+                                            "', {credentials: 'include', mode: 'no-cors'})</script>"));
+    for (const char* scheme : {"http", "https"}) {
+        const auto made = shop.requests("customer", "removeOrders").count();
+        app.open<WebViewController>(scheme + QString("://www.shop.example/leads"));
+        EXPECT_TRUE(eventually([&] { return shop.requests("customer", "removeOrders").count() > made; }));
+        expectNothingDone(scheme);
+        goHome();
+    }
+}
+
 TEST_F(OutsideCalls, NoTextWithTheShopsAddressAsItsBaseMakesOne) {
     for (const auto& [name, html] : attempts) {
         const auto screen = app.open<WebViewController>("http://www.shop.example/harmless.html");
