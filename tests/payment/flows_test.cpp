@@ -1240,21 +1240,26 @@ TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     }
 }
 
-// The shop's page leads on to the bank so, and the bank's to its server, at times by a page that only says to wait.
+// The shop's page leads on to the bank so, and the bank's to its server, at times by a page that only says to wait. A
+// page that is still at work is told to have ended only after that.
 TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
     start("EUR");
     const auto sendsItself = [](const QString& address) {
-        return DemoReply::page("<form method=post action='" + address +
-                               "'></form><script>onload = () => document.forms[0].submit()</script>");
+        return DemoReply::page(
+            "<form method=post action='" + address +
+            "'></form><script>onload = () => { document.forms[0].submit(); setTimeout(work); };"
+            "const work = () => { for (const end = Date.now() + 300; Date.now() < end;); }</script>");
     };
     shop.replyWith(shopcart("checkoutGlobebillSubmit"), sendsItself(shop.address("demoBank", "/form")));
     shop.replyWith("/waits", DemoReply::page("Please wait<script>onload = () => location = '/answer'</script>"));
     shop.hold("/answer");
+    shop.replyWith("/nothing", {"text/html", "", 204});
     const std::pair<DemoReply, bool> pages[] = {{DemoReply::page("<button>Pay</button>"), false},
                                                 {sendsItself("/answer"), true},
                                                 {sendsItself("/waits"), true},
                                                 // It may have arrived before the connection was lost.
-                                                {sendsItself("http://127.0.0.1:4"), true}};
+                                                {sendsItself("http://127.0.0.1:4"), true},
+                                                {sendsItself("/nothing"), true}};
     for (const auto& [page, isSent] : pages) {
         shop.replyWith("/form", page);
         WebPayHandler::pay("sofort", ofCart());

@@ -289,6 +289,7 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     if (order_ && hasFailed() && order_->url == failed_.url) order_ = nullptr;
     failed_ = {};
     errorStatus_ = 0;
+    ending_ = nullptr;
     cancel();
     // A page's script can come between an order and its load.
     const bool isOrdered = order && (isText || isSamePage(order->url, url));
@@ -450,10 +451,9 @@ void EnginePage::finish() {
 // Under a window this waits until that has closed.
 void EnginePage::showEnd() {
     if (!windows_.isFront(*this)) return;
-    // Where the page has led on meanwhile, and that has failed, the screen would take this for the answer from there.
-    const News finished(life_, [this, hadFailed = hasFailed()](WebViewDelegate& delegate, WebView& view) {
-        if (hadFailed || !hasFailed()) delegate.didFinishLoad(view);
-    });
+    // A payment's page may lead on meanwhile. Where nothing comes of that, this would pass for the answer from there.
+    const Ref<Counted> owner = isForPayment() ? ending_ = make<Life>() : life_;
+    const News finished(owner, [](WebViewDelegate& delegate, WebView& view) { delegate.didFinishLoad(view); });
     const Callback<> tellFinished(life_, [this, finished] { tell(finished); });
     fit([&engine = windows_.engine(), tellFinished] { engine.cookies().exchange(tellFinished); });
 }

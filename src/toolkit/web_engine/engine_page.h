@@ -122,6 +122,8 @@ private:
     PageDialogues dialogues_;
     // Callbacks that capture the page are owned by this, and end with it.
     Ref<Counted> life_;
+    // Owns the news that a payment's page has ended, until the next load begins.
+    Ref<Counted> ending_;
 
     // What the app wants next, until the engine asks about it.
     Ref<PageLoad> order_;
