@@ -1179,6 +1179,12 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
         {"with the bank", [] {}, true, false},
         {"refused", [&] { press("fail"); }, false, false},
         {"dead end", [&] { app.web().go(shop.address("demoBank", "/checkout?token=spent")); }, false, false},
+        {"empty page that answers no form",
+         [&] {
+             shop.replyWith("/empty", {"text/html", ""});
+             app.web().go(shop.address("demoBank", "/empty"));
+         },
+         false, false},
         {"slow bank",
          [&] {
              shop.hold("/answer");
@@ -1299,6 +1305,22 @@ TEST_F(PaymentFlows, AProvidersFrameTellsOfTheSuccessAlsoWhenItIsRedirectedOverP
     app.web().run("frames[0].location = '" + shop.address("demoBank", "/paid") + "'; 1");
     EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
     EXPECT_THAT(outcomes, ElementsAre("paid"));
+}
+
+// Its page may go on until it has closed.
+TEST_F(PaymentFlows, ASuccessIsNotDoubtedForWhatThePageLoadsAfterwards) {
+    start("EUR");
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"), DemoReply::page("<iframe></iframe><iframe></iframe>"));
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    const QString success = shop.address("api", shopcart("checkoutSuccess"));
+    const QString bank = shop.address("demoBank", "/closing");
+    shop.redirect("/closing", shop.address("api", shopcart("providerReturn")));
+    app.web().run("frames[0].location = '" + success + "'; frames[1].location = '" + bank + "'; 1");
+    EXPECT_TRUE(eventually([&] { return shop.requests("shopcart", "providerReturn").count() > 0; }));
+    app.waitForScreens();
+    EXPECT_THAT(outcomes, ElementsAre("paid"));
+    EXPECT_FALSE(app.sees(text("PAY.IN.DOUBT")));
 }
 
 TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {

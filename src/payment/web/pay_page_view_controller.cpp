@@ -118,20 +118,19 @@ void PayPageViewController::didFinishLoad(WebView& view) {
     // Whoever's server has failed may have been paid all the same.
     const bool isOfShop = isShopHost(view.url().host());
     if ((isOfShop || isFormSent_) && view.errorStatus() >= 500) return;
-    // So may one that answers with an empty page, which tells her nothing.
-    const auto stayInDoubt = [this, wasOnItsWay = isOnItsWay(), stage = stage_, isFormSent = isFormSent_] {
-        if (wasOnItsWay) follow(stage, isFormSent);
-    };
     const bool isShopsWord = isOfShop && wasAtProvider_ && !mayLeadOn(view.url());
+    const auto takeKind = [=, this, wasOnItsWay = isOnItsWay(), stage = stage_,
+                           isFormSent = isFormSent_](const Json& kind) {
+        // So may one that answers with an empty page, which tells her nothing.
+        if (kind == Json("empty") && wasOnItsWay) return follow(stage, isFormSent);
+        if (isShopsWord) return;
+        if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
+        const bool isPdf = kind == Json("pdf");
+        if (isPdf && hasProvidersPage_) return follow(Stage::Receipt, isFormSent_);
+        if (isPdf || kind == Json("end") || kind == Json("empty")) follow(Stage::Over, isFormSent_);
+    };
     follow(isShopsWord ? Stage::Over : stage_);
-    view.run(kindOfPage, {this, [this, isShopsWord, stayInDoubt](const Json& kind) {
-                              if (kind == Json("empty")) return stayInDoubt();
-                              if (isShopsWord) return;
-                              if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
-                              const bool isPdf = kind == Json("pdf");
-                              if (isPdf && hasProvidersPage_) return follow(Stage::Receipt, isFormSent_);
-                              if (isPdf || kind == Json("end")) follow(Stage::Over, isFormSent_);
-                          }});
+    view.run(kindOfPage, {this, takeKind});
 }
 
 void PayPageViewController::didFailLoad(WebView&, const WebError& error) {

@@ -25,6 +25,7 @@ public:
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
 
 private:
+    bool isUpToPage() const override { return bool(onPayed_); }
     void didLeaveInDoubt() override { onDoubt_(); }
     QString submitAddress() const;
 
