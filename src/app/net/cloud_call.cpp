@@ -151,7 +151,7 @@ void CloudCall::finish(const Json& reply) {
     SessionRenewal::renew(session_, [call = Ref(this), reply](SessionRenewal::Finding finding) {
         const bool isRenewed = finding == SessionRenewal::Finding::Renewed;
         if (!isRenewed && finding != SessionRenewal::Finding::Unanswered) return call->finish_(reply);
-        if (!call->request_.isChange) return isRenewed ? call->send() : call->finish_(KQCloud::errorHttpJson());
+        if (!call->request_.http.isChange) return isRenewed ? call->send() : call->finish_(KQCloud::errorHttpJson());
         // The shop has not made it.
         const QString why = isRenewed ? KQLanguage::get("SESSION.RENEWED") : KQCloud::errorHttpJson().errorMsg();
         call->finish_(Json(reply).set("result", why));

@@ -18,8 +18,6 @@ struct CloudRequest {
     QString api;
     QString description;
     HttpRequest http;
-    // It changes something at the shop.
-    bool isChange = false;
     Cache cache = Cache::None;
     QString cacheKey;
 };

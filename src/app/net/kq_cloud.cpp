@@ -38,7 +38,7 @@ Ref<CloudFuture> startChange(CloudRequest request, bool post, const ChangeEnds& 
         MainQueue::post([ends, refusal] { ends.finish()(refusal); });
         return make<CloudFuture>();
     }
-    request.isChange = true;
+    request.http.isChange = true;
     logRequest(request, post);
     const Ref<Counted> change = beginChange(request.path, ends.isCharge);
     const auto finish = [ends, change, turn, visit = weak(Visit::now())](const Json& reply) {

@@ -54,6 +54,8 @@ struct HttpRequest {
     bool followsRedirects = true;
     // Without them it neither brings any along nor takes any.
     bool usesCookies = true;
+    // By GET, too, it changes something at the server. The cookies of its answer then replace any that have come since.
+    bool isChange = false;
     Lane lane = Lane::Calls;
     // The network thread then parses the body before the call ends, which spares the main thread.
     bool expectsJson = false;

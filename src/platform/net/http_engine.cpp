@@ -59,6 +59,19 @@ QByteArray cookieHeader(const HttpRequest& request) {
     return pairs.join("; ");
 }
 
+// Many a shop answers whoever has no session, or an ended one, with a new and empty one. So what only looks replaces no
+// cookie that has come since it went out: that may be the session with her cart or login.
+QByteArray cookiesOf(const HttpRequest& request, const QNetworkReply& reply) {
+    const QByteArray all = reply.rawHeader("Set-Cookie");
+    if (request.method != "GET" || request.isChange) return all;
+    QByteArrayList lines = all.split('\n');
+    const QByteArray sent = "; " + reply.request().rawHeader("Cookie") + ';';
+    for (const QNetworkCookie& cookie : Cookies::forUrl(request.url))
+        if (!sent.contains("; " + cookie.toRawForm(QNetworkCookie::NameAndValueOnly) + ';'))
+            lines.removeIf([&](const QByteArray& line) { return line.startsWith(cookie.name() + '='); });
+    return lines.join('\n');
+}
+
 QByteArray oneLine(QByteArray text) {
     return text.replace('\r', ' ').replace('\n', ' ');
 }
@@ -132,6 +145,7 @@ HttpRequest redirected(HttpRequest request, const HttpReply& reply) {
     request.url = to.toString(QUrl::FullyEncoded);
     if (request.lane == HttpRequest::Lane::Loads) request.lane = HttpRequest::Lane::Calls;
     if (reply.status < 307) {
+        request.isChange |= request.method != "GET";
         request.method = "GET";
         request.body.clear();
         request.headers.remove("Content-Type");
@@ -328,7 +342,7 @@ void Carrier::arrived(const Hop& hop, QNetworkReply* networkReply) {
         return send(again);
     }
 
-    if (usesCookies(hop.request) && hop.visit) Cookies::receive(hop.request.url, networkReply->rawHeader("Set-Cookie"));
+    if (usesCookies(hop.request) && hop.visit) Cookies::receive(hop.request.url, cookiesOf(hop.request, *networkReply));
     HttpReply reply = readReply(hop, *networkReply);
     if (hop.request.followsRedirects && isRedirect(reply))
         return followRedirect(hop, networkReply->request().url(), reply);

@@ -81,6 +81,32 @@ TEST_F(CookiesTest, AStandingOneIsBackOnceASitesOwnHasEnded) {
     EXPECT_EQ(namesOf(Cookies::all()), "other");
 }
 
+// Many a shop begins one with each answer to whoever has none, or whose session has ended.
+TEST_F(CookiesTest, AnEmptySessionReplacesNoneThatHasComeMeanwhile) {
+    const auto session = [&] { return QString::fromLatin1(Cookies::forUrl(api("/")).value(0).value()); };
+    for (const char* each : {"look", "add", "login"})
+        shop.replyWith(QString("/") + each, DemoReply(success()).setCookie("session", each));
+    shop.redirect("/form", api("/login"));
+    HttpRequest byGet = HttpRequest::get(api("/login"));
+    byGet.isChange = true;
+    // The second time she has a session, which the shop has ended.
+    for (const HttpRequest& login : {HttpRequest::post(api("/form")), byGet}) {
+        for (const char* slow : {"/look", "/login"}) shop.hold(slow);
+        Http::send(HttpRequest::get(api("/look")), {});
+        Http::send(login, {});
+        settle();
+        Http::sendNow(HttpRequest::post(api("/add")));
+        shop.release("/look");
+        settle();
+        EXPECT_EQ(session(), "add") << qPrintable(login.url);
+        shop.release("/login");
+        settle();
+        EXPECT_EQ(session(), "login") << "a change counts, wherever it has led";
+        Http::sendNow(HttpRequest::get(api("/look")));
+        EXPECT_EQ(session(), "look") << "the shop has seen which one it replaces";
+    }
+}
+
 TEST_F(CookiesTest, DatedOnesOutliveTheRunWithoutReachingDiskOrJournal) {
     shop.replyWith("/login",
                    DemoReply(success()).setCookie("token", "s3cret", "Max-Age=3600").setCookie("brief", "s3cret"));
