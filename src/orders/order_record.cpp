@@ -19,25 +19,26 @@ QList<OrderItem> OrderRecord::items() const {
     return items;
 }
 
-QString OrderRecord::address() const {
-    const QString name = json.safeStringTrim("delivery_name");
-    if (name.isEmpty()) return "\n";
+QStringList OrderRecord::destination() const {
     QStringList parts;
-    for (const char* key : {"delivery_street_address", "delivery_street_address2", "delivery_city", "delivery_state",
-                            "delivery_country", "delivery_postcode"})
-        if (const QString part = json.safeStringTrim(key); !part.isEmpty()) parts.append(part);
-    return name + u'\n' + parts.join(u',');
+    for (const char* key : {"delivery_name", "delivery_street_address", "delivery_street_address2", "delivery_city",
+                            "delivery_state", "delivery_country", "delivery_postcode"})
+        parts.append(json.safeStringTrim(key));
+    return parts;
+}
+
+QString OrderRecord::address() const {
+    QStringList parts = destination();
+    const QString name = parts.takeFirst();
+    parts.removeAll("");
+    return name.isEmpty() ? "\n" : name + u'\n' + parts.join(u',');
 }
 
 Json OrderRecord::agreement() const {
-    Json agreed = Json::list();
-    for (const char* key : {"format_total", "total_usd", "delivery_name", "delivery_street_address",
-                            "delivery_street_address2", "delivery_city", "delivery_postcode"})
-        agreed.append(json[key].toText());
     QStringList lines;
     for (const OrderItem& item : items()) lines.append(item.json.kq_productId() + u' ' + item.quantity());
     lines.sort();
-    return agreed.append(lines);
+    return Json::list({total(), json["total_usd"].toText(), destination(), lines});
 }
 
 std::optional<QString> OrderRecord::shippedAt() const {

@@ -59,4 +59,6 @@ struct OrderRecord {
 
 private:
     qint64 statusId() const { return json["orders_status_id"].toInt(); }
+    // The receiver and the address: what she sees of them, and what the order is held to.
+    QStringList destination() const;
 };

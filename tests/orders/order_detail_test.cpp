@@ -206,6 +206,42 @@ TEST_F(OrderDetail, AReloadRenewsTheAmountToPayButALateOneLeavesThePaidPage) {
     EXPECT_FALSE(app.find("Pay now"));
 }
 
+TEST_F(OrderDetail, AnOrderIsPaidOnceSheHasSeenWhereItGoesHoweverTheShopWritesThat) {
+    start();
+    kits.always("card.deviceData", "x");
+    const auto pay = [this] {
+        kits.answer("card.form", "nonce-" + QString::number(charges().size()));
+        tap("Pay now");
+        tap("Pay-credit");
+        clock.advance(3);
+    };
+    app.open<OrderDetailViewController>(unpaid);
+    for (const auto& [field, value] : {std::pair("entry_lastname", "Berg"),
+                                       {"entry_street_address", "3 Reef Road"},
+                                       {"entry_state", "Nevada"},
+                                       {"countries_name", "Canada"}}) {
+        changeOrder(unpaid, [&](DemoOrder& order) { order.address.set(field, value); });
+        pay();
+        ASSERT_TRUE(app.sees(text("ORDER.CHANGED"))) << field;
+        tap(text("OK"));
+        EXPECT_TRUE(app.seesPart(value));
+        EXPECT_TRUE(charges().isEmpty());
+    }
+
+    pay();
+    EXPECT_EQ(charges().size(), 1);
+
+    changeOrder(unpaid, [](DemoOrder& order) {
+        order.state = DemoOrder::State::Unpaid;
+        order.address.remove("entry_street_address2");
+    });
+    Json inList = KQCloud::get(customer("orderInfo"), Json{{"orders_id", unpaid}}).result();
+    inList.remove("delivery_street_address2").set("delivery_state", "Nevada ").set("delivery_postcode", 85004);
+    app.open<OrderDetailViewController>(OrderRecord{inList});
+    pay();
+    EXPECT_EQ(charges().size(), 2);
+}
+
 TEST_F(OrderDetail, NothingIsSaidOfAnOrderThatTheShopDoesNotKnowWhileItHasEndedHerSession) {
     start({.settings = {{"kits.standIns", true}}});
     app.open<OrderDetailViewController>(unpaid);

@@ -20,7 +20,7 @@ struct AddressRecord {
     bool isDefault() const;
 
     QString fullName() const { return firstName() + u' ' + lastName(); }
-    // All that is not empty, from the street to the telephone.
+    // All that is not empty, from the street to the telephone: what she sees of it, and what an order is held to.
     QStringList parts() const;
 
     Json json;

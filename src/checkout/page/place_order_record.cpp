@@ -64,7 +64,8 @@ bool PlaceOrderRecord::isHasPoBox() const {
 QList<PlaceOrderRecord::Choice> PlaceOrderRecord::choices() const {
     if (isNothingToPay()) return {};
     QList<Choice> choices;
-    // Without one it is still to come, or the shop has ended her session.
+    // Without one it is still to come, or the shop has ended her session. The words are those by which it is known
+    // again after a guest's login: the shop may then add a telephone, or write the state in another way.
     if (const AddressRecord to{address()}; to.json.isDict())
         choices.append({addressKey,
                         {to.id(), QStringList{to.fullName(), to.streetAddress(), to.streetAddress2(), to.city(),
@@ -87,8 +88,7 @@ QByteArrayList PlaceOrderRecord::contents() const {
     const AddressRecord to{address()};
     QByteArrayList contents;
     const auto add = [&](const Json& part) { contents.append(part.serialize()); };
-    add(Json::list({countryId(), to.id(), to.fullName(), to.streetAddress(), to.streetAddress2(), to.street(),
-                    to.city(), to.state(), to.postcode(), to.telephone()}));
+    add(Json::list({countryId(), to.id(), to.fullName(), to.street(), to.parts()}));
     for (const SplitOrder& order : splitOrders()) {
         add(Json::list({order.warehouse(), order.defaultShip(), order.usesInsurance(), order.usesTariff()}));
         for (const Json& line : order.products())
