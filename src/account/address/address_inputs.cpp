@@ -70,20 +70,11 @@ void AddressInputs::focusTelephone() {
 }
 
 Json AddressInputs::fields() const {
-    const Address address = localAddress();
-    return {{"full_name", address.fullname},
-            {"first_name", typed(firstName_)},
-            {"last_name", typed(lastName_)},
-            {"address", address.streetAddress},
-            {"address2", address.aptSuit},
-            {Assumed::field("addressSaveStreet"), showsStreet() ? typed(street_) : QString()},
-            {"postcode", address.zipCode},
-            {"city", address.city},
-            {"country_id", address.countryId},
-            {"zone_id", address.areaId},
-            {"telephone", address.telephone},
-            {"zone_name", address.zoneName},
-            {"default", isDefault_->isOn() ? 1 : 0}};
+    return localAddress().fields().merge(
+        {{"first_name", typed(firstName_)},
+         {"last_name", typed(lastName_)},
+         {Assumed::field("addressSaveStreet"), showsStreet() ? typed(street_) : QString()},
+         {"default", isDefault_->isOn() ? 1 : 0}});
 }
 
 bool AddressInputs::isFilledWith(const AddressRecord& address) const {

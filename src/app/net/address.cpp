@@ -23,3 +23,9 @@ Json Address::toJson() const {
         {"telephone", telephone},
     };
 }
+
+Json Address::fields() const {
+    return {{"full_name", fullname}, {"first_name", ""},       {"last_name", ""},       {"address", streetAddress},
+            {"address2", aptSuit},   {"postcode", zipCode},    {"city", city},          {"country_id", countryId},
+            {"zone_id", areaId},     {"telephone", telephone}, {"zone_name", zoneName}, {"default", 1}};
+}

@@ -6,6 +6,8 @@
 struct Address {
     static Address fromJson(const Json& json);
     Json toJson() const;
+    // As the shop takes it. It is the guest's only one, and its name is kept in one piece.
+    Json fields() const;
 
     QString fullname;
     QString streetAddress;

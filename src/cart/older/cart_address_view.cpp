@@ -49,21 +49,9 @@ void CartAddressView::saveLocalAddress(const Callback<>& then) {
     const Json kept = ctx->cacheHandler->get(AddressModifyViewController::localAddressKey);
     if (ctx->user->isLogined || !kept.isDict()) return then();
 
-    const Address address = Address::fromJson(kept);
-    const Json fields{{"full_name", address.fullname},
-                      {"first_name", ""},
-                      {"last_name", ""},
-                      {"address", address.streetAddress},
-                      {"address2", address.aptSuit},
-                      {"postcode", address.zipCode},
-                      {"city", address.city},
-                      {"country_id", address.countryId},
-                      {"zone_id", address.areaId},
-                      {"telephone", address.telephone},
-                      {"zone_name", address.zoneName},
-                      {"default", 1}};
     // Whatever comes of it, the cart that is loaded next shows the address that the shop has.
-    KQCloud::change(CartGroup::path("saveAddress"), fields, {.done = then, .refused = then, .unknown = then});
+    KQCloud::change(CartGroup::path("saveAddress"), Address::fromJson(kept).fields(),
+                    {.done = then, .refused = then, .unknown = then});
 }
 
 void CartAddressView::drawShippingAddress(View& box) {
