@@ -11,8 +11,7 @@ bool AddressRecord::isDefault() const {
 }
 
 QStringList AddressRecord::parts() const {
-    QStringList parts = {streetAddress(), streetAddress2(), city(), state(), json.safeString("countries_name"),
-                         postcode(),      telephone()};
+    QStringList parts = {streetAddress(), streetAddress2(), city(), state(), countryName(), postcode(), telephone()};
     parts.removeIf([](const QString& part) { return part.trimmed().isEmpty(); });
     return parts;
 }

@@ -16,6 +16,7 @@ struct AddressRecord {
     QString state() const { return json.safeString("entry_state"); }
     QString zoneId() const;
     QString countryId() const { return json.safeString("entry_country_id"); }
+    QString countryName() const { return json.safeString("countries_name"); }
     QString telephone() const { return json.safeString("address_telephone"); }
     bool isDefault() const;
 

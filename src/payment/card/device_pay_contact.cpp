@@ -1,22 +1,23 @@
 #include "payment/card/device_pay_contact.h"
 
+#include "account/address/address_record.h"
 #include "app/core/i_context.h"
 #include "platform/device/device.h"
 #include "user/kq_user.h"
 
 namespace {
 
-Json contactOf(const Json& address) {
-    QString street = address.safeString("entry_street_address");
-    if (const QString second = address.safeString("entry_street_address2"); !second.isEmpty()) street += u'\n' + second;
-    return {{"givenName", address.safeString("entry_firstname")},
-            {"familyName", address.safeString("entry_lastname")},
+Json contactOf(const AddressRecord& address) {
+    QString street = address.streetAddress();
+    if (const QString second = address.streetAddress2(); !second.isEmpty()) street += u'\n' + second;
+    return {{"givenName", address.firstName()},
+            {"familyName", address.lastName()},
             {"street", street},
-            {"city", address.safeString("entry_city")},
-            {"state", address.safeString("entry_state")},
-            {"postalCode", address.safeString("entry_postcode")},
-            {"country", address.safeString("countries_name")},
-            {"countryCode", address.safeString("countries_iso_code_2")}};
+            {"city", address.city()},
+            {"state", address.state()},
+            {"postalCode", address.postcode()},
+            {"country", address.countryName()},
+            {"countryCode", address.json.safeString("countries_iso_code_2")}};
 }
 
 Json withEmailAndPhone(Json contact, const QString& email, const QString& phone) {
@@ -37,14 +38,14 @@ Json DevicePayContact::prefilled(const Json& record, const QString& typedPhone) 
     if (!Device::current().isSystemAtLeast("10.0")) return withTypedPhone(record, typedPhone);
     const KQUser& user = *IContext::getCtx()->user;
     const Json address = record["default_shipping_address"].at(0);
-    const Json contact = address.isDict() ? contactOf(address) : Json();
+    const Json contact = address.isDict() ? contactOf({address}) : Json();
     return address.isDict() && user.isLogined ? withEmailAndPhone(contact, user.usermail, user.userPhone) : contact;
 }
 
 Json DevicePayContact::withTypedPhone(const Json& record, const QString& typedPhone) {
     const KQUser& user = *IContext::getCtx()->user;
     const Json address = record["default_shipping_address"].at(0);
-    return withEmailAndPhone(address.isDict() ? contactOf(address) : Json(), user.ownMail(),
+    return withEmailAndPhone(address.isDict() ? contactOf({address}) : Json(), user.ownMail(),
                              typedPhone.isEmpty() ? user.userPhone : typedPhone);
 }
 
