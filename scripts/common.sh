@@ -31,7 +31,10 @@ install_missing() {
 
     echo "Installing ${missing[*]}"
     if ((EUID != 0)); then
-        command -v sudo >/dev/null || fail "Ask your administrator to run: apt-get install ${missing[*]}"
+        # Where root has a password, Debian's installer lets nobody use sudo.
+        command -v sudo >/dev/null && sudo true ||
+            fail "Only root can install them. Run this as root (\"su -\"), or ask your administrator to:
+apt-get install ${missing[*]}"
         as_root=(sudo)
     fi
     # One after the other, should several begin at once. An installation that was broken off is ended first.
