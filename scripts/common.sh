@@ -48,19 +48,25 @@ apt-get install ${missing[*]}"
         fail "These packages could not be installed: ${missing[*]}. Check the network and the free space, then try again."
 }
 
-# build test|app [TARGET...]
-build() {
-    local kind=$1 for_tests=OFF
+# build test|app [TARGET...]. It is a subshell, so its lock on the folder ends with it, however that comes.
+build() (
+    kind=$1 for_tests=OFF
     shift
     [[ $kind == test ]] && for_tests=ON
+    folder=build/$kind
+    mkdir -p "$folder" && [[ ! $(find "$folder" -maxdepth 1 ! -type l ! -writable) ]] ||
+        fail "You may not write everywhere in the folder \"build\", as after \"sudo ./run\". Have root remove it."
+    exec {lock}>"$folder/lock"
+    flock --nonblock "$lock" || { echo "Waiting for another build in this folder" && flock "$lock"; }
+
     # The compiler changes with an upgrade of the system.
-    if [[ ! -f build/$kind/build.ninja || ! -d $shared_cache/precompiled ]] ||
-        ! grep -qs "^CMAKE_CXX_COMPILER:.*clang++$llvm\$" "build/$kind/CMakeCache.txt"; then
-        cmake --fresh -G Ninja -S . -B "build/$kind" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
+    if [[ ! -f $folder/build.ninja || ! -d $shared_cache/precompiled ]] ||
+        ! grep -qs "^CMAKE_CXX_COMPILER:.*clang++$llvm\$" "$folder/CMakeCache.txt"; then
+        cmake --fresh -G Ninja -S . -B "$folder" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
             -DSHARED_CACHE="$shared_cache" -DCMAKE_CXX_COMPILER=clang++$llvm -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
     fi
-    NINJA_STATUS='[%f/%t] ' ninja -C "build/$kind" ${NINJA_OPTIONS:-} "$@" | show_progress
-}
+    NINJA_STATUS='[%f/%t] ' ninja -C "$folder" ${NINJA_OPTIONS:-} "$@" | show_progress
+)
 
 # Of Ninja's output: a count of the steps, and what went wrong. A failed step's whole command would bury its message.
 show_progress() {
