@@ -18,11 +18,7 @@ function(precompiled_header result)
   file(MAKE_DIRECTORY ${folder})
   file(LOCK ${folder} DIRECTORY GUARD FUNCTION)
 
-  # An update of a system header spoils the file without changing the key. The new headers bear the date of their
-  # package, so only the list of installed packages tells that there was one.
-  if(EXISTS /var/lib/dpkg/status)
-    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
-  endif()
+  # An update of a system header spoils the file without changing the key.
   execute_process(COMMAND ${CMAKE_CXX_COMPILER} ${options} -include-pch ${folder}/all.pch
                           -Xclang -fmodules-validate-system-headers -fsyntax-only -x c++ /dev/null
                   RESULT_VARIABLE unusable OUTPUT_QUIET ERROR_QUIET)
