@@ -68,6 +68,10 @@ build() (
             -DSHARED_CACHE="$shared_cache" -DCMAKE_CXX_COMPILER=clang++$llvm -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
         echo "$made_for" >"$folder/made_for"
     fi
+
+    # Ninja goes by dates, and is never done with one that is still to come, as after a clock that went ahead.
+    touched=$(find . "$folder" "$shared_cache/precompiled" \( -name .git -o -path ./build \) -prune -o \
+        -newermt '1 minute' -print -exec touch -h {} +) && [[ $touched ]] && rm -f "$folder/.ninja_log"
     NINJA_STATUS='[%f/%t] ' ninja -C "$folder" ${NINJA_OPTIONS:-} "$@" | show_progress
 )
 
