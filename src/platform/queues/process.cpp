@@ -9,10 +9,13 @@
 
 namespace {
 
-// The program draws without a graphics card, and loads the web engine late. Qt remarks on both as if something were
-// broken, and gives these remarks no category by which they could be switched off. Any other tells why a page stays
-// white, say, so they are known by their beginnings.
+// The program draws without a graphics card, loads the web engine late, and reaches a Wayland desktop by way of X where
+// Qt's plug-in for it is missing. Qt remarks on these as if something were broken, and without a display it asks for a
+// library that is there. Whole categories stay on, since any other remark tells why a page stays white, say: these are
+// known by their beginnings.
 constexpr const char* remarks[] = {
+    "Could not find the Qt platform plugin \"wayland\"",
+    "From 6.5.0, xcb-cursor0 or libxcb-cursor0 is needed",
     "QXcbIntegration: Cannot create platform",
     "Qt WebEngine seems to be initialized from a plugin",
     "Attribute Qt::AA_ShareOpenGLContexts must be set",

@@ -30,7 +30,7 @@ void explainMissingDisplay(QtMsgType type, const QMessageLogContext& context, co
     if (type != QtFatalMsg) return;
     std::fputs(
         "There is no display to open the window on. Start this from a desktop (DISPLAY names it), or draw the "
-        "first screen into a file with --picture FILE.\n",
+        "first screen into a file with --picture FILE. Wayland without X needs the package qt6-wayland.\n",
         stderr);
     std::_Exit(1);
 }
