@@ -1227,6 +1227,120 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
     EXPECT_EQ(app.top()->className(), "MyOrdersViewController");
 }
 
+// The bank has the form, and may take the money.
+TEST_F(PaymentFlows, AFormIsAnsweredOnlyByThePageThatItBrings) {
+    start("EUR");
+    const auto form = [](const char* action, const char* id) {
+        return QString("<form method=post action=%1><button id=%2>%2</button></form>").arg(action, id);
+    };
+    const auto link = [](const QString& address, const char* id, const char* target = "_self") {
+        return QString("<a href='%1' id=%2 target=%3>%2</a> ").arg(address, id, target);
+    };
+    const QString terms = shop.address("web", "/terms"), shopsPage = shop.address("web", "/help/index.html");
+    shop.redirect("/terms", shopsPage);
+    shop.redirect("/moved", "/help");
+    shop.replyWith("/help", DemoReply::page("<button id=help>Help</button>"));
+    shop.replyWith("/accounts", DemoReply::page("<button>Accounts</button>"));
+    shop.replyWith("/log-in", DemoReply::page(form("/accounts", "in") + form("/answer", "confirm") +
+                                              form("/closes", "out") + form("/leads-on", "on")));
+    shop.replyWith("/closes", DemoReply::page("<script>close()</script>"));
+    shop.replyWith("/leads-on", DemoReply::page("<script>opener.location = '/help'; close()</script>"));
+    shop.replyWith("/framed", DemoReply::page("<iframe src='" + shopsPage + "'></iframe>"));
+    const QString page = link("/help", "help") + link("/moved", "moved") + link("/log-in", "window", "_blank") +
+                         link(terms, "terms", "_blank") + link("/framed", "framed") +
+                         link(shop.address("api", shopcart("providerReturn")), "shop", "_blank") +
+                         "<b id=script onclick=\"location = '/help'\">Help</b> "
+                         "<b id=popup onclick=\"self.open('/log-in')\">Log in</b> "
+                         "<b id=check onclick=\"self.open('/help'); pay.click()\">Pay and check</b>" +
+                         form("/accounts", "in");
+    const std::tuple<const char*, QStringList, bool> visits[] = {
+        {"a link", {"pay", "help"}, true},
+        {"a link that is redirected", {"pay", "moved"}, true},
+        {"a script", {"pay", "script"}, true},
+        {"another form", {"pay", "in"}, true},
+        {"a window that she leaves", {"window", "confirm", "back"}, true},
+        {"the page below a window", {"check", "back"}, true},
+        {"the shop's terms", {"pay", "terms", "back"}, true},
+        {"the way back to the shop in a window", {"shop", "back"}, true},
+        {"nothing but a login", {"in"}, false},
+        {"a login that two taps have sent", {"twice"}, false},
+        {"a login in a window", {"window", "in", "back"}, false},
+        {"a login in a window that closes itself", {"popup", "out", "closes"}, false},
+        {"a login in a window that leads the page on", {"popup", "on", "closes"}, false},
+        {"the terms", {"help"}, false},
+        {"a page of the shop in a frame", {"framed"}, false},
+    };
+    const auto isSent = [&](const QString& path, qsizetype count) {
+        return eventually([&] { return shop.requests(path).count() == count; });
+    };
+    for (const auto& [name, taps, isInDoubt] : visits) {
+        SCOPED_TRACE(name);
+        for (const QString& slow : {QString("/answer"), shopcart("providerReturn")}) shop.hold(slow);
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        app.web().run("document.body.insertAdjacentHTML('afterbegin', " + WebView::scriptText(page) + ")");
+        for (const QString& id : taps) {
+            if (id == u"back") {
+                app.tap("TopBackBtn");
+            } else if (id == u"closes") {
+                EXPECT_TRUE(
+                    eventually([&] { return app.web().run("!!document.querySelector('#help')") == Json(true); }));
+            } else if (id == u"twice") {
+                const auto sent = shop.requests("/accounts").count();
+                shop.hold("/accounts");
+                for (int time = 1; time <= 2; ++time) {
+                    app.web().run("self.in.click(); 1");
+                    EXPECT_TRUE(isSent("/accounts", sent + time));
+                }
+                shop.release("/accounts");
+                EXPECT_TRUE(eventually([&] { return app.web().text() == "Accounts"; }));
+            } else {
+                const QString slow = QStringList{"pay", "confirm", "check"}.contains(id) ? "/answer"
+                                     : id == u"shop"                                     ? shopcart("providerReturn")
+                                                                                         : QString();
+                const auto sent = slow.isEmpty() ? 0 : shop.requests(slow).count();
+                app.web().tap('#' + id);
+                EXPECT_TRUE(slow.isEmpty() || isSent(slow, sent + 1));
+            }
+        }
+        app.waitForScreens();
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(isInDoubt ? text("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL")));
+        app.tap(text("YES"));
+        app.waitForScreens();
+        EXPECT_EQ(bool(app.sees(text("PAY.IN.DOUBT"))), isInDoubt);
+        if (isInDoubt) app.tap(text("OK"));
+        for (const QString& slow : {QString("/answer"), shopcart("providerReturn")}) shop.release(slow);
+    }
+}
+
+// The bank's own check may do so in a frame, where the shop has only said that it waits.
+TEST_F(PaymentFlows, APageThatOnlySaysToWaitHasNotAnsweredHoweverLateItLeadsOn) {
+    start("EUR");
+    const QString wayBack = shop.address("api", shopcart("providerReturn"));
+    shop.replyWith("/waits",
+                   DemoReply::page("Please wait<script>setTimeout(() => location = '/answer', 500)</script>"));
+    shop.replyWith("/checks", DemoReply::page("Please wait<iframe src=/check></iframe>"));
+    shop.replyWith("/check", DemoReply::page("<form method=post action='" + wayBack +
+                                             "'></form><script>document.forms[0].submit()</script>"));
+    shop.replyWith(shopcart("providerReturn"), DemoReply::page("Please wait"));
+    shop.hold("/answer");
+    for (const auto& [action, goesOnTo] : {std::pair("/waits", QString("/answer")), {"/checks", wayBack}}) {
+        SCOPED_TRACE(action);
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        app.web().run(QString("document.forms[0].action = '%1'; 1").arg(action));
+        app.web().tap("#pay");
+        EXPECT_TRUE(eventually([&] { return shop.requests(goesOnTo).count() > 0; }));
+        app.waitForScreens();
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
+        app.tap(text("YES"));
+        app.waitForScreens();
+        app.tap(text("OK"));
+    }
+}
+
 TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     start("EUR");
     const QString form = "<form method=post action='" + shop.address("api", shopcart("providerReturn")) + "'></form>";

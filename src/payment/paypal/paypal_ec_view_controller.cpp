@@ -141,6 +141,7 @@ void PaypalECViewController::goPayCancel() {
 // PayPal could not draw on the customer's card or account. With the same token it lets her choose another.
 void PaypalECViewController::offerOtherSource(const OnPayed& onPayed) {
     onPayed_ = onPayed;
+    setStage(Stage::Open);
     openWallet();
     const auto alert = make<Alert>(KQLanguage::get("PAYPAL.10486"), KQLanguage::get("PAYPAL.10486.DETAIL"));
     alert->setClosesOnTapOutside(true);

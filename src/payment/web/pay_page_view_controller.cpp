@@ -31,48 +31,43 @@ void PayPageViewController::viewDidLoad() {
     webView()->setForPayment();
     // Whatever is asked meanwhile locks the provider's page.
     setContainerView(webView());
+    showPageLoading();
 }
 
-void PayPageViewController::setStage(Stage stage, bool isFormSent) {
-    const bool wasOnItsWay = isOnItsWay();
+void PayPageViewController::setStage(Stage stage) {
+    const bool wasOnItsWay = stage_ == Stage::OnItsWay;
     stage_ = stage;
-    isFormSent_ = isFormSent;
-    if (isOnItsWay() != wasOnItsWay) wasOnItsWay ? unseen_->end() : unseen_->begin();
+    if (wasOnItsWay != (stage == Stage::OnItsWay)) wasOnItsWay ? unseen_->end() : unseen_->begin();
 }
 
-void PayPageViewController::follow(Stage stage, bool isFormSent) {
-    if (isUpToPage()) setStage(stage, isFormSent);
-}
-
-bool PayPageViewController::leaveWindow() {
-    if (!webView() || !webView()->leaveWindow()) return false;
-    // The end of the window's page was not that of the payment.
-    if (stage_ != Stage::OnItsWay) follow(Stage::Open, isFormSent_);
-    return true;
+void PayPageViewController::followPage() {
+    if (!isUpToPage() || !webView()) return;
+    setStage(webView()->awaitsAnswer() ? Stage::OnItsWay : isEnd_ ? Stage::Over : Stage::Open);
 }
 
 void PayPageViewController::doBackPrev() {
-    if (leaveWindow()) return;
-    if (stage_ == Stage::Receipt && webView()->canGoBack()) return webView()->goBack();
+    if (!webView() || webView()->leaveWindow()) return;
+    if (showsReceipt_ && webView()->canGoBack()) return webView()->goBack();
     stage_ == Stage::Over ? closeAsLastPopped() : askToLeave();
 }
 
 KelbViewController::LeaveQuestion PayPageViewController::leaveQuestion() const {
     if (stage_ == Stage::Over) return {};
-    const QString question = isOnItsWay() ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
+    const QString question =
+        stage_ == Stage::OnItsWay ? KQLanguage::get("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL");
     return {question, KQLanguage::get("NO"), KQLanguage::get("YES")};
 }
 
 // Before the screen below loads anew, and says that it could not.
 void PayPageViewController::willLeaveAsAsked() {
-    if (isOnItsWay()) PaymentInDoubt::tell({unseen_});
+    if (stage_ == Stage::OnItsWay) PaymentInDoubt::tell({unseen_});
 }
 
 void PayPageViewController::didLeave() {
     WebScreen::didLeave();
     setContainerView(nullptr);
     // Whoever hears it may open another screen, which has to wait until this one has gone.
-    if (isOnItsWay()) MainQueue::post([page = Ref(this)] { page->didLeaveInDoubt(); });
+    if (stage_ == Stage::OnItsWay) MainQueue::post([page = Ref(this)] { page->didLeaveInDoubt(); });
 }
 
 bool PayPageViewController::mayGoBack() {
@@ -82,67 +77,75 @@ bool PayPageViewController::mayGoBack() {
 
 bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) {
     if (!mayStayInPage(url, kind)) return false;
-    // A slip that the page has made itself is no step of the payment.
-    if (url.scheme() == u"blob") return true;
-    const bool isOfShop = isShopHost(url.host());
+    // Another app, or a slip that the page has made itself, is no step of the payment.
+    if (!url.scheme().startsWith(u"http")) return true;
     // The receipt has replaced the provider's page, and before that stands the shop's request: she would pay twice.
-    if (stage_ == Stage::Receipt && isOfShop && kind == WebNavigation::BackForward) {
-        follow(Stage::Open, isFormSent_);
+    if (showsReceipt_ && isShopHost(url.host()) && kind == WebNavigation::BackForward) {
+        showsReceipt_ = false;
         return doBackPrev(), false;
     }
-    // A frame tells the shop as well, and so does the page below a window. The shop's own page may hold the provider's
-    // in a frame, which then leads back by a form or a redirect.
-    const bool isBack = isOfShop && (wasAtProvider_ || (!mainFrame && kind != WebNavigation::Other));
-    // No end is told of a frame's own forms, and scripts send many.
-    if (!mainFrame && !isBack) return true;
+    if (mayPay(view, url, kind, mainFrame)) view.awaitAnswer();
+    followPage();
+    if (!mainFrame) return true;
+    wasAtProvider_ |= !isShopHost(url.host());
     isRedirected_ = kind == WebNavigation::Redirect;
-    // Until the answer has come, wherever it is redirected, or led on by a page that only says to wait.
-    const bool isOfForm = kind == WebNavigation::Form || (isFormSent_ && kind == WebNavigation::Other);
-    const bool mayCharge = chargesInPage() && isOfForm && wasAtProvider_ && !isShopHost(view.url().host());
-    wasAtProvider_ |= !isOfShop;
-    follow(isBack ? Stage::OnItsWay : Stage::Open, isRedirected_ ? isFormSent_ : mayCharge);
-    if (mainFrame && isOnItsWay()) showPageLoading();
+    if (stage_ == Stage::OnItsWay) showPageLoading();
     return true;
 }
 
-void PayPageViewController::didStartLoad(WebView&) {
+bool PayPageViewController::mayPay(const WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) const {
+    const bool isOfShop = isShopHost(url.host());
+    const QString sender = view.hostLeft();
+    const bool isInFrame = !mainFrame && sender.isEmpty();
+    // A provider's page in a frame leads back there. Of its own forms, scripts send many.
+    if (isInFrame) return isOfShop && kind != WebNavigation::Other;
+    if (!wasAtProvider_) return false;
+    return isOfShop || (kind == WebNavigation::Form && !isShopHost(sender) && chargesInPage());
+}
+
+void PayPageViewController::didStartLoad(WebView& view) {
     removeFailedPage();
-    if (!firstLoaded_) showPageLoading();
+    // So it is also told of the page below a window that has closed.
+    isEnd_ = showsReceipt_ = false;
+    followPage();
+    if (stage_ == Stage::OnItsWay && view.isLoading()) showPageLoading();
 }
 
 void PayPageViewController::didFinishLoad(WebView& view) {
-    firstLoaded_ = true;
     // Its script has led on already.
     if (view.isLoading()) return;
     removePageLoading();
-    // Whoever's server has failed may have been paid all the same.
-    const bool isOfShop = isShopHost(view.url().host());
-    if ((isOfShop || isFormSent_) && view.errorStatus() >= 500) return;
-    const bool isShopsWord = isOfShop && wasAtProvider_ && !mayLeadOn(view.url());
-    const auto takeKind = [=, this, wasOnItsWay = isOnItsWay(), stage = stage_,
-                           isFormSent = isFormSent_](const Json& kind) {
-        // So may one that answers with an empty page, which tells her nothing.
-        if (kind == Json("empty") && wasOnItsWay) return follow(stage, isFormSent);
-        if (isShopsWord) return;
-        if (kind == Json("open")) hasProvidersPage_ |= wasAtProvider_;
-        const bool isPdf = kind == Json("pdf");
-        if (isPdf && hasProvidersPage_) return follow(Stage::Receipt, isFormSent_);
-        if (isPdf || kind == Json("end") || kind == Json("empty")) follow(Stage::Over, isFormSent_);
-    };
-    follow(isShopsWord ? Stage::Over : stage_);
-    view.run(kindOfPage, {this, takeKind});
+    view.run(kindOfPage, {this, [this](const Json& kind) {
+                              if (kind.isText() && webView() && !webView()->isLoading()) readPage(kind.toText());
+                          }});
 }
 
-void PayPageViewController::didFailLoad(WebView&, const WebError& error) {
+void PayPageViewController::readPage(const QString& kind) {
+    const Ref<WebView> view = webView();
+    const bool isOpen = kind == u"open", isShopsWord = wasAtProvider_ && isShopHost(view->url().host());
+    // It still says only to wait.
+    if (isShopsWord && isOpen && mayLeadOn(view->url())) return;
+    hasProvidersPage_ |= wasAtProvider_ && isOpen;
+    showsReceipt_ = hasProvidersPage_ && kind == u"pdf";
+    isEnd_ = isShopsWord || (!isOpen && !showsReceipt_);
+    // Whoever's server has failed may have been paid all the same. So may one whose page is empty.
+    const bool saysNothing = view->errorStatus() >= 500 || kind == u"empty";
+    view->readAnswer(saysNothing ? WebAnswer::Empty : isShopsWord ? WebAnswer::Final : WebAnswer::Given);
+    followPage();
+}
+
+void PayPageViewController::didFailLoad(WebView& view, const WebError& error) {
+    // Another load has taken its place.
+    if (view.isLoading()) return;
     removePageLoading();
     // A form that has ended in a file may have paid all the same.
     if (error.code == WebError::cancelled) return;
     const auto goBack = [this] {
-        if (!leaveWindow()) closeAsLastPopped();
+        if (webView() && !webView()->leaveWindow()) closeAsLastPopped();
     };
     // A form may have gone out before: when a connection breaks off, the engine sends it once more, and tells only how
     // that has ended.
-    const bool wasSent = stage_ == Stage::OnItsWay || isFormSent_ || isRedirected_ || !error.isUnsent();
+    const bool wasSent = stage_ == Stage::OnItsWay || isRedirected_ || !error.isUnsent();
     offerWayBack({this, goBack}, wasSent ? "MSG.ANSWER.LOST" : "MSG.CONNECTION.LOST");
 }
 

@@ -19,15 +19,15 @@ public:
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
 
 protected:
+    // What it means to leave.
     enum class Stage {
-        // With the provider: leaving cancels, after a question.
+        // She is with the provider, and asked whether to cancel.
         Open,
-        // The provider has sent her back, so the shop may be paid.
+        // A form of the provider's page, or the way back to the shop, has not been answered, and either may have paid.
+        // She is asked whether to leave before the shop has confirmed it, and told then that it may have arrived.
         OnItsWay,
-        // A PDF in the place of the provider's page, which may still have to lead back to the shop.
-        Receipt,
         // The shop has answered with a page of its own, which says why not: success is told by an address. Or the
-        // provider's page leads nowhere.
+        // provider's page leads nowhere. She is asked nothing.
         Over
     };
 
@@ -35,7 +35,7 @@ protected:
     static bool isShopAddressWith(const QUrl& url, const char* mark);
 
     // The one place where the payment gets on its way, or is no longer.
-    void setStage(Stage stage, bool isFormSent = false);
+    void setStage(Stage stage);
     // Once the app has taken the payment over, the page may still load on, which says nothing of it.
     virtual bool isUpToPage() const { return true; }
     // The provider may take the money with any form of its page.
@@ -56,20 +56,22 @@ protected:
     void didFailLoad(WebView& view, const WebError& error) override;
 
 private:
-    // As the page goes on.
-    void follow(Stage stage, bool isFormSent = false);
-    // No when none stands beside the page.
-    bool leaveWindow();
-    bool isOnItsWay() const { return stage_ == Stage::OnItsWay || isFormSent_; }
+    // On its way while a page or window has to be answered, else over where the page is an end.
+    void followPage();
+    // Whether what a page, window or frame asks for may pay, so that only its answer ends the doubt.
+    bool mayPay(const WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) const;
+    // It has come, and does not lead on by itself.
+    void readPage(const QString& kind);
 
     const Ref<UnseenPayment> unseen_;
     Stage stage_ = Stage::Open;
-    // The provider has yet to answer a form of its page.
-    bool isFormSent_ = false;
     bool wasAtProvider_ = false;
     // She has seen one that leads on.
     bool hasProvidersPage_ = false;
-    bool firstLoaded_ = false;
+    // A PDF in the place of the provider's page, which may still have to lead back to the shop.
+    bool showsReceipt_ = false;
+    // Of the page that stands there.
+    bool isEnd_ = false;
     // Whoever has redirected the load has got it.
     bool isRedirected_ = false;
 };

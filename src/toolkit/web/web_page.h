@@ -39,6 +39,9 @@ public:
     virtual QWidget* widget() = 0;
     virtual WebPage& front() const = 0;
     virtual bool leaveWindow() = 0;
+    virtual void awaitAnswer() = 0;
+    virtual bool awaitsAnswer() const = 0;
+    virtual void readAnswer(WebAnswer answer) = 0;
 
     virtual bool takeTap() = 0;
     virtual void endAlerts() = 0;

@@ -131,6 +131,18 @@ bool WebView::leaveWindow() {
     return windows() && windows()->leaveWindow();
 }
 
+void WebView::awaitAnswer() {
+    if (windows()) windows()->awaitAnswer();
+}
+
+bool WebView::awaitsAnswer() const {
+    return windows() && windows()->awaitsAnswer();
+}
+
+void WebView::readAnswer(WebAnswer answer) {
+    if (windows()) windows()->readAnswer(answer);
+}
+
 bool WebView::takeTap() {
     return windows() && windows()->takeTap();
 }

@@ -15,6 +15,9 @@ class WebView;
 
 enum class WebNavigation { Link, Form, BackForward, Reload, Redirect, Other };
 
+// What a page says that was awaited. The last word also ends a doubt whose own answer was lost.
+enum class WebAnswer { Given, Empty, Final };
+
 struct WebError {
     static constexpr int cancelled = -999;
     static constexpr int other = -1;
@@ -85,6 +88,16 @@ public:
     // allow, and may lead to any address there: the WebGuard is not asked. Before the first load.
     void setForPayment();
 
+    // While `shouldLoad` is asked, and says yes: only the page that comes of this is its answer, and nothing that takes
+    // its place, such as a link or a window.
+    void awaitAnswer();
+    // Yes until the screen has read it. Once it cannot come any more, only a final one ends that.
+    bool awaitsAnswer() const;
+    // Of the page in front, where that is one.
+    void readAnswer(WebAnswer answer);
+
+    // While `shouldLoad` is asked: the host of the page that is to give way, be it below a window. Nothing for a frame.
+    QString hostLeft() const { return hostLeft_; }
     // While `shouldLoad` is asked: the app, a page of the shop, or an address there that leads on. No where another
     // site's frame in the page could be the one that asks.
     bool isAskedByShop() const { return isAskedByShop_; }
@@ -160,6 +173,7 @@ private:
     Ref<Button> saveButton_;
     QSizeF contentSize_{0, 0};
     QPointF offset_;
+    QString hostLeft_;
     bool isAskedByShop_ = false;
     bool isForPayment_ = false;
     bool scalesToFit_ = false;

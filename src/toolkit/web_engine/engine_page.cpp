@@ -277,8 +277,10 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     const QUrl named = isText ? text_.base : Cookies::secured(withRefusedHostAsPath(url));
     if (!isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     instead_.clear();
+    order && order->isAnswer ? answer_->follow(true) : answer_->leave(windows_.isTapped());
     const bool isWanted = windows_.ask(*this, named, kind, true, order ? WebWish::Shops : document_.wish());
     if (!isWanted || !(isText || isLoadable(url, true))) {
+        if (!isWanted) answer_->takeNext();
         // A page's script has given up a load that still waits for its server.
         if (load_ && load_->stage != Stage::Arrived) cancel();
         return refuse();
@@ -299,6 +301,7 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     load_->instead = instead_;
     load_->place = history()->currentItemIndex();
     load_->isStep = kind == WebNavigation::BackForward;
+    load_->isAnswer = answer_->begin();
     load_->stage = Stage::Begun;
     // The engine asks at once, but tells by such a timer what it has begun and ended before. That was the page before
     // it, which has sent a form by itself, or the same form, when she has tapped twice.
@@ -315,13 +318,16 @@ bool EnginePage::mayFollow(const QUrl& url) {
     if (std::exchange(load_->sentTo, {}) == url) return true;
     const QUrl from = load_->url, named = Cookies::secured(withRefusedHostAsPath(url));
     instead_.clear();
+    answer_->follow(load_->isAnswer);
     const bool isWanted = windows_.ask(*this, named, WebNavigation::Redirect, true, WebGuard::wishOf(from));
     if (!isWanted || !isLoadable(url, true)) {
+        if (!isWanted) answer_->takeNext();
         load_ = nullptr;
         return refuse();
     }
 
     windows_.forgetTap();
+    load_->isAnswer = answer_->begin();
     // What the shop itself has named stays its wish, wherever it leads: advertisers count taps on the way. Over plain
     // http anybody there could have answered in their place.
     const bool wasSecure = from.scheme() == u"https";
@@ -332,8 +338,9 @@ bool EnginePage::mayFollow(const QUrl& url) {
         const WebWish wish = std::min(load_->wish, windows_.wish());
         // What only the screen wants otherwise is not worth a refusal: the engine itself knows who has asked.
         if (named != url || WebGuard::mayGoOut({instead, wish})) {
-            load_ = nullptr;
+            const Ref<PageLoad> left = std::exchange(load_, nullptr);
             loadAddress(instead, {}, WebNavigation::Redirect, wish);
+            if (order_) order_->isAnswer = left->isAnswer;
             return false;
         }
     }
@@ -391,7 +398,11 @@ void EnginePage::tellNothingCame() {
 
 // The engine tells one end of all that it has loaded without a pause: none of a page that has led on while it came.
 void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
-    if (!load_ || !load_->isHeard || info.status() == QWebEngineLoadingInfo::LoadStartedStatus) return;
+    if (!load_) return;
+    // No redirect is told to start. So a script has left the page before the answer came.
+    const bool starts = info.status() == QWebEngineLoadingInfo::LoadStartedStatus;
+    if (starts && std::exchange(load_->hasStarted, true)) answer_->lose();
+    if (starts || !load_->isHeard) return;
     // Without a status or an error, that was the end of a busy page that she has left. The engine tells none for this
     // load then.
     if (info.errorCode() == 0) return load_->stage == Stage::Arrived ? finish() : void(load_->lacksEnd = true);
@@ -428,7 +439,10 @@ void EnginePage::arrive(const QUrl& origin) {
     if (isWindow && !hasDocument_) windows_.show(*this);
     hasDocument_ = true;
     document_ = {origin};
+    answer_->arrive(load_ && load_->isAnswer);
     if (load_) {
+        // She has tapped on the page before, perhaps twice. This one may still lead on by itself.
+        if (load_->isAnswer) windows_.forgetTap();
         load_->stage = Stage::Arrived;
         document_.isShownAgain = load_->isStep && load_->isOrdered;
         // Other pages take the places after that of the one that was left.
@@ -477,6 +491,8 @@ void EnginePage::finishUnlessBlank(const WebError& error) {
 }
 
 void EnginePage::failToCome(const WebError& error) {
+    // Neither a blank page nor one that has crashed is an answer.
+    answer_->arrive(false);
     failed_ = {load_->url, load_->wish};
     fail(error);
 }

@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "toolkit/web/web_page.h"
+#include "toolkit/web_engine/page_answer.h"
 #include "toolkit/web_engine/page_dialogues.h"
 #include "toolkit/web_engine/page_load.h"
 #include "toolkit/web_engine/page_scripts.h"
@@ -49,6 +50,7 @@ public:
     bool hasFailed() const { return failed_.url.isValid(); }
     // As a window, it has answered a form of the page below.
     bool answersForm() const { return isAnswer_ == true; }
+    const Ref<PageAnswer>& answer() const { return answer_; }
     void openFor(QWebEngineNewWindowRequest& request);
     void cancel();
     // As if she had gone back to it in the history.
@@ -70,6 +72,8 @@ public:
     bool maySend(const QUrl& form);
     // One that would send such a form.
     void leaveWaitingPage();
+    // The engine itself calls one that a frame sends as it loads a part of its page.
+    bool maySendInFrame(const QUrl& form) { return mayLoadFrame(form, WebNavigation::Form); }
     // The HTML text that the page has shown last.
     const PageText& text() const { return text_; }
 
@@ -139,6 +143,7 @@ private:
     // By the places in the history of the pages that have sent them.
     QMultiMap<int, QUrl> sentForms_;
 
+    const Ref<PageAnswer> answer_ = make<PageAnswer>();
     PageDocument document_;
     bool hasDocument_ = false;
     // After a crash the engine may forget ours in the next page, which would then pass for one of the shop's.

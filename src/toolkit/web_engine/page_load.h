@@ -30,12 +30,15 @@ struct PageLoad : Counted {
     bool isStep = false;
     // In the history: of the page to which a step leads, or else of the one that is left.
     int place = 0;
+    bool hasStarted = false;
     // What the engine tells is no longer about the page before.
     bool isHeard = false;
     // It ends once its page has been read.
     bool lacksEnd = false;
     // In place of a reload that would send a form once more.
     Callback<> orElse;
+    // It is to bring what the page owes the screen.
+    bool isAnswer = false;
     // Redirected from https to plain http.
     bool hasLeftHttps = false;
     Busy busy{"web page"};

@@ -18,6 +18,8 @@ void PageRequests::interceptRequest(Info& request) {
         if (load) page_.refuseLoad();
         return;
     }
+    const bool isFramesForm = request.resourceType() == Info::ResourceTypeSubFrame && request.requestMethod() != "GET";
+    if (isFramesForm && page_.isForPayment() && !page_.maySendInFrame(url)) return request.block(true);
     if (load && request.requestMethod() != "GET") {
         // Asked for anew, the answer to a form would send it once more. A page that only says to wait may do so by
         // itself.

@@ -70,10 +70,13 @@ void PageWindows::tell(const News& news) const {
     });
 }
 
-bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame,
-                      WebWish wish) const {
+bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame, WebWish wish) {
     const Ref<WebView> view = this->view();
     if (!view || !pages_.contains(&page)) return false;
+    awaitAnswer_ = {page.answer(), [=, answer = page.answer().get()] {
+                        isMainFrame ? answer->await(url, kind) : answer->awaitInFrame();
+                    }};
+    view->hostLeft_ = isMainFrame ? page.hostOf(page.document().origin) : QString();
     view->isAskedByShop_ = wish != WebWish::Others;
     const auto delegate = view->delegate_.hold();
     // A page under a window leads nowhere else, as a frame.
@@ -144,8 +147,9 @@ bool PageWindows::close(const EnginePage& window) {
     pages_.removeAt(index);
     EnginePage& below = *pages_[index - 1];
     if (wasFront) show(below);
+    below.answer()->takeOver(*closed.answer());
     WebView::discard(&closed.pane());
-    if (wasFront && (closed.hasDocument() || closed.hasFailed())) below.tellAgain();
+    if (wasFront && (closed.hasDocument() || closed.hasFailed() || below.answer()->isOwed())) below.tellAgain();
     return true;
 }
 
@@ -161,6 +165,21 @@ bool PageWindows::leaveWindow() {
     return !pages_.last()->answersForm() && close(*pages_.last());
 }
 
+void PageWindows::awaitAnswer() {
+    awaitAnswer_();
+}
+
+bool PageWindows::awaitsAnswer() const {
+    return std::ranges::any_of(pages_, [](const EnginePage* page) { return page->answer()->isOwed(); });
+}
+
+void PageWindows::readAnswer(WebAnswer answer) {
+    pages_.last()->answer()->read(answer);
+    // There a form of the pages below is answered.
+    if (answer == WebAnswer::Final && pages_.last()->answersForm())
+        for (const EnginePage* page : pages_) page->answer()->settle();
+}
+
 void PageWindows::tapped() {
     tappedAt_ = Clock::monotonic();
     pages_.last()->touched();
@@ -172,9 +191,14 @@ void PageWindows::tapped() {
     view->onPageTap();
 }
 
+bool PageWindows::isTapped() const {
+    return tappedAt_ && Clock::monotonic() - *tappedAt_ < secondsToUseATap;
+}
+
 bool PageWindows::takeTap() {
-    const std::optional<double> tappedAt = std::exchange(tappedAt_, {});
-    return tappedAt && Clock::monotonic() - *tappedAt < secondsToUseATap;
+    const bool isTapped = this->isTapped();
+    forgetTap();
+    return isTapped;
 }
 
 void PageWindows::endAlerts() {

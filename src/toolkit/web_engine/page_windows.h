@@ -24,6 +24,9 @@ public:
     QWidget* widget() override { return this; }
     WebPage& front() const override;
     bool leaveWindow() override;
+    void awaitAnswer() override;
+    bool awaitsAnswer() const override;
+    void readAnswer(WebAnswer answer) override;
     bool takeTap() override;
     void endAlerts() override;
     void setIndicators(bool shown) override;
@@ -45,7 +48,7 @@ public:
     bool isInSight() const;
     EnginePage* pageInSight() const;
     // The view, whether it may be loaded.
-    bool ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame, WebWish wish) const;
+    bool ask(const EnginePage& page, const QUrl& url, WebNavigation kind, bool isMainFrame, WebWish wish);
     // When a script leads one of them elsewhere: its own, a frame's or another window's.
     WebWish wish() const;
 
@@ -65,6 +68,8 @@ public:
     // One that she has left, with those beside it when she has left them all. Otherwise a script could still pay.
     void freeze(EnginePage& left) const;
 
+    // See WebView::takeTap().
+    bool isTapped() const;
     void forgetTap() { tappedAt_.reset(); }
 
 private:
@@ -82,6 +87,8 @@ private:
     QList<EnginePage*> pages_;
     Ref<PageAlerts> alerts_;
     PaneWatch watch_;
+    // While the view is asked.
+    Callback<> awaitAnswer_;
     // By the clock; until the page has used it.
     std::optional<double> tappedAt_;
 };
