@@ -1341,6 +1341,39 @@ TEST_F(PaymentFlows, APageThatOnlySaysToWaitHasNotAnsweredHoweverLateItLeadsOn) 
     }
 }
 
+// No page comes from there, so the answer that is on its way still does. It is lost only where a server has led there.
+TEST_F(PaymentFlows, WhileABankAnswersItsPageMayOpenTheBanksAppOrCall) {
+    start("EUR");
+    shop.replyWith("/form", DemoReply::page("<form method=post action=/next></form><a href=tel:+49301234>Call us</a>"));
+    shop.redirect("/next", shop.address("api", shopcart("checkoutSuccess")));
+    shop.redirect("/app", "bankapp://pay");
+    const std::tuple<const char*, std::function<void()>, bool> ways[] = {
+        {"app", [&] { app.web().go("bankapp://pay"); }, true},
+        {"telephone", [&] { app.web().tap("a"); }, true},
+        {"a server that leads to the app", [&] { app.web().go("/app"); }, false},
+    };
+    for (const auto& [name, go, isAnswerHeard] : ways) {
+        SCOPED_TRACE(name);
+        outcomes.clear();
+        shop.hold("/next");
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        app.web().go(shop.address("demoBank", "/form"));
+        const auto sent = shop.requests("/next").count();
+        app.web().run("document.forms[0].submit(); 1");
+        EXPECT_TRUE(eventually([&] { return shop.requests("/next").count() > sent; }));
+        go();
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
+        app.tap(text(isAnswerHeard ? "NO" : "YES"));
+        shop.release("/next");
+        if (isAnswerHeard) EXPECT_TRUE(eventually([&] { return outcomes.contains("paid"); }));
+    }
+    app.waitForScreens();
+    EXPECT_TRUE(app.sees(text("PAY.IN.DOUBT")));
+    EXPECT_EQ(kits.asked("otherApps.open").size(), 1);
+}
+
 TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     start("EUR");
     const QString form = "<form method=post action='" + shop.address("api", shopcart("providerReturn")) + "'></form>";

@@ -59,7 +59,7 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
     : QWebEnginePage(pane.page()->profile(), &pane),
       windows_(windows),
       requests_(*new PageRequests(*this)),
-      scripts_(make<PageScripts>(*this)),
+      scripts_(make<PageScripts>(*this, isForPayment())),
       dialogues_(*this, windows),
       life_(make<Life>()) {
     // The engine names the frame that asks for a window, too.

@@ -70,6 +70,16 @@ constexpr auto pdfLinks = R"(addEventListener('click', event => {
     if (event.isTrusted && /\.pdf$/i.test(link?.pathname)) link.target = '_blank';
 }, true))";
 
+// The engine gives up what a page has on its way before it asks about the next address. For one that no page can have,
+// such as that of a bank's app or its telephone number, the answer to a payment would be lost.
+constexpr auto keepsLoad = R"(addEventListener('click', event => {
+    const link = event.target.closest?.('a[href]');
+    if (event.isTrusted && /^(mailto|tel):/.test(link?.href)) link.target = '_blank';
+}, true);
+self.navigation?.addEventListener('navigate', event => {
+    if (!/^(https?|about|blob|data|mailto|tel):/.test(event.destination.url)) event.preventDefault();
+}))";
+
 // The engine crashes when it paints a window that has had no other document than the first blank one, into which its
 // opener writes. A frame that begins to load is enough.
 constexpr auto makesBlankWindowReady = R"((() => {
@@ -92,7 +102,7 @@ QWebEngineScript atTheBeginning(const QString& code, QWebEngineScript::ScriptWor
 }
 
 // Answers the password by which they say whose page it is.
-QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts) {
+QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts, bool isForPayment) {
     if (const QVariant given = owner.property(givenPassword); given.isValid()) return given.toString();
     const QString password = QUuid::createUuid().toString(QUuid::Id128);
     owner.setProperty(givenPassword, password);
@@ -104,6 +114,7 @@ QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts) {
                     atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
+    if (isForPayment) scripts.insert(atTheBeginning(keepsLoad, QWebEngineScript::ApplicationWorld, FramesToo));
     if (QLibraryInfo::version() >= QVersionNumber(6, 7)) {
         scripts.insert(atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo));
     }
@@ -112,10 +123,10 @@ QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts) {
 
 // A page that comes after a crash lacks the scripts of its profile. But with Qt 6.11 the first page of another site
 // gets no others.
-QString giveScripts(QWebEnginePage& page) {
+QString giveScripts(QWebEnginePage& page, bool isForPayment) {
     QWebEngineProfile& profile = *page.profile();
-    return QLibraryInfo::version() < QVersionNumber(6, 11) ? giveScripts(page, page.scripts())
-                                                           : giveScripts(profile, *profile.scripts());
+    return QLibraryInfo::version() < QVersionNumber(6, 11) ? giveScripts(page, page.scripts(), isForPayment)
+                                                           : giveScripts(profile, *profile.scripts(), isForPayment);
 }
 
 Json toJson(const QVariant& value) {
@@ -125,7 +136,8 @@ Json toJson(const QVariant& value) {
 
 }  // namespace
 
-PageScripts::PageScripts(QWebEnginePage& page) : page_(page), password_(giveScripts(page)) {}
+PageScripts::PageScripts(QWebEnginePage& page, bool isForPayment)
+    : page_(page), password_(giveScripts(page, isForPayment)) {}
 
 void PageScripts::run(const QString& script, Callback<void(const Json&)> completion) {
     waiting_[++last_] = {completion};

@@ -12,7 +12,7 @@ class QWebEnginePage;
 // The scripts of one page: those that each of its documents gets as it begins, and those that the app runs in it.
 class PageScripts : public Counted {
 public:
-    explicit PageScripts(QWebEnginePage& page);
+    PageScripts(QWebEnginePage& page, bool isForPayment);
     ~PageScripts() override { giveUp(); }
 
     // Absent for a script that throws or answers nothing, and when its document has gone.
