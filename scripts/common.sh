@@ -62,9 +62,10 @@ build() (
     # Set up anew in a folder that was renamed or copied, and after an update of a compiler or a library.
     # Without a prefix CMake would take parts of another Qt that is in the PATH.
     made_for="$PWD $shared_cache $(cksum /var/lib/dpkg/status scripts/common.sh)"
-    if [[ ! -d $shared_cache/precompiled || $(cat "$folder/made_for" 2>/dev/null) != "$made_for" ]]; then
+    # Ninja deletes its own file when it is broken off just after CMake has written that anew.
+    if [[ ! -d $shared_cache/precompiled || ! -f $folder/build.ninja || $(cat "$folder/made_for" 2>/dev/null) != "$made_for" ]]; then
         # As --fresh does, which would delete all that is compiled, too.
-        rm -rf "$folder/CMakeCache.txt" "$folder"/CMakeFiles/[0-9]*
+        rm -rf "$folder/made_for" "$folder/CMakeCache.txt" "$folder"/CMakeFiles/[0-9]*
         cmake -G Ninja -S . -B "$folder" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
             -DSHARED_CACHE="$shared_cache" -DCMAKE_PREFIX_PATH=/usr -DCMAKE_CXX_COMPILER=clang++$llvm \
             -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
