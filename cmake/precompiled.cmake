@@ -30,5 +30,7 @@ function(precompiled_header result)
     file(SHA1 ${folder}/all.pch sum)
     file(WRITE ${folder}/all.pch.sum ${sum})
   endif()
+  # Where one is missing, as after the cache was deleted, ninja runs CMake again, which makes it anew.
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${folder}/all.h ${folder}/all.pch)
   set(${result} ${ARGN} "SHELL:-include-pch '${folder}/all.pch'" PARENT_SCOPE)
 endfunction()

@@ -63,7 +63,7 @@ build() (
     # Without a prefix CMake would take parts of another Qt that is in the PATH.
     made_for="$PWD $shared_cache $(cksum /var/lib/dpkg/status scripts/common.sh)"
     # Ninja deletes its own file when it is broken off just after CMake has written that anew.
-    if [[ ! -d $shared_cache/precompiled || ! -f $folder/build.ninja || $(cat "$folder/made_for" 2>/dev/null) != "$made_for" ]]; then
+    if [[ ! -f $folder/build.ninja || $(cat "$folder/made_for" 2>/dev/null) != "$made_for" ]]; then
         # As --fresh does, which would delete all that is compiled, too.
         rm -rf "$folder/made_for" "$folder/CMakeCache.txt" "$folder"/CMakeFiles/[0-9]*
         cmake -G Ninja -S . -B "$folder" --log-level=WARNING -Wno-dev -DFOR_TESTS=$for_tests \
@@ -72,6 +72,7 @@ build() (
         echo "$made_for" >"$folder/made_for"
     fi
 
+    mkdir -p "$shared_cache/precompiled"
     # Ninja goes by dates, and is never done with one that is still to come, as after a clock that went ahead.
     touched=$(find . "$folder" "$shared_cache/precompiled" \( -name .git -o -path ./build \) -prune -o \
         -newermt '1 minute' -print -exec touch -h {} +) && [[ $touched ]] && rm -f "$folder/.ninja_log"
