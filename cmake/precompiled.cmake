@@ -16,7 +16,8 @@ function(precompiled_header result)
   string(SHA1 key "${text}${options}${CMAKE_CXX_COMPILER_VERSION}${Qt6_VERSION}")
   set(folder ${SHARED_CACHE}/precompiled/${key})
   file(MAKE_DIRECTORY ${folder})
-  file(LOCK ${folder} DIRECTORY GUARD FUNCTION)
+  # Some network folders know no locks. To ask for the result keeps CMake from ending there.
+  file(LOCK ${folder} DIRECTORY GUARD FUNCTION RESULT_VARIABLE ignored)
 
   # An update of a system header spoils the file without changing the key.
   execute_process(COMMAND ${CMAKE_CXX_COMPILER} ${options} -include-pch ${folder}/all.pch

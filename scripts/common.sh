@@ -57,7 +57,9 @@ build() (
     mkdir -p "$folder" && [[ ! $(find "$folder" -maxdepth 1 ! -type l ! -writable) ]] ||
         fail "You may not write everywhere in the folder \"build\", as after \"sudo ./run\". Have root remove it."
     exec {lock}>"$folder/lock"
-    flock --nonblock "$lock" || { echo "Waiting for another build in this folder" && flock "$lock"; }
+    # Some network folders know no locks. There flock answers with another code than 1, and the build goes on without.
+    flock --nonblock "$lock" 2>/dev/null || (($? > 1)) ||
+        { echo "Waiting for another build in this folder" && flock "$lock"; }
 
     # Set up anew in a folder that was renamed or copied, and after an update of a compiler or a library.
     # Without a prefix CMake would take parts of another Qt that is in the PATH.
