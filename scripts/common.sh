@@ -37,9 +37,9 @@ install_missing() {
 apt-get install ${missing[*]}"
         as_root=(sudo)
     fi
-    # One after the other, should several begin at once. An installation that was broken off is ended first.
-    mkdir -p "$shared_cache"
-    flock --close "$shared_cache/installing" "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive bash -c '
+    # One after the other, should several begin at once. The packages' folder has locks wherever the cache may lie.
+    # An installation that was broken off is ended first.
+    flock --close /var/lib/dpkg "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive bash -c '
         install() { apt-get install -y -qq --no-install-recommends -o DPkg::Lock::Timeout=600 "$@"; }
         apt-get update -qq || echo "The package lists could not be updated; trying the old ones." >&2
         dpkg --configure -a
