@@ -1341,6 +1341,24 @@ TEST_F(PaymentFlows, APageThatOnlySaysToWaitHasNotAnsweredHoweverLateItLeadsOn) 
     }
 }
 
+TEST_F(PaymentFlows, ABanksPageThatHasComeBelowAWindowMayBePaidIn) {
+    start("EUR");
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"),
+                   DemoReply::page("<form method=post action='" + shop.address("demoBank", "/form") +
+                                   "'><button onclick=\"self.open('/help/index.html')\">Go on</button></form>"));
+    shop.replyWith("/form", DemoReply::page("<form method=post action=/answer><button id=pay>Pay</button></form>"));
+    shop.hold("/answer");
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().tap("button");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/form").count() > 0; }));
+    app.tap("TopBackBtn");
+    press("pay");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/answer").count() > 0; }));
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
+}
+
 // No page comes from there, so the answer that is on its way still does. It is lost only where a server has led there.
 TEST_F(PaymentFlows, WhileABankAnswersItsPageMayOpenTheBanksAppOrCall) {
     start("EUR");

@@ -84,23 +84,24 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
         showsReceipt_ = false;
         return doBackPrev(), false;
     }
-    if (mayPay(view, url, kind, mainFrame)) view.awaitAnswer();
+    // Unlike a frame, a page below a window takes another's place.
+    const bool isInFrame = !mainFrame && view.hostLeft().isEmpty();
+    if (mayPay(view, url, kind, isInFrame)) view.awaitAnswer();
     followPage();
-    if (!mainFrame) return true;
+    if (isInFrame) return true;
     wasAtProvider_ |= !isShopHost(url.host());
+    if (!mainFrame) return true;
     isRedirected_ = kind == WebNavigation::Redirect;
     if (stage_ == Stage::OnItsWay) showPageLoading();
     return true;
 }
 
-bool PayPageViewController::mayPay(const WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) const {
+bool PayPageViewController::mayPay(const WebView& view, const QUrl& url, WebNavigation kind, bool isInFrame) const {
     const bool isOfShop = isShopHost(url.host());
-    const QString sender = view.hostLeft();
-    const bool isInFrame = !mainFrame && sender.isEmpty();
     // A provider's page in a frame leads back there. Of its own forms, scripts send many.
     if (isInFrame) return isOfShop && kind != WebNavigation::Other;
     if (!wasAtProvider_) return false;
-    return isOfShop || (kind == WebNavigation::Form && !isShopHost(sender) && chargesInPage());
+    return isOfShop || (kind == WebNavigation::Form && !isShopHost(view.hostLeft()) && chargesInPage());
 }
 
 void PayPageViewController::didStartLoad(WebView& view) {

@@ -59,7 +59,7 @@ private:
     // On its way while a page or window has to be answered, else over where the page is an end.
     void followPage();
     // Whether what a page, window or frame asks for may pay, so that only its answer ends the doubt.
-    bool mayPay(const WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) const;
+    bool mayPay(const WebView& view, const QUrl& url, WebNavigation kind, bool isInFrame) const;
     // It has come, and does not lead on by itself.
     void readPage(const QString& kind);
 
