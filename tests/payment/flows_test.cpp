@@ -1555,6 +1555,32 @@ TEST_F(PaymentFlows, FromAReceiptSheNeverGoesBackToPayAgain) {
     EXPECT_EQ(shop.requests("shopcart", "checkoutGlobebillSubmit").count(), 1);
 }
 
+// The shop has answered with it, so the order is placed, wherever the slip lies.
+TEST_F(PaymentFlows, FromASlipOfTheShopSheDoesNotComeBackToTheBanksPage) {
+    start("EUR");
+    const DemoReply slip("application/pdf", "%PDF-1.4");
+    const QString elsewhere = shop.address("images", "/slip");
+    shop.replyWith("/slip", slip);
+    for (const auto& [answer, opens] : {std::pair(slip, "self.open('/help/index.html')"),
+                                        {slip, ""},
+                                        {DemoReply::redirect(elsewhere), ""},
+                                        {DemoReply::page("<script>location = '" + elsewhere + "'</script>"), ""}}) {
+        shop.replyWith(shopcart("providerReturn"), answer);
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        app.web().run("pay.setAttribute('onclick', " + WebView::scriptText(opens) + "); 1");
+        press("pay");
+        if (*opens) {
+            EXPECT_TRUE(eventually([&] { return shop.requests("shopcart", "providerReturn").count() > 0; }));
+            app.tap("TopBackBtn");
+        }
+        EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
+        app.tap("TopBackBtn");
+        app.waitForScreens();
+        EXPECT_FALSE(app.top<PayPageViewController>());
+    }
+}
+
 // Only the bank's page can still lead back to the shop, and may do so once it has heard from her bank.
 TEST_F(PaymentFlows, FromAReceiptThatHasOpenedByItselfSheComesBackToTheBankWhichGoesOn) {
     start("EUR");

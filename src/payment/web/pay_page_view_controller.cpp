@@ -89,7 +89,10 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
     if (mayPay(view, url, kind, isInFrame)) view.awaitAnswer();
     followPage();
     if (isInFrame) return true;
-    wasAtProvider_ |= !isShopHost(url.host());
+    if (isShopHost(url.host()))
+        hasProvidersPage_ = false;
+    else
+        wasAtProvider_ = true;
     if (!mainFrame) return true;
     isRedirected_ = kind == WebNavigation::Redirect;
     if (stage_ == Stage::OnItsWay) showPageLoading();
@@ -126,8 +129,8 @@ void PayPageViewController::readPage(const QString& kind) {
     const bool isOpen = kind == u"open", isShopsWord = wasAtProvider_ && isShopHost(view->url().host());
     // It still says only to wait.
     if (isShopsWord && isOpen && mayLeadOn(view->url())) return;
-    hasProvidersPage_ |= wasAtProvider_ && isOpen;
-    showsReceipt_ = hasProvidersPage_ && kind == u"pdf";
+    hasProvidersPage_ |= wasAtProvider_ && !isShopsWord && isOpen;
+    showsReceipt_ = hasProvidersPage_ && !isShopsWord && kind == u"pdf";
     isEnd_ = isShopsWord || (!isOpen && !showsReceipt_);
     // Whoever's server has failed may have been paid all the same. So may one whose page is empty.
     const bool saysNothing = view->errorStatus() >= 500 || kind == u"empty";

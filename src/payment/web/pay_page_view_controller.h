@@ -66,7 +66,8 @@ private:
     const Ref<UnseenPayment> unseen_;
     Stage stage_ = Stage::Open;
     bool wasAtProvider_ = false;
-    // She has seen one that leads on.
+    // She has seen one that leads on, and the shop was not asked since. Otherwise a PDF is the end, such as a slip that
+    // the shop answers with, wherever it lies.
     bool hasProvidersPage_ = false;
     // A PDF in the place of the provider's page, which may still have to lead back to the shop.
     bool showsReceipt_ = false;
