@@ -1178,6 +1178,16 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
     } cases[] = {
         {"with the bank", [] {}, true, false},
         {"refused", [&] { press("fail"); }, false, false},
+        {"refused by a page that goes on to show terms",
+         [&] {
+             press("fail");
+             const auto sent = shop.requests("/help/index.html").count();
+             app.web().run(
+                 "document.body.append(Object.assign(document.createElement('iframe'),"
+                 " {src: '/help/index.html'})); 1");
+             EXPECT_TRUE(eventually([&] { return shop.requests("/help/index.html").count() > sent; }));
+         },
+         false, false},
         {"dead end", [&] { app.web().go(shop.address("demoBank", "/checkout?token=spent")); }, false, false},
         {"empty page that answers no form",
          [&] {
@@ -1323,15 +1333,23 @@ TEST_F(PaymentFlows, APageThatOnlySaysToWaitHasNotAnsweredHoweverLateItLeadsOn) 
     shop.replyWith("/checks", DemoReply::page("Please wait<iframe src=/check></iframe>"));
     shop.replyWith("/check", DemoReply::page("<form method=post action='" + wayBack +
                                              "'></form><script>document.forms[0].submit()</script>"));
+    shop.replyWith("/tells", DemoReply::page("Please wait<iframe src='" + wayBack + "'></iframe>"));
+    shop.replyWith("/tellsLater", DemoReply::page("Please wait<script>setTimeout(() => document.body.append("
+                                                  "Object.assign(document.createElement('iframe'), {src: '" +
+                                                  wayBack + "'})), 500)</script>"));
     shop.replyWith(shopcart("providerReturn"), DemoReply::page("Please wait"));
     shop.hold("/answer");
-    for (const auto& [action, goesOnTo] : {std::pair("/waits", QString("/answer")), {"/checks", wayBack}}) {
+    for (const auto& [action, goesOnTo] : {std::pair("/waits", QString("/answer")),
+                                           {"/checks", wayBack},
+                                           {"/tells", wayBack},
+                                           {"/tellsLater", wayBack}}) {
         SCOPED_TRACE(action);
         WebPayHandler::pay("sofort", ofCart());
         app.waitForScreens();
+        const auto sent = shop.requests(goesOnTo).count();
         app.web().run(QString("document.forms[0].action = '%1'; 1").arg(action));
         app.web().tap("#pay");
-        EXPECT_TRUE(eventually([&] { return shop.requests(goesOnTo).count() > 0; }));
+        EXPECT_TRUE(eventually([&] { return shop.requests(goesOnTo).count() > sent; }));
         app.waitForScreens();
         app.tap("TopBackBtn");
         EXPECT_TRUE(app.sees(text("PAY.LEAVE")));

@@ -101,8 +101,9 @@ bool PayPageViewController::shouldLoad(WebView& view, const QUrl& url, WebNaviga
 
 bool PayPageViewController::mayPay(const WebView& view, const QUrl& url, WebNavigation kind, bool isInFrame) const {
     const bool isOfShop = isShopHost(url.host());
-    // A provider's page in a frame leads back there. Of its own forms, scripts send many.
-    if (isInFrame) return isOfShop && kind != WebNavigation::Other;
+    // A provider's page in a frame leads back there. Of its own forms, scripts send many. The shop's last page may show
+    // more of the shop.
+    if (isInFrame) return isOfShop && (kind != WebNavigation::Other || !isEnd_);
     if (!wasAtProvider_) return false;
     return isOfShop || (kind == WebNavigation::Form && !isShopHost(view.hostLeft()) && chargesInPage());
 }

@@ -23,7 +23,8 @@ void PageAnswer::await(const QUrl& url, WebNavigation kind) {
     sentAt_ = Clock::monotonic();
 }
 
-void PageAnswer::awaitInFrame() {
+void PageAnswer::awaitInFrame(WebNavigation kind) {
+    if (kind == WebNavigation::Other && document_ == Other) return;
     // The page's own answer is still to come.
     if (debt_ != None && document_ != Answer) return;
     if (debt_ == None) debt_ = Owed;

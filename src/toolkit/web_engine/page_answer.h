@@ -20,8 +20,9 @@ public:
 
     // While it is asked: what comes of that is to be an answer.
     void await(const QUrl& url, WebNavigation kind);
-    // The same of a frame in the page. What comes there nobody tells, but then it leads the whole page on.
-    void awaitInFrame();
+    // The same of a frame in the page. What comes there nobody tells, but then it leads the whole page on. What a page
+    // only shows there, such as terms, counts where it is an answer itself: a bank may tell the shop by it.
+    void awaitInFrame(WebNavigation kind);
 
     // Afterwards: the app itself takes the address, and loads nothing.
     void takeNext();
