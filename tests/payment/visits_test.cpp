@@ -45,6 +45,7 @@ constexpr Thing buttons[] = {
     {"payRefreshes", "formaction=/visit/refreshes?then=page"},
     {"payRefreshesSlow", "formaction=/visit/refreshes?then=slow"},
     {"payRedirectsSlow", "formaction=/visit/redirects?then=slow"},
+    {"payTells", "formaction=/visit/tells?then=fails"},
     {"payApp", "formaction=/visit/app"},
     {"payAndOpen", "formaction=/visit/page onclick=window.open('/visit/page')"},
     {"payAndOpenSlow", "formaction=/visit/slow onclick=window.open('/visit/page')"},
@@ -55,6 +56,7 @@ constexpr Thing buttons[] = {
     {"shopRefuses", "formaction=/visit/shop?then=refuses"},
     {"shopFails", "formaction=/visit/shop?then=fails"},
     {"shopIsPaid", "formaction=/visit/shop?then=isPaid"},
+    {"shopSlip", "formaction=/visit/shop?then=slip"},
 };
 
 constexpr Thing links[] = {
@@ -83,7 +85,7 @@ constexpr Thing links[] = {
     {"reload", "onclick=location.reload()"},
     {"frame", "onclick=show('/visit/end')"},
     {"frameSendsForm", "onclick=show('/visit/frame')"},
-    {"frameOfShop", "onclick=show('SHOP/help/index.html')"},
+    {"frameOfShop", "onclick=show('SHOP/help/index.html?framed=1')"},
     {"linkToShopSlow", "href=/visit/shop?then=slow"},
     {"linkToShopFails", "href=/visit/shop?then=fails"},
 };
@@ -129,6 +131,7 @@ DemoReply providersAnswer(DemoCall& request) {
     if (kind == u"waits")
         return DemoReply::page("Please wait<script>onload = () => location = '" + next + "'</script>");
     if (kind == u"refreshes") return DemoReply::page("<meta http-equiv=refresh content='0; url=" + next + "'>Wait");
+    if (kind == u"tells") return DemoReply::page("Please wait<iframe src='" + provider.wayBack + then + "'></iframe>");
     if (kind == u"redirects") return DemoReply::redirect(next);
     if (kind == u"closes") return DemoReply::page("<script>onload = () => close()</script>");
     if (kind == u"app") return DemoReply::redirect("bankapp://pay");
@@ -174,6 +177,7 @@ protected:
     void leadBackTo(const QString& address, const QString& success = {}) {
         shop.withState<Provider>([&](Provider& provider) { provider.wayBack = address; });
         shop.fail(address + "fails", 502);
+        shop.replyWith(address + "slip", {"application/pdf", "%PDF-1.4"});
         shop.redirect(address + "isPaid", success);
         hold(address + "slow");
     }
@@ -249,6 +253,8 @@ private:
     QString anyStep() {
         QStringList all;
         for (const Thing& thing : buttons) all.append(thing.name);
+        // A wallet does not lead back in a frame.
+        if (!chargesInPage_) all.removeOne("payTells");
         for (const Thing& thing : links) all.append(thing.name);
         for (int often = 0; often < 4; ++often)
             all << "BACK"
@@ -323,8 +329,10 @@ private:
             if (isForm(asked[place])) ++sent[asked[place].param("form")];
         const QStringList former = std::exchange(titles_, titles());
         for (const QString& title : std::as_const(titles_)) {
-            // It says why not. Beside another page that is no word on what that one has sent.
-            if (title == u"Expired" || title == u"Not paid") (titles_.size() > 1 ? half_ : settled_) = asked.count();
+            // It says why not, or brings a slip, which bears its address. Beside another page that is no word on what
+            // that one has sent.
+            if (title == u"Expired" || title == u"Not paid" || title.contains(u"how=slip"))
+                (titles_.size() > 1 ? half_ : settled_) = asked.count();
             // Whichever of two quick taps has brought it.
             const QString form = title.section('.', 0, 0);
             if (sent.contains(form) && !former.contains(title)) answered_[form] = sent[form], unseen_.insert(form);
@@ -339,6 +347,8 @@ private:
             const bool isAnswered = isForm(request) && ++sent[form] <= answered_.value(form);
             result.isOpen |= isAnswered && unseen_.contains(form);
             if (place < settled_ || isAnswered) continue;
+            // Terms, or a bank that tells the shop: the address alone says neither.
+            result.isOpen |= request.has("framed") && !sent.isEmpty();
             // In a frame, by a receipt, or by a page that closes its window.
             const bool isHalfAnswered =
                 form.isEmpty() || request.path() == u"/visit/receipt" || request.path() == u"/visit/closes";
