@@ -1359,6 +1359,36 @@ TEST_F(PaymentFlows, APageThatOnlySaysToWaitHasNotAnsweredHoweverLateItLeadsOn) 
     }
 }
 
+// She still sees the page before it, and presses "Pay" once more.
+TEST_F(PaymentFlows, ATapOnAPageThatIsStillComingIsNoWishToLeaveIt) {
+    start("EUR");
+    for (const char* goesOn : {"location = '/answer'", "onload = () => setTimeout(() => location = '/answer', 300)"}) {
+        SCOPED_TRACE(goesOn);
+        shop.replyWith("/waits",
+                       DemoReply::page(QString("<script src=/slow.js></script><script>%1</script>").arg(goesOn)));
+        for (const char* slow : {"/slow.js", "/answer"}) shop.hold(slow);
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+        app.web().run("document.forms[0].action = '/waits'; 1");
+        const auto scripts = shop.requests("/slow.js").count(), answers = shop.requests("/answer").count();
+        QTimer impatience;
+        QObject::connect(&impatience, &QTimer::timeout, [&] {
+            if (shop.requests("/slow.js").count() == scripts) return;
+            clickWindow({150, 300});
+            shop.release("/slow.js");
+            impatience.stop();
+        });
+        impatience.start(200);
+        app.web().tap("#pay");
+        EXPECT_TRUE(eventually([&] { return shop.requests("/answer").count() > answers; }));
+        app.tap("TopBackBtn");
+        EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
+        app.tap(text("YES"));
+        app.waitForScreens();
+        app.tap(text("OK"));
+    }
+}
+
 TEST_F(PaymentFlows, ABanksPageThatHasComeBelowAWindowMayBePaidIn) {
     start("EUR");
     shop.replyWith(shopcart("checkoutGlobebillSubmit"),

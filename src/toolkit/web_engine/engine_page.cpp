@@ -70,6 +70,11 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
         arrive(origin);
     };
     scripts_->onRead = [this] {
+        if (load_ && load_->stage == Stage::Arrived) {
+            load_->isParsed = true;
+            // Until now she may have seen the page before it, and tapped there.
+            if (load_->isAnswer) windows_.forgetTap();
+        }
         readTitle();
         // Its last picture may be long in coming.
         fit();
@@ -277,7 +282,9 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     const QUrl named = isText ? text_.base : Cookies::secured(withRefusedHostAsPath(url));
     if (!isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     instead_.clear();
-    order && order->isAnswer ? answer_->follow(true) : answer_->leave(windows_.isTapped());
+    // Then her tap may have been meant for the page before.
+    const bool isStillComing = load_ && load_->stage == Stage::Arrived && !load_->isParsed;
+    order && order->isAnswer ? answer_->follow(true) : answer_->leave(windows_.isTapped() && !isStillComing);
     const bool isWanted = windows_.ask(*this, named, kind, true, order ? WebWish::Shops : document_.wish());
     if (!isWanted || !(isText || isLoadable(url, true))) {
         if (!isWanted) answer_->takeNext();

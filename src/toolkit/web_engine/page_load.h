@@ -35,6 +35,8 @@ struct PageLoad : Counted {
     bool isHeard = false;
     // It ends once its page has been read.
     bool lacksEnd = false;
+    // The document itself is there, though pictures and frames may still be missing.
+    bool isParsed = false;
     // In place of a reload that would send a form once more.
     Callback<> orElse;
     // It is to bring what the page owes the screen.
