@@ -1273,7 +1273,7 @@ TEST_F(PaymentFlows, AFormIsAnsweredOnlyByThePageThatItBrings) {
         {"the shop's terms", {"pay", "terms", "back"}, true},
         {"the way back to the shop in a window", {"shop", "back"}, true},
         {"nothing but a login", {"in"}, false},
-        {"a login that two taps have sent", {"twice"}, false},
+        {"a login that its page has sent twice", {"twice"}, false},
         {"a login in a window", {"window", "in", "back"}, false},
         {"a login in a window that closes itself", {"popup", "out", "closes"}, false},
         {"a login in a window that leads the page on", {"popup", "on", "closes"}, false},
@@ -1387,6 +1387,51 @@ TEST_F(PaymentFlows, ATapOnAPageThatIsStillComingIsNoWishToLeaveIt) {
         app.waitForScreens();
         app.tap(text("OK"));
     }
+}
+
+// The bank would refuse the second, and the shop's answer to the first would be lost.
+TEST_F(PaymentFlows, TwoTapsOnPayAreSentOnce) {
+    start("EUR");
+    shop.hold(shopcart("providerReturn"));
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().tapTwice("#pay");
+    EXPECT_TRUE(eventually([&] { return shop.requests(shopcart("providerReturn")).count() == 1; }));
+    shop.release(shopcart("providerReturn"));
+    EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
+    EXPECT_THAT(outcomes, ElementsAre("paid"));
+    EXPECT_EQ(shop.requests("/answer").count(), 1);
+}
+
+// The first one has paid: the shop has been told.
+TEST_F(PaymentFlows, APageThatSendsAPaymentTwiceLeavesADoubtOnceTheShopWasTold) {
+    start("EUR");
+    shop.hold(shopcart("providerReturn"));
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().run("pay.click(); 1");
+    EXPECT_TRUE(eventually([&] { return shop.requests(shopcart("providerReturn")).count() == 1; }));
+    app.web().run("pay.click(); 1");
+    EXPECT_TRUE(eventually([&] { return app.web().text().contains("no longer open"); }));
+    app.waitForScreens();
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
+}
+
+TEST_F(PaymentFlows, TwoTapsThatAPageSendsBothLeaveADoubt) {
+    start("EUR");
+    shop.replyWith("/answer", DemoReply::page("Expired"));
+    shop.hold("/answer");
+    WebPayHandler::pay("sofort", ofCart());
+    app.waitForScreens();
+    app.web().run("pay.onpointerdown = () => pay.form.submit(); pay.type = 'button'; 1");
+    app.web().tapTwice("#pay");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/answer").count() == 2; }));
+    shop.release("/answer");
+    EXPECT_TRUE(eventually([&] { return app.web().text() == "Expired"; }));
+    app.waitForScreens();
+    app.tap("TopBackBtn");
+    EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
 }
 
 TEST_F(PaymentFlows, ABanksPageThatHasComeBelowAWindowMayBePaidIn) {

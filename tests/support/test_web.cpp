@@ -82,6 +82,12 @@ void TestWeb::tap(const QString& selector) {
     awaitPage();
 }
 
+void TestWeb::tapTwice(const QString& selector) {
+    const std::optional<QPointF> place = placeOf(selector);
+    tap(selector);
+    if (place) clickWindow(*place);
+}
+
 std::optional<QPointF> TestWeb::placeOf(const QString& selector) {
     const Ref<WebView> web = view();
     if (!web) return {};

@@ -22,6 +22,8 @@ public:
     void click(const QString& selector);
     // As `click`, but with the mouse: a script's click is no tap of the customer.
     void tap(const QString& selector);
+    // Returns when the first tap is done.
+    void tapTwice(const QString& selector);
     Json run(const QString& script);
     QString text();
     // Its process ends.

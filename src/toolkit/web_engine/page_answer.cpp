@@ -4,21 +4,22 @@
 
 namespace {
 
-constexpr double secondsBetweenTwoTaps = 1;
+constexpr double secondsToRepeat = 1;
 
 }  // namespace
 
 void PageAnswer::leave(bool isHers) {
+    isHers_ = isHers;
     // A page that only says to wait may do so for a while.
     if (document_ == Answer && debt_ != Lost) debt_ = isHers ? None : Owed;
     isNext_ = debt_ == Owed && (document_ == WithFrame || (document_ != Other && !isHers));
 }
 
-void PageAnswer::await(const QUrl& url, WebNavigation kind) {
-    const bool isSentTwice = url == url_ && Clock::monotonic() - sentAt_ < secondsBetweenTwoTaps;
-    if (!isNext_) debt_ = debt_ == None || (debt_ == Owed && isSentTwice) ? Owed : Lost;
+void PageAnswer::await(const QUrl& url) {
+    // A page that sends the same twice for one tap goes on with the second answer.
+    const bool isRepeated = !isHers_ && url == url_ && Clock::monotonic() - sentAt_ < secondsToRepeat;
+    if (!isNext_) debt_ = debt_ == None || (debt_ == Owed && isRepeated) ? Owed : Lost;
     isNext_ = true;
-    if (kind == WebNavigation::Redirect) return;
     url_ = url;
     sentAt_ = Clock::monotonic();
 }

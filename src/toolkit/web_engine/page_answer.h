@@ -19,7 +19,7 @@ public:
     void follow(bool isAnswer) { isNext_ = isAnswer; }
 
     // While it is asked: what comes of that is to be an answer.
-    void await(const QUrl& url, WebNavigation kind);
+    void await(const QUrl& url);
     // The same of a frame in the page. What comes there nobody tells, but then it leads the whole page on. What a page
     // only shows there, such as terms, counts where it is an answer itself: a bank may tell the shop by it.
     void awaitInFrame(WebNavigation kind);
@@ -45,6 +45,7 @@ private:
     enum Document { Other, Answer, Silent, WithFrame } document_ = Other;
     // Of what the screen is asked about.
     bool isNext_ = false;
+    bool isHers_ = false;
     // What was sent last.
     QUrl url_;
     double sentAt_ = 0;

@@ -70,15 +70,28 @@ constexpr auto pdfLinks = R"(addEventListener('click', event => {
     if (event.isTrusted && /\.pdf$/i.test(link?.pathname)) link.target = '_blank';
 }, true))";
 
-// The engine gives up what a page has on its way before it asks about the next address. For one that no page can have,
-// such as that of a bank's app or its telephone number, the answer to a payment would be lost.
-constexpr auto keepsLoad = R"(addEventListener('click', event => {
-    const link = event.target.closest?.('a[href]');
-    if (event.isTrusted && /^(mailto|tel):/.test(link?.href)) link.target = '_blank';
-}, true);
-self.navigation?.addEventListener('navigate', event => {
-    if (!/^(https?|about|blob|data|mailto|tel):/.test(event.destination.url)) event.preventDefault();
-}))";
+// The engine gives up what a page has on its way before it asks about the next address, and with it the answer to a
+// payment. So nobody hears the second of two taps on "Pay", which a bank would refuse, and an address that no page can
+// have, such as that of a bank's app or its telephone number, takes nothing's place.
+constexpr auto keepsLoad = R"((() => {
+    let tapped, leavesAt;
+    addEventListener('click', event => {
+        if (!event.isTrusted) return;
+        const [place] = event.composedPath(), button = place.closest?.('a, button, input, label') ?? place;
+        if (button === tapped && event.timeStamp - leavesAt < 3000) {
+            event.preventDefault();
+            event.stopImmediatePropagation();
+        }
+        tapped = button;
+        const link = event.target.closest?.('a[href]');
+        if (/^(mailto|tel):/.test(link?.href)) link.target = '_blank';
+    }, true);
+    self.navigation?.addEventListener('navigate', event => {
+        if (!/^(https?|about|blob|data|mailto|tel):/.test(event.destination.url)) event.preventDefault();
+        else if (!event.destination.sameDocument) leavesAt = event.timeStamp;
+    });
+    self.navigation?.addEventListener('navigatesuccess', () => { leavesAt = undefined });
+})())";
 
 // The engine crashes when it paints a window that has had no other document than the first blank one, into which its
 // opener writes. A frame that begins to load is enough.

@@ -74,7 +74,7 @@ bool PageWindows::ask(const EnginePage& page, const QUrl& url, WebNavigation kin
     const Ref<WebView> view = this->view();
     if (!view || !pages_.contains(&page)) return false;
     awaitAnswer_ = {page.answer(), [=, answer = page.answer().get()] {
-                        isMainFrame ? answer->await(url, kind) : answer->awaitInFrame(kind);
+                        isMainFrame ? answer->await(url) : answer->awaitInFrame(kind);
                     }};
     view->hostLeft_ = isMainFrame ? page.hostOf(page.document().origin) : QString();
     view->isAskedByShop_ = wish != WebWish::Others;
