@@ -7,6 +7,7 @@
 #include "checkout/page/order_wishes.h"
 #include "checkout/page/place_order_segment_view.h"
 #include "checkout/shipping/shipment_handler.h"
+#include "platform/queues/clock.h"
 #include "toolkit/controls/html_label.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/progress_overlay.h"
@@ -14,6 +15,12 @@
 #include "ui/style/decoration.h"
 #include "ui/widgets/ui_util.h"
 #include "user/language/language_handler.h"
+
+namespace {
+
+constexpr double doubleClickSeconds = 0.4;
+
+}  // namespace
 
 PlaceOrderShipMethod::PlaceOrderShipMethod(const SplitOrder& order, const Weak<PlaceOrderDelegate>& page)
     : View({0, 0, double(Decoration::screenWidth()), 0}), order_(order), page_(page) {
@@ -55,7 +62,11 @@ void PlaceOrderShipMethod::drawOptions(const QList<SplitOrder::Shipment>& shipme
 }
 
 void PlaceOrderShipMethod::tapOrderShipment() {
-    expandShipContainer(options_->height() == 0);
+    const bool opens = options_->height() == 0;
+    // The second half of a double click does not close it again.
+    if (!opens && Clock::monotonic() - openedAt_ < doubleClickSeconds) return;
+    if (opens) openedAt_ = Clock::monotonic();
+    expandShipContainer(opens);
 }
 
 void PlaceOrderShipMethod::showChosen(const QString& shipmentText) {

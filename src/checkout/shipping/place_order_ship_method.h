@@ -25,4 +25,5 @@ private:
     // Nothing where there is no choice.
     Ref<Label> arrow_;
     Ref<View> options_;
+    double openedAt_ = 0;
 };

@@ -83,6 +83,16 @@ TEST_F(Shipping, ARefusedMethodGivesWayToTheConfirmedOne) {
     EXPECT_EQ(shownTotal(), shopsTotal());
 }
 
+TEST_F(Shipping, ADoubleClickUnfoldsTheMethodsAndALaterTapFoldsThem) {
+    checkOutAsCustomer();
+    const double folded = app.find("Parcel-CN")->height();
+    for (int half = 1; half <= 2; ++half) app.tap("Shipment-CN");
+    EXPECT_GT(app.find("Parcel-CN")->height(), folded);
+    clock.advance(0.5);
+    app.tap("Shipment-CN");
+    EXPECT_EQ(app.find("Parcel-CN")->height(), folded);
+}
+
 TEST_F(Shipping, AMethodShowsItsOwnPriceAndIsChosenForItsOwnParcel) {
     startAsCustomer();
     addToCart("1001", 1, "USA");
