@@ -8,12 +8,14 @@
 #include "home/menu/menu_key.h"
 #include "payment/payment.h"
 #include "platform/device/device.h"
+#include "platform/queues/clock.h"
 #include "tests/cart/cart_test.h"
 #include "tests/support/logged_events.h"
 #include "tests/support/sight.h"
 #include "toolkit/controls/pull_to_refresh.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "toolkit/window/phone_screen.h"
 #include "user/currency/currency_change.h"
 #include "user/language/language_handler.h"
 
@@ -65,6 +67,25 @@ TEST_F(CartScreen, TheFloatingCartAndItsMenuKeyOpenIt) {
     Notifications::post(Notify::centerNavTo, MenuKeyOrWishGroup(Json(MenuKey::cart)));
     clock.advance(1);
     EXPECT_TRUE(app.top<CartViewController>());
+}
+
+// There the next screen has the button that places the order.
+TEST_F(CartScreen, ASecondTapOnCheckoutPlacesNoOrder) {
+    startAsCustomer();
+    addToCart("1015");
+    app.open<CartViewController>();
+    PhoneScreen::open();
+    const QPointF place = aimAt("CartCheckout")->point;
+    const auto click = [&] {
+        clickWindow(place, Clock::monotonic());
+        app.waitForScreens();
+    };
+    click();
+    click();
+    EXPECT_EQ(app.top()->className(), "PlaceOrderViewController");
+    clock.advance(1);
+    click();
+    EXPECT_NE(app.top()->className(), "PlaceOrderViewController");
 }
 
 TEST_F(CartScreen, AChangedCartIsMergedByCartId) {

@@ -115,11 +115,12 @@ QString TestWeb::text() {
     return run("document.body.innerText").toText();
 }
 
-void clickWindow(QPointF point) {
+void clickWindow(QPointF point, double seconds) {
     QWindow* window = PhoneScreen::native()->windowHandle();
     for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
         QMouseEvent event(type, point, window->mapToGlobal(point), Qt::LeftButton,
                           type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+        event.setTimestamp(quint64(seconds * 1000));
         QCoreApplication::sendEvent(window, &event);
     }
 }

@@ -36,8 +36,8 @@ private:
     std::optional<QPointF> placeOf(const QString& selector);
 };
 
-// As the desktop sends it.
-void clickWindow(QPointF point);
+// As the desktop sends it. Without a time it follows no other click.
+void clickWindow(QPointF point, double seconds = 0);
 
 // For what the web engine and the film player do in their own time, such as a page's timers and its painting. The
 // app's clock stands meanwhile. Gives up after a real minute.

@@ -140,7 +140,7 @@ void FormSheet::close(bool animated, Callback<> dismissed) {
     MainQueue::post(std::exchange(presented_, nullptr));
     onWillDismiss(content_);
     if (presented()) dismiss(false);
-    card_->setUserInteraction(false);
+    view()->setUserInteraction(false);
     content_->beginAppearance(false, animated);
     // What is shown over the key window from now on must not go with this one.
     view()->window()->resignKey();

@@ -6,6 +6,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/pictures/image_view.h"
 #include "toolkit/touch/gestures.h"
+#include "toolkit/touch/stray_taps.h"
 #include "toolkit/view/reading_direction.h"
 #include "toolkit/window/phone_screen.h"
 
@@ -95,6 +96,7 @@ double MessageBanner::arrange() {
 }
 
 void MessageBanner::dropIn() {
+    StrayTaps::frontChanges();
     const QRectF screen = PhoneScreen::bounds();
     Animation::without([&] {
         setWidth(std::min(widest, screen.width() - 2 * margin));

@@ -4,6 +4,7 @@
 #include "toolkit/motion/animation.h"
 #include "toolkit/overlays/toast.h"
 #include "toolkit/text/text_input.h"
+#include "toolkit/touch/stray_taps.h"
 #include "toolkit/view/button.h"
 #include "toolkit/window/window.h"
 
@@ -41,6 +42,7 @@ void Popup::open(const Ref<View>& host) {
         own->show();
         cover(own);
     }
+    StrayTaps::frontChanges();
     Animation::without([this] {
         layoutIfNeeded();
         setAway(true);
@@ -51,6 +53,7 @@ void Popup::open(const Ref<View>& host) {
 void Popup::close(bool animated) {
     if (!std::exchange(isOpen_, false)) return;
     const Ref<Popup> self = this;
+    StrayTaps::frontChanges();
     endEditing();
     willLeave();
     if (!animated) return leaveHost();

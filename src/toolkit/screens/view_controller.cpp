@@ -3,6 +3,7 @@
 #include "platform/device/device.h"
 #include "platform/queues/main_queue.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "toolkit/touch/stray_taps.h"
 #include "toolkit/view/view_state.h"
 #include "toolkit/window/status_bar.h"
 
@@ -150,6 +151,7 @@ void ViewController::beginAppearance(bool shown, bool animated) {
         endEditing();
         viewWillDisappear(animated);
     }
+    StrayTaps::frontChanges();
     passAppearanceOn();
 }
 

@@ -31,7 +31,7 @@ QList<Ref<Responder>> viewAndScreens(const Ref<View>& view) {
 
 Contest::Contest(const Touch& down) : touch_(down), hit_(down.view()), viewHasTouch_(!down.isWheel) {
     enterRecognizers();
-    if (!down.isWheel) letMotionBeCaught();
+    if (!down.isWheel && (letMotionBeCaught() || !down.mayTap)) refuseTap();
 }
 
 void Contest::enterRecognizers() {
@@ -51,11 +51,14 @@ void Contest::enterRecognizers() {
     }
 }
 
-void Contest::letMotionBeCaught() {
+bool Contest::letMotionBeCaught() {
     bool isCaught = false;
     for (const Ref<Recognizer>& entrant : QList(entrants_))
         if (const Ref<Pan> pan = entrant.as<Pan>()) isCaught = pan->catchesMotion() || isCaught;
-    if (!isCaught) return;
+    return isCaught;
+}
+
+void Contest::refuseTap() {
     viewHasTouch_ = false;
     for (const Ref<Recognizer>& entrant : QList(entrants_))
         if (entrant.as<Tap>() || entrant.as<LongPress>()) dismiss(entrant);

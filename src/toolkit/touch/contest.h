@@ -17,7 +17,8 @@ public:
 
 private:
     void enterRecognizers();
-    void letMotionBeCaught();
+    bool letMotionBeCaught();
+    void refuseTap();
     bool decideFor(Recognizer& claimant);
     void win(Recognizer& winner);
     void tellView(Touch::Phase phase);

@@ -25,6 +25,7 @@ public:
     // 2 for the second touch of a double tap.
     int tapCount = 1;
     bool isWheel = false;
+    bool mayTap = true;
     Weak<View> hit;
 };
 

@@ -43,13 +43,14 @@ int tapCountAt(QPointF point) {
     return follows ? last->tapCount + 1 : 1;
 }
 
-void beginContest(QPointF point, bool isWheel) {
+void beginContest(QPointF point, bool isWheel, bool mayTap = true) {
     const Ref<View> hit = Touches::hitTest(point);
     if (!hit) return;
     input->contest = make<Contest>(Touch{.point = point,
                                          .startPoint = point,
                                          .tapCount = isWheel ? 1 : tapCountAt(point),
                                          .isWheel = isWheel,
+                                         .mayTap = mayTap,
                                          .hit = hit});
     if (const Ref<Contest> contest = input->contest) contest->step(Phase::Began, point);
 }
@@ -93,11 +94,11 @@ Ref<View> Touches::hitTest(QPointF point) {
     return nullptr;
 }
 
-void Touches::press(QPointF point) {
+void Touches::press(QPointF point, bool mayTap) {
     endPinch();
     endContest(isWheelTurning() ? Phase::Ended : Phase::Cancelled);
     input->isOnStatusBar = isOnStatusBar(point);
-    beginContest(point, false);
+    beginContest(point, false, mayTap);
     // Qt's own widgets act on the press: the caret moves, or a web page takes the keys.
     if (const Ref<View> touched = touchedView(); touched && touched.as<HostView>()) takeComposedText();
 }

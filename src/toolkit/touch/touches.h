@@ -12,7 +12,8 @@ public:
     // What a finger would come down on, searched from the topmost window down.
     static Ref<View> hitTest(QPointF point);
 
-    static void press(QPointF point);
+    // One that may not tap still scrolls or swipes back.
+    static void press(QPointF point, bool mayTap = true);
     static void move(QPointF point);
     static void release(QPointF point);
     static void cancel();

@@ -3,21 +3,18 @@
 #include <QGuiApplication>
 #include <QMouseEvent>
 #include <QScopedValueRollback>
-#include <QStyleHints>
 #include <QWidget>
 #include <QWindow>
 
 #include "toolkit/text/text_input.h"
+#include "toolkit/touch/stray_taps.h"
 #include "toolkit/touch/touches.h"
 #include "toolkit/view/host_view.h"
-#include "toolkit/window/window.h"
 
 namespace {
 
 // A notch of the wheel is 120 units and scrolls 60 points.
 constexpr double pointsPerWheelUnit = 0.5;
-// Within this distance two clicks make a double click.
-constexpr double sameSpot = 10;
 
 bool isLiveHost(const Ref<View>& view) {
     const Ref<HostView> host = view.as<HostView>();
@@ -41,12 +38,6 @@ protected:
     }
 
 private:
-    struct Press {
-        QPointF point;
-        quint64 milliseconds = 0;
-        Weak<Window> window;
-    };
-
     bool passes(QEvent& event) {
         switch (event.type()) {
             case QEvent::MouseButtonPress:
@@ -91,20 +82,8 @@ private:
     }
 
     bool press(QPointF point, quint64 milliseconds) {
-        if (isStray(point, milliseconds)) return hostHadFinger_ = false;
-        Touches::press(point);
+        Touches::press(point, !strayTaps_.isStray(point, milliseconds));
         return hostHadFinger_ = isLiveHost(Touches::touchedView());
-    }
-
-    // The second half of a double click is not meant for a sheet that the first half has opened under the pointer, nor
-    // for what lay below one that it has closed.
-    bool isStray(QPointF point, quint64 milliseconds) {
-        const Ref<View> hit = Touches::hitTest(point);
-        const Press press{point, milliseconds, hit ? hit->window() : nullptr};
-        const Press last = std::exchange(lastPress_, press);
-        return last.milliseconds > 0 && last.window.ref() != press.window.ref() &&
-               QLineF(last.point, point).length() < sameSpot &&
-               milliseconds - last.milliseconds < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval());
     }
 
     bool move(QPointF point) {
@@ -163,7 +142,7 @@ private:
     }
 
     QWidget& native_;
-    Press lastPress_;
+    StrayTaps strayTaps_;
     // The last finger came down on a hosted widget, and no recogniser has won it.
     bool hostHadFinger_ = false;
     bool isSendingOwnEvent_ = false;

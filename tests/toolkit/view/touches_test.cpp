@@ -6,9 +6,14 @@
 #include <QWidget>
 #include <QWindow>
 
+#include "platform/queues/clock.h"
 #include "tests/support/view_test.h"
 #include "toolkit/lists/scroll_view.h"
+#include "toolkit/overlays/alert.h"
+#include "toolkit/overlays/way_back.h"
+#include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "toolkit/text/text_field.h"
 #include "toolkit/touch/gestures.h"
 #include "toolkit/view/button.h"
 #include "toolkit/view/host_view.h"
@@ -307,20 +312,20 @@ protected:
         return takeHeard();
     }
 
-    static void send(QEvent::Type type, QPointF point, Qt::MouseButton button, Qt::MouseButtons down,
-                     quint64 milliseconds = 0) {
+    static void send(QEvent::Type type, QPointF point, Qt::MouseButton button, Qt::MouseButtons down) {
         QMouseEvent event(type, point, PhoneScreen::open().mapToGlobal(point), button, down, Qt::NoModifier);
-        event.setTimestamp(milliseconds);
+        event.setTimestamp(quint64(Clock::monotonic() * 1000));
         QCoreApplication::sendEvent(PhoneScreen::open().windowHandle(), &event);
     }
 
     // For the second half of a double click Qt sends both kinds of press.
-    QString click(QPointF point, quint64 milliseconds, bool isSecondHalf = false) {
+    QString click(QPointF point, double after, bool isSecondHalf = false) {
+        clock.advance(after);
         app.settle();
         PhoneScreen::update();
-        send(QEvent::MouseButtonPress, point, Qt::LeftButton, Qt::LeftButton, milliseconds);
-        if (isSecondHalf) send(QEvent::MouseButtonDblClick, point, Qt::LeftButton, Qt::LeftButton, milliseconds);
-        send(QEvent::MouseButtonRelease, point, Qt::LeftButton, Qt::NoButton, milliseconds);
+        send(QEvent::MouseButtonPress, point, Qt::LeftButton, Qt::LeftButton);
+        if (isSecondHalf) send(QEvent::MouseButtonDblClick, point, Qt::LeftButton, Qt::LeftButton);
+        send(QEvent::MouseButtonRelease, point, Qt::LeftButton, Qt::NoButton);
         return takeHeard();
     }
 };
@@ -339,24 +344,110 @@ TEST_F(NativeInput, ADragThatARecogniserWinsIsNoClickOnThePage) {
     EXPECT_EQ(mouse({50, 50}, {200, 50}), "down pan lost");
 }
 
-TEST_F(NativeInput, ADoubleClickChoosesNothingInTheSheetThatItsFirstHalfOpens) {
+TEST_F(NativeInput, ASecondTapIsNotMeantForWhatHasOnlyJustCome) {
     const auto sheet = make<Window>();
     addTappable(sheet, sheet->bounds(), "choice");
     page->onTap([&] { sheet->show(); });
-    click({350, 400}, 1000);
+    click({350, 400}, 1);
     ASSERT_TRUE(sheet->isShown());
-    EXPECT_EQ(click({350, 400}, 1200), "");
-    EXPECT_EQ(click({350, 400}, 3000), "choice");
+    // Nor is a third one, but whoever goes on is heard in the end.
+    for (const double after : {0.35, 0.35}) EXPECT_EQ(click({350, 400}, after), "") << after;
+    EXPECT_EQ(click({350, 400}, 0.35), "choice");
 }
 
-TEST_F(NativeInput, ADoubleClickThatClosesASheetDoesNotReachThePageBelow) {
+TEST_F(NativeInput, ASecondTapIsNotMeantForWhatLayBelowASheetThatHasGone) {
+    for (const Ref<ViewController>& root : {Ref<ViewController>(), make<ViewController>()}) {
+        const auto sheet = make<Window>();
+        sheet->setRoot(root);
+        sheet->show();
+        sheet->onTap([&] { sheet->hide(); });
+        click({50, 50}, 1);
+        ASSERT_FALSE(sheet->isShown());
+        EXPECT_EQ(click({50, 50}, 0.2, true), "");
+        EXPECT_EQ(click({50, 50}, 0.7), "down up");
+    }
+}
+
+TEST_F(NativeInput, OfSeveralQuestionsEachIsSeenBeforeItIsAnswered) {
+    page->onTap(note("page"));
+    const auto ask = [&](const char* name) { Alert::show("", "Sure?", "OK", {}, [=, this] { heard << name; }); };
+    ask("older");
+    const Ref<View> button = app.find("OK");
+    const QPointF place = toScreen(button->bounds().center(), button);
+    ask("newer");
+    EXPECT_EQ(click(place, 1), "newer");
+    EXPECT_EQ(click(place, 0.3), "");
+    EXPECT_EQ(click(place, 0.7), "older");
+    EXPECT_EQ(click(place, 0.3), "");
+    EXPECT_EQ(click(place, 0.7), "page");
+    // The shop may be slow to ask.
+    clock.advance(2);
+    ask("late");
+    EXPECT_EQ(click(place, 0.5), "");
+    EXPECT_EQ(click(place, 0.7), "late");
+}
+
+// She knows what lies there, and taps again where that was too early.
+TEST_F(NativeInput, ATapOnAScreenThatStillSlidesKeepsNoOtherOut) {
+    const auto next = make<ViewController>();
+    next->view()->onTap(note("next"));
+    const auto stack = make<NavigationController>(make<ViewController>());
+    page->removeFromSuperview();
+    app.show(stack);
+    stack->push(next);
+    EXPECT_EQ(click({350, 400}, 0.1), "");
+    EXPECT_EQ(click({350, 400}, 0.35), "next");
+}
+
+TEST_F(NativeInput, QuickTapsLeadBackThroughSeveralScreens) {
+    const auto stack = make<NavigationController>(make<ViewController>());
+    page->removeFromSuperview();
+    app.show(stack);
+    for (int each = 0; each < 3; ++each) {
+        const auto screen = make<ViewController>();
+        screen->view()->addSubview(make<WayBack>(page->bounds()))->onTap([&] { stack->pop(); });
+        stack->push(screen, false);
+    }
+    const auto photo = make<ViewController>();
+    photo->view()->onTap([&] { photo->dismiss(); });
+    stack->present(photo, false);
+    clock.advance(1);
+    for (int each = 0; each < 4; ++each) click({350, 400}, 0.4);
+    EXPECT_EQ(stack->screens().size(), 1);
+}
+
+TEST_F(NativeInput, ADragThatBeginsWithAStrayTapStillScrolls) {
+    const auto list = make<ScrollView>(page->bounds());
+    list->setContentSize({375, 2000});
     const auto sheet = make<Window>();
-    sheet->show();
-    sheet->onTap([&] { sheet->hide(); });
-    click({50, 50}, 1000);
-    ASSERT_FALSE(sheet->isShown());
-    EXPECT_EQ(click({50, 50}, 1200, true), "");
-    EXPECT_EQ(click({50, 50}, 3000), "down up");
+    addTappable(sheet->addSubview(list), {0, 0, 375, 2000}, "row");
+    page->onTap([&] { sheet->show(); });
+    click({350, 400}, 1);
+    EXPECT_EQ(mouse({350, 400}, {350, 200}), "");
+    EXPECT_GT(list->contentOffset().y(), 100);
+}
+
+TEST_F(NativeInput, ADoubleClickSelectsAWordAlsoWhereItsFirstHalfBeginsTheEdit) {
+    const auto addField = [](View& parent, double y) {
+        const auto field = parent.addSubview(make<TextField>(QRectF(0, y, 300, 40)));
+        field->setText("Maple Avenue");
+        return field;
+    };
+    const auto field = addField(*page, 400);
+    click({20, 420}, 1);
+    click({20, 420}, 0.2, true);
+    EXPECT_EQ(field->selection().length, 5);
+
+    // The search has it on a panel, which the first half opens.
+    const auto panel = make<Window>();
+    const auto search = addField(*panel, 500);
+    page->onTap([&] {
+        panel->show();
+        search->focus();
+    });
+    click({20, 520}, 1);
+    click({20, 520}, 0.2, true);
+    EXPECT_EQ(search->selection().length, 5);
 }
 
 TEST_F(NativeInput, TheWheelScrollsDownAndWithShiftSideways) {
