@@ -3,6 +3,8 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
+#include "app/net/kq_cloud.h"
+#include "cart/cart_requests.h"
 #include "cart/page/cart_bottom_bar.h"
 #include "home/home_view_controller.h"
 #include "home/menu/menu_key.h"
@@ -13,6 +15,7 @@
 #include "tests/support/logged_events.h"
 #include "tests/support/sight.h"
 #include "toolkit/controls/pull_to_refresh.h"
+#include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
 #include "toolkit/window/phone_screen.h"
@@ -83,6 +86,17 @@ TEST_F(CartScreen, ASecondTapOnCheckoutPlacesNoOrder) {
     click();
     click();
     EXPECT_EQ(app.top()->className(), "PlaceOrderViewController");
+
+    // She goes on while that screen waits for the fee of cash on delivery.
+    clock.advance(1);
+    const auto wait = ProgressOverlay::show(app.top()->view());
+    click();
+    clock.advance(1);
+    wait->hide();
+    Notifications::post(Notify::codChoose, KQCloud::get(CartRequests::checkoutPath));
+    click();
+    EXPECT_EQ(app.top()->className(), "PlaceOrderViewController");
+
     clock.advance(1);
     click();
     EXPECT_NE(app.top()->className(), "PlaceOrderViewController");

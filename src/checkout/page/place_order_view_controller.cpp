@@ -32,6 +32,7 @@
 #include "toolkit/overlays/progress_overlay.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/label.h"
+#include "toolkit/touch/stray_taps.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
 #include "ui/base/errands.h"
@@ -250,6 +251,8 @@ void PlaceOrderViewController::updateUIState(const Json& record) {
     // The change was made, but its reply does not say what the order is now.
     if (PlaceOrderRecord{record}.isNothingToPay()) return reloadPlaceOrderWithHUD();
     record_ = {record};
+    // PLACE ORDER lies where the cart has its button, on which she may still be tapping.
+    StrayTaps::frontChanges();
     Notifications::post(Notify::placeOrderState, record_.json);
     reorderFlows();
     confirmCodChoice();

@@ -23,13 +23,14 @@ constexpr double longestSeries = 1;
 
 PerApp<double> lastChange;
 
-// Nothing for what only holds screens: it gets the taps while they slide, and she already aims at what comes.
+// Nothing for a wait, nor for what only holds screens: it gets the taps while they slide, and she already aims at what
+// comes.
 Ref<Responder> frontOf(const Ref<View>& hit) {
     const Ref<ViewController> holder = Window::app() ? Window::app()->root() : nullptr;
     for (Ref<Responder> link = hit; link && link != holder; link = link->nextResponder()) {
-        const bool isQuestion = link.as<TouchShield>() && !link.as<ProgressOverlay>();
+        if (link.as<ProgressOverlay>()) return nullptr;
         const auto window = link.as<Window>();
-        if (isQuestion || link.as<ViewController>() || (window && !window->root())) return link;
+        if (link.as<TouchShield>() || link.as<ViewController>() || (window && !window->root())) return link;
     }
     return nullptr;
 }
