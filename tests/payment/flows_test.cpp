@@ -124,6 +124,10 @@ protected:
         app.waitForScreens();
         app.web().go(shop.address("web", path));
     }
+    void openBank() {
+        WebPayHandler::pay("sofort", ofCart());
+        app.waitForScreens();
+    }
     // The places of the missed payments in the error log.
     QStringList missedPayments() {
         clock.advance(12);
@@ -1223,8 +1227,7 @@ TEST_F(PaymentFlows, OnlyAPaymentOnItsWayIsInDoubtOnceItsPageIsLeft) {
     };
     for (const auto& [name, act, isAsked, isInDoubt] : cases) {
         SCOPED_TRACE(name);
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         act();
         app.tap("TopBackBtn");
         EXPECT_EQ(bool(app.sees(text("YES"))), isAsked);
@@ -1286,8 +1289,7 @@ TEST_F(PaymentFlows, AFormIsAnsweredOnlyByThePageThatItBrings) {
     for (const auto& [name, taps, isInDoubt] : visits) {
         SCOPED_TRACE(name);
         for (const QString& slow : {QString("/answer"), shopcart("providerReturn")}) shop.hold(slow);
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         app.web().run("document.body.insertAdjacentHTML('afterbegin', " + WebView::scriptText(page) + ")");
         for (const QString& id : taps) {
             if (id == u"back") {
@@ -1344,8 +1346,7 @@ TEST_F(PaymentFlows, APageThatOnlySaysToWaitHasNotAnsweredHoweverLateItLeadsOn) 
                                            {"/tells", wayBack},
                                            {"/tellsLater", wayBack}}) {
         SCOPED_TRACE(action);
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         const auto sent = shop.requests(goesOnTo).count();
         app.web().run(QString("document.forms[0].action = '%1'; 1").arg(action));
         app.web().tap("#pay");
@@ -1367,8 +1368,7 @@ TEST_F(PaymentFlows, ATapOnAPageThatIsStillComingIsNoWishToLeaveIt) {
         shop.replyWith("/waits",
                        DemoReply::page(QString("<script src=/slow.js></script><script>%1</script>").arg(goesOn)));
         for (const char* slow : {"/slow.js", "/answer"}) shop.hold(slow);
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         app.web().run("document.forms[0].action = '/waits'; 1");
         const auto scripts = shop.requests("/slow.js").count(), answers = shop.requests("/answer").count();
         QTimer impatience;
@@ -1393,8 +1393,7 @@ TEST_F(PaymentFlows, ATapOnAPageThatIsStillComingIsNoWishToLeaveIt) {
 TEST_F(PaymentFlows, TwoTapsOnPayAreSentOnce) {
     start("EUR");
     shop.hold(shopcart("providerReturn"));
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().tapTwice("#pay");
     EXPECT_TRUE(eventually([&] { return shop.requests(shopcart("providerReturn")).count() == 1; }));
     shop.release(shopcart("providerReturn"));
@@ -1407,8 +1406,7 @@ TEST_F(PaymentFlows, TwoTapsOnPayAreSentOnce) {
 TEST_F(PaymentFlows, APageThatSendsAPaymentTwiceLeavesADoubtOnceTheShopWasTold) {
     start("EUR");
     shop.hold(shopcart("providerReturn"));
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().run("pay.click(); 1");
     EXPECT_TRUE(eventually([&] { return shop.requests(shopcart("providerReturn")).count() == 1; }));
     app.web().run("pay.click(); 1");
@@ -1422,8 +1420,7 @@ TEST_F(PaymentFlows, TwoTapsThatAPageSendsBothLeaveADoubt) {
     start("EUR");
     shop.replyWith("/answer", DemoReply::page("Expired"));
     shop.hold("/answer");
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().run("pay.onpointerdown = () => pay.form.submit(); pay.type = 'button'; 1");
     app.web().tapTwice("#pay");
     EXPECT_TRUE(eventually([&] { return shop.requests("/answer").count() == 2; }));
@@ -1441,8 +1438,7 @@ TEST_F(PaymentFlows, ABanksPageThatHasComeBelowAWindowMayBePaidIn) {
                                    "'><button onclick=\"self.open('/help/index.html')\">Go on</button></form>"));
     shop.replyWith("/form", DemoReply::page("<form method=post action=/answer><button id=pay>Pay</button></form>"));
     shop.hold("/answer");
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().tap("button");
     EXPECT_TRUE(eventually([&] { return shop.requests("/form").count() > 0; }));
     app.tap("TopBackBtn");
@@ -1467,8 +1463,7 @@ TEST_F(PaymentFlows, WhileABankAnswersItsPageMayOpenTheBanksAppOrCall) {
         SCOPED_TRACE(name);
         outcomes.clear();
         shop.hold("/next");
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         app.web().go(shop.address("demoBank", "/form"));
         const auto sent = shop.requests("/next").count();
         app.web().run("document.forms[0].submit(); 1");
@@ -1492,8 +1487,7 @@ TEST_F(PaymentFlows, AProvidersFrameOnTheShopsPageIsLeftAsItsOwnPageIs) {
     shop.replyWith(shopcart("checkoutGlobebillSubmit"),
                    DemoReply::page("<iframe src='" + shop.address("demoBank", "/form") + "'></iframe>"));
     for (const bool isSent : {false, true}) {
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         if (isSent) app.web().run("frames[0].postMessage('pay', '*')");
         EXPECT_TRUE(eventually([&] { return shop.requests("shopcart", "providerReturn").count() == isSent; }));
         app.tap("TopBackBtn");
@@ -1526,8 +1520,7 @@ TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
                                                 {sendsItself("/nothing"), true}};
     for (const auto& [page, isSent] : pages) {
         shop.replyWith("/form", page);
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         app.tap("TopBackBtn");
         EXPECT_TRUE(app.sees(isSent ? text("PAY.LEAVE") : KQLanguage::getQuestion("CANCEL")));
         app.tap(text("YES"));
@@ -1546,8 +1539,7 @@ TEST_F(PaymentFlows, AFormThatSendsItselfIsLeftAsOneThatSheHasSent) {
         if (shop.requests("/lost").count() > 0) shop.recover("/slow.png");
     });
     picture.start(200);
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.tap("TopBackBtn");
     EXPECT_TRUE(app.sees(text("PAY.LEAVE")));
 }
@@ -1557,8 +1549,7 @@ TEST_F(PaymentFlows, AProvidersFrameTellsOfTheSuccessAlsoWhenItIsRedirectedOverP
     start("EUR");
     shop.redirect("/paid", shop.address("api", shopcart("checkoutSuccess")));
     shop.replyWith(shopcart("checkoutGlobebillSubmit"), DemoReply::page("<iframe></iframe>"));
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     Cookies::setHttpsOnly({"shop.example"});
     app.web().run("frames[0].location = '" + shop.address("demoBank", "/paid") + "'; 1");
     EXPECT_TRUE(eventually([&] { return !outcomes.isEmpty(); }));
@@ -1569,8 +1560,7 @@ TEST_F(PaymentFlows, AProvidersFrameTellsOfTheSuccessAlsoWhenItIsRedirectedOverP
 TEST_F(PaymentFlows, ASuccessIsNotDoubtedForWhatThePageLoadsAfterwards) {
     start("EUR");
     shop.replyWith(shopcart("checkoutGlobebillSubmit"), DemoReply::page("<iframe></iframe><iframe></iframe>"));
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     const QString success = shop.address("api", shopcart("checkoutSuccess"));
     const QString bank = shop.address("demoBank", "/closing");
     shop.redirect("/closing", shop.address("api", shopcart("providerReturn")));
@@ -1584,8 +1574,7 @@ TEST_F(PaymentFlows, ASuccessIsNotDoubtedForWhatThePageLoadsAfterwards) {
 TEST_F(PaymentFlows, FromAPaymentSlipSheComesBackToTheBanksPageAsItWas) {
     start("EUR");
     shop.replyWith("/slip.pdf", {"application/pdf", "%PDF-1.4"});
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().run("document.body.insertAdjacentHTML('afterbegin', '<a id=slip href=/slip.pdf>Slip</a>')");
     for (int time = 0; time < 2; ++time) {
         app.web().tap("#slip");
@@ -1620,8 +1609,7 @@ TEST_F(PaymentFlows, ASlipThatTheShopsOwnPageMakesIsNoStepOfThePayment) {
                    DemoReply::page("<b>Slip</b><form></form><script>onclick = () =>"
                                    " open(URL.createObjectURL(new Blob(['%PDF-1.4'], {type: 'application/pdf'})))"
                                    "</script>"));
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().tap("b");
     EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
     app.tap("TopBackBtn");
@@ -1637,8 +1625,7 @@ TEST_F(PaymentFlows, FromAReceiptSheNeverGoesBackToPayAgain) {
     shop.replyWith("/waits", DemoReply::page("<button>Wait</button>"));
     shop.replyWith(shopcart("checkoutGlobebillSubmit"),
                    DemoReply::page("<a href='" + shop.address("demoBank", "/waits") + "'>Pay</a>"));
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().tap("a");
     EXPECT_TRUE(eventually([&] { return app.web().text() == "Wait"; }));
     app.web().run("location.replace('/receipt'); 1");
@@ -1659,8 +1646,7 @@ TEST_F(PaymentFlows, FromASlipOfTheShopSheDoesNotComeBackToTheBanksPage) {
                                         {DemoReply::redirect(elsewhere), ""},
                                         {DemoReply::page("<script>location = '" + elsewhere + "'</script>"), ""}}) {
         shop.replyWith(shopcart("providerReturn"), answer);
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         app.web().run("pay.setAttribute('onclick', " + WebView::scriptText(opens) + "); 1");
         press("pay");
         if (*opens) {
@@ -1683,8 +1669,7 @@ TEST_F(PaymentFlows, FromAReceiptThatHasOpenedByItselfSheComesBackToTheBankWhich
         outcomes.clear();
         addToCart("1077");
         record = KQCloud::get(shopcart("getCartResult")).result();
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
         app.web().run(QString(opens) + "; 1");
         EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
         app.tap("TopBackBtn");
@@ -1702,8 +1687,7 @@ TEST_F(PaymentFlows, FromAReceiptSheDoesNotSendAgainWhatTheBanksPageHasSentByIts
     shop.replyWith("/waits",
                    DemoReply::page("Please wait<form method=post action=/receipt></form><script>"
                                    "onload = () => setTimeout(() => document.forms[0].submit(), 500)</script>"));
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().go(shop.address("demoBank", "/waits"));
     EXPECT_TRUE(eventually([&] { return app.web().run("!!document.querySelector('embed')") == Json(true); }));
     app.tap("TopBackBtn");
@@ -1731,8 +1715,7 @@ TEST_F(PaymentFlows, HoweverTheBankLeadsOnSheHasPaidOnceAndHearsOfIt) {
         const auto paidBefore = charges().count();
         addToCart("1077");
         record = KQCloud::get(shopcart("getCartResult")).result();
-        WebPayHandler::pay("sofort", ofCart());
-        app.waitForScreens();
+        openBank();
 
         const QString end = "/answer?" + app.web().view()->url().query() + "&choice=pay";
         shop.replyWith("/form", form(end));
@@ -1764,8 +1747,7 @@ TEST_F(PaymentFlows, HoweverTheBankLeadsOnSheHasPaidOnceAndHearsOfIt) {
 
 TEST_F(PaymentFlows, TheBankCanBeCalledFromItsPage) {
     start("EUR");
-    WebPayHandler::pay("sofort", ofCart());
-    app.waitForScreens();
+    openBank();
     app.web().run("document.body.insertAdjacentHTML('afterbegin', '<a id=call href=tel:+49301234>Call us</a>')");
     app.web().tap("#call");
     EXPECT_TRUE(eventually([&] { return !kits.asked("otherApps.open").isEmpty(); }));
