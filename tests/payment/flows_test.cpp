@@ -1402,6 +1402,18 @@ TEST_F(PaymentFlows, TwoTapsOnPayAreSentOnce) {
     EXPECT_EQ(shop.requests("/answer").count(), 1);
 }
 
+// Such as the digits of a PIN, when the code that she has asked for brings no page.
+TEST_F(PaymentFlows, OnlyTheButtonThatHasSentIsNotHeardAgain) {
+    start("EUR");
+    shop.replyWith("/nothing", {"text/html", "", 204});
+    openBank();
+    app.web().run(
+        "document.body.innerHTML = '<a id=ask href=/nothing>Send the code</a><button id=one>1</button>';"
+        "pin = ''; one.onclick = () => pin += 1; 1");
+    for (const char* each : {"#ask", "#one", "#one"}) app.web().tap(each);
+    EXPECT_EQ(app.web().run("pin"), Json("11"));
+}
+
 // The first one has paid: the shop has been told.
 TEST_F(PaymentFlows, APageThatSendsAPaymentTwiceLeavesADoubtOnceTheShopWasTold) {
     start("EUR");

@@ -74,11 +74,11 @@ constexpr auto pdfLinks = R"(addEventListener('click', event => {
 // payment. So nobody hears the second of two taps on "Pay", which a bank would refuse, and an address that no page can
 // have, such as that of a bank's app or its telephone number, takes nothing's place.
 constexpr auto keepsLoad = R"((() => {
-    let tapped, leavesAt;
+    let tapped, sender, sentAt;
     addEventListener('click', event => {
         if (!event.isTrusted) return;
         const [place] = event.composedPath(), button = place.closest?.('a, button, input, label') ?? place;
-        if (button === tapped && event.timeStamp - leavesAt < 3000) {
+        if (button === sender && event.timeStamp - sentAt < 3000) {
             event.preventDefault();
             event.stopImmediatePropagation();
         }
@@ -87,10 +87,13 @@ constexpr auto keepsLoad = R"((() => {
         if (/^(mailto|tel):/.test(link?.href)) link.target = '_blank';
     }, true);
     self.navigation?.addEventListener('navigate', event => {
-        if (!/^(https?|about|blob|data|mailto|tel):/.test(event.destination.url)) event.preventDefault();
-        else if (!event.destination.sameDocument) leavesAt = event.timeStamp;
+        const { url, sameDocument } = event.destination;
+        if (!/^(https?|about|blob|data|mailto|tel):/.test(url)) event.preventDefault();
+        if (sameDocument || !url.startsWith('http')) return;
+        sender = tapped;
+        sentAt = event.timeStamp;
     });
-    self.navigation?.addEventListener('navigatesuccess', () => { leavesAt = undefined });
+    self.navigation?.addEventListener('navigatesuccess', () => { sender = undefined });
 })())";
 
 // The engine crashes when it paints a window that has had no other document than the first blank one, into which its
