@@ -1,9 +1,13 @@
 #include "analytics/recommend_tracker.h"
 #include "app/core/app_session.h"
 #include "app/core/kq_language.h"
+#include "platform/queues/clock.h"
 #include "routing/route_handler.h"
 #include "tests/catalog/prod_list_test.h"
+#include "tests/support/sight.h"
+#include "tests/support/test_web.h"
 #include "toolkit/controls/endless_scroll.h"
+#include "toolkit/window/phone_screen.h"
 #include "ui/drawer/drawer_controller.h"
 #include "user/currency/currency_change.h"
 
@@ -175,6 +179,25 @@ TEST_F(ProdListLoading, RepliesForEarlierChoicesAreDropped) {
     shop.recover();
     nearEnd();
     EXPECT_EQ(listed().join(u' '), "1 2 3 4 5 6 7 8 9 10");
+}
+
+// Unlike the rows, the bar has been there before.
+TEST_F(ProdListLoading, WhoeverTapsOnTheBarDuringALoadIsHeardRightAfterIt) {
+    open(electronics);
+    PhoneScreen::open();
+    const QPointF filter = aimAt("FilterButton")->point;
+    const auto click = [&](double after) {
+        clock.advance(after);
+        clickWindow(filter, Clock::monotonic());
+        app.waitForScreens();
+    };
+    shop.hold(categoryPath);
+    choose([](CateNewestModel& model) { model.lastSelectOrder = 3; });
+    click(1);
+    shop.release(categoryPath);
+    app.settle();
+    click(0.3);
+    EXPECT_TRUE(app.find("FilterTitle"));
 }
 
 TEST_F(ProdListLoading, AChoiceFurtherDownDoesNotShowThePageFetchedBeforeIt) {

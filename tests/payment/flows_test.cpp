@@ -39,6 +39,7 @@
 #include "tests/support/heard.h"
 #include "toolkit/touch/touches.h"
 #include "toolkit/web/web_view.h"
+#include "toolkit/window/phone_screen.h"
 #include "user/currency/currency_handler.h"
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
@@ -1412,6 +1413,42 @@ TEST_F(PaymentFlows, OnlyTheButtonThatHasSentIsNotHeardAgain) {
         "pin = ''; one.onclick = () => pin += 1; 1");
     for (const char* each : {"#ask", "#one", "#one"}) app.web().tap(each);
     EXPECT_EQ(app.web().run("pin"), Json("11"));
+}
+
+// "Pay" stands where "Place order" was, and can be seen only once the page has its style.
+TEST_F(PaymentFlows, NobodyPaysInAPageThatSheHasNotSeen) {
+    start("EUR");
+    const QString path = shopcart("checkoutGlobebillSubmit");
+    shop.replyWith(
+        path, DemoReply::page("<script>heard = ''; isShown = false;"
+                              "onclick = tap => heard += tap.clientX < 200 ? 'early ' : 'meant ';"
+                              "new PerformanceObserver(paints => isShown ||= "
+                              "paints.getEntriesByName('first-contentful-paint').length > 0).observe({type: 'paint'})"
+                              "</script><link rel=stylesheet href=/late.css>"
+                              "<button style='position: fixed; inset: 0; width: 100%'>Pay</button>"));
+    for (const QString& late : {path, QString("/late.css")}) shop.hold(late);
+    const auto tap = [this](double x, double after) {
+        clock.advance(after);
+        clickWindow({x, 500}, Clock::monotonic());
+    };
+    PhoneScreen::open();
+    tap(190, 1);
+    openBank();
+    tap(190, 1);
+    QTimer impatience;
+    QObject::connect(&impatience, &QTimer::timeout, [&] {
+        if (shop.requests("/late.css").count() == 0) return;
+        impatience.stop();
+        clickWindow({100, 500});
+        shop.release("/late.css");
+    });
+    impatience.start(200);
+    shop.release(path);
+    EXPECT_TRUE(eventually([&] { return app.web().run("self.isShown") == Json(true); }));
+    tap(190, 0.3);
+    tap(205, 1);
+    EXPECT_TRUE(eventually([&] { return app.web().run("heard").toText().endsWith("meant "); }));
+    EXPECT_EQ(app.web().run("heard").toText(), "meant ");
 }
 
 // The first one has paid: the shop has been told.

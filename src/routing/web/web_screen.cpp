@@ -12,6 +12,7 @@
 #include "toolkit/controls/load_bar.h"
 #include "toolkit/motion/animation.h"
 #include "toolkit/screens/navigation_controller.h"
+#include "toolkit/touch/stray_taps.h"
 #include "toolkit/web/site_label.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/closing.h"
@@ -84,7 +85,7 @@ void WebScreen::showFailedPage(const Ref<View>& page) {
 }
 
 void WebScreen::removeFailedPage() {
-    if (const auto page = std::exchange(failedPage_, nullptr)) page->removeFromSuperview();
+    removeFailure(std::exchange(failedPage_, nullptr));
 }
 
 void WebScreen::reloadForCustomer() {
@@ -150,6 +151,11 @@ void WebScreen::removePageLoading() {
     if (const auto bar = std::exchange(loadingIndicator_, nullptr))
         animate(
             0.2, [bar] { bar->setAlpha(0); }, [bar] { bar->removeFromSuperview(); });
+}
+
+// Until the next page has come she sees the one before it, or none.
+bool WebScreen::isWaiting() {
+    return failedPage_ || (webView_ && webView_->isLoading());
 }
 
 bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
@@ -228,6 +234,10 @@ void WebScreen::didArrive(WebView&, const QString& host) {
     hasArrived_ = true;
     otherSite_ = host.isEmpty() || WebPages::isShopPage(urlAsWritten("http://" + host)) ? QString() : host;
     topNavBar() ? topNavBar()->showSite(otherSite_, keepsTitle()) : showSiteAbovePage();
+}
+
+void WebScreen::didShow(WebView&) {
+    StrayTaps::waitEnds(*this);
 }
 
 // A page that has the whole screen could otherwise pass for the shop's.

@@ -110,6 +110,8 @@ public:
     virtual bool hidesStatusBar() const { return false; }
     // The child that stands for a container: it decides about the status bar.
     virtual Ref<ViewController> frontChild() const { return nullptr; }
+    // It loads, or could not: what she sees gives way to what comes.
+    virtual bool isWaiting() { return false; }
 
     // Turning. The three steps pass themselves on to the children; the root alone is asked the two questions.
     virtual void willRotate(bool toLandscape, double seconds);

@@ -21,7 +21,24 @@ constexpr double secondsToSee = 0.6;
 // A quick series of taps means what its first one does, but nobody is kept out for longer.
 constexpr double longestSeries = 1;
 
-PerApp<double> lastChange;
+struct Press {
+    QPointF point;
+    quint64 milliseconds = 0;
+    Weak<Responder> front;
+    Weak<Window> window;
+    // On a screen that had nothing to show yet.
+    bool isOnWait = false;
+};
+
+struct Taps {
+    // The last one that was heard, and the time of the last one that was not.
+    Press heard;
+    quint64 strayAt = 0;
+    // By the clock.
+    double lastChange = 0;
+};
+
+PerApp<Taps> taps;
 
 // Nothing for a wait, nor for what only holds screens: it gets the taps while they slide, and she already aims at what
 // comes.
@@ -41,36 +58,51 @@ bool isClosed(const Ref<Responder>& front) {
     return !screen || !(screen->parent() || screen->presenter());
 }
 
-bool isInEditedText(const Ref<View>& hit) {
-    const Ref<TextInput> field = TextInput::current();
-    return field && hit->isInside(field);
+bool isWaiting(const Ref<Responder>& front) {
+    const auto screen = front.as<ViewController>();
+    return screen && screen->isWaiting();
+}
+
+// There a tap only places the caret, unless it opens a pad.
+bool isInText(const Ref<View>& hit) {
+    const auto field = hit.as<TextInput>();
+    const Ref<TextInput> edited = TextInput::current();
+    return (field && field->enabled() && !field->inputView()) || (edited && hit->isInside(edited));
+}
+
+bool followsSoon(quint64 milliseconds) {
+    const auto doubleClick = quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+    const double seconds = milliseconds - taps->strayAt < doubleClick ? longestSeries : secondsToSee;
+    return double(milliseconds - taps->heard.milliseconds) < seconds * 1000 ||
+           Clock::monotonic() - taps->lastChange < seconds;
 }
 
 }  // namespace
 
 void StrayTaps::frontChanges() {
-    *lastChange = Clock::monotonic();
+    taps->lastChange = Clock::monotonic();
+}
+
+void StrayTaps::waitEnds(const ViewController& screen) {
+    if (!screen.isShown()) return;
+    frontChanges();
+    if (taps->heard.isOnWait && taps->heard.front == &screen) taps->heard.front = nullptr;
 }
 
 bool StrayTaps::isStray(QPointF point, quint64 milliseconds) {
     const Ref<View> hit = Touches::hitTest(point);
     const Ref<Responder> front = frontOf(hit);
-    if (!front || !milliseconds || isInEditedText(hit)) return false;
+    if (!front || !milliseconds) return false;
     const Ref<Window> window = hit->window();
+    const Press& last = taps->heard;
     // The way back leads on from what she has closed.
-    const bool leadsOn = hit.as<WayBack>() && last_.window.ref() == window && isClosed(last_.front.ref());
-    const bool isSame = leadsOn || last_.front.ref() == front;
-    const bool isElsewhere = QLineF(last_.point, point).length() >= sameSpot;
-    if (!isSame && !isElsewhere && followsSoon(milliseconds)) {
-        strayAt_ = milliseconds;
+    const bool leadsOn = hit.as<WayBack>() && last.window.ref() == window && isClosed(last.front.ref());
+    const bool isSame = leadsOn || last.front.ref() == front;
+    const bool isElsewhere = QLineF(last.point, point).length() >= sameSpot;
+    if (!isSame && !isElsewhere && !isInText(hit) && followsSoon(milliseconds)) {
+        taps->strayAt = milliseconds;
         return true;
     }
-    last_ = {point, milliseconds, front, window};
+    taps->heard = {point, milliseconds, front, window, isWaiting(front)};
     return false;
-}
-
-bool StrayTaps::followsSoon(quint64 milliseconds) const {
-    const auto doubleClick = quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval());
-    const double seconds = milliseconds - strayAt_ < doubleClick ? longestSeries : secondsToSee;
-    return double(milliseconds - last_.milliseconds) < seconds * 1000 || Clock::monotonic() - *lastChange < seconds;
 }

@@ -42,6 +42,8 @@ public:
     // The new page stands in the place of the former one, and may go on loading for ever. The host is empty for a page
     // of the app.
     virtual void didArrive(WebView& view, const QString& host) {}
+    // Until then it is blank, or the former one is still in sight.
+    virtual void didShow(WebView& view) {}
     virtual void didProgress(WebView& view, double progress) {}
     virtual void didFinishLoad(WebView& view) {}
     virtual void didFailLoad(WebView& view, const WebError& error) {}

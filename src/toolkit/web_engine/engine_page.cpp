@@ -80,6 +80,10 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
         fit();
         if (load_ && load_->stage == Stage::Arrived && load_->lacksEnd) finish();
     };
+    scripts_->onShown = [this] {
+        if (windows_.isSeen(*this))
+            windows_.tell([](WebViewDelegate& delegate, WebView& view) { delegate.didShow(view); });
+    };
     scripts_->onNamelessFrame = [this] { document_.hasForeignFrame = true; };
 
     connect(this, &EnginePage::navigationRequested, this, [this](QWebEngineNavigationRequest& request) {

@@ -18,15 +18,22 @@
 namespace {
 
 constexpr auto namelessFrame = "frame";
+constexpr auto shownPage = "shown";
 // Property of a page or profile that has our scripts.
 constexpr auto givenPassword = "password";
 
 // The word alone says that the page is read to its end: when one is asked for several times, the engine tells the title
 // and the end of a former one.
-// A script can empty a page, and one of another window write into it.
+// A script can empty a page, and one of another window write into it. Nothing is drawn before the style has come.
 constexpr auto tellsArrival = R"(if (self === top) {
     console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
     addEventListener('DOMContentLoaded', () => console.log('%1'));
+    const look = () => {
+        const { body, readyState } = document, isSeen = body?.getClientRects().length &&
+            (self.length || body.innerText.trim() || body.querySelector('input:not([type=hidden])'));
+        isSeen || readyState == 'complete' ? console.log('%1%3') : requestAnimationFrame(look);
+    };
+    requestAnimationFrame(look);
 } else if (origin == 'null') console.log('%1%2'))";
 
 // The engine lets a page write to her clipboard either never or at any time, when an advert could put its own account
@@ -72,13 +79,16 @@ constexpr auto pdfLinks = R"(addEventListener('click', event => {
 
 // The engine gives up what a page has on its way before it asks about the next address, and with it the answer to a
 // payment. So nobody hears the second of two taps on "Pay", which a bank would refuse, and an address that no page can
-// have, such as that of a bank's app or its telephone number, takes nothing's place.
+// have, such as that of a bank's app or its telephone number, takes nothing's place. Nor is a tap heard where the page
+// is still blank, as until its style has come: she would pay in one that she has not seen.
 constexpr auto keepsLoad = R"((() => {
-    let tapped, sender, sentAt;
+    let tapped, sender, sentAt, isDrawn;
+    requestAnimationFrame(() => requestAnimationFrame(() => { isDrawn = true }));
     addEventListener('click', event => {
         if (!event.isTrusted) return;
         const [place] = event.composedPath(), button = place.closest?.('a, button, input, label') ?? place;
-        if (button === sender && event.timeStamp - sentAt < 3000) {
+        const isBlank = !isDrawn && document.readyState != 'complete';
+        if (isBlank || (button === sender && event.timeStamp - sentAt < 3000)) {
             event.preventDefault();
             event.stopImmediatePropagation();
         }
@@ -125,7 +135,7 @@ QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts, bool is
     const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
     const QString links =
         QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(PageText::host) + ';' + pdfLinks;
-    scripts.insert({atTheBeginning(QString(tellsArrival).arg(password, namelessFrame),
+    scripts.insert({atTheBeginning(QString(tellsArrival).arg(password, namelessFrame, shownPage),
                                    QWebEngineScript::ApplicationWorld, FramesToo),
                     atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
                     atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
@@ -187,6 +197,8 @@ void PageScripts::hear(const QString& consoleMessage) const {
         onRead();
     else if (news == namelessFrame)
         onNamelessFrame();
+    else if (news == shownPage)
+        onShown();
     else
         onArrival(QUrl(news));
 }

@@ -27,6 +27,8 @@ public:
     Callback<void(const QUrl& origin)> onArrival;
     // It has been read to its end.
     Callback<> onRead;
+    // The first of it that can be seen.
+    Callback<> onShown;
     // Nor does the engine ask about a frame whose text stands in the page. A sandbox takes its origin.
     Callback<> onNamelessFrame;
     void hear(const QString& consoleMessage) const;

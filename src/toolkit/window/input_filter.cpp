@@ -82,7 +82,7 @@ private:
     }
 
     bool press(QPointF point, quint64 milliseconds) {
-        Touches::press(point, !strayTaps_.isStray(point, milliseconds));
+        Touches::press(point, !StrayTaps::isStray(point, milliseconds));
         return hostHadFinger_ = isLiveHost(Touches::touchedView());
     }
 
@@ -142,7 +142,6 @@ private:
     }
 
     QWidget& native_;
-    StrayTaps strayTaps_;
     // The last finger came down on a hosted widget, and no recogniser has won it.
     bool hostHadFinger_ = false;
     bool isSendingOwnEvent_ = false;

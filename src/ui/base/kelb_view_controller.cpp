@@ -21,6 +21,7 @@
 #include "toolkit/text/label.h"
 #include "toolkit/text/rich_text.h"
 #include "toolkit/touch/recognizer.h"
+#include "toolkit/touch/stray_taps.h"
 #include "ui/base/alert_utils.h"
 #include "ui/base/errands.h"
 #include "ui/base/kelb_navi_bar.h"
@@ -243,7 +244,7 @@ void KelbViewController::showPageLoading(double offset) {
 void KelbViewController::showPageLoading(double offset, QColor color) {
     const bool isOldPad = Device::current().isPad() && !Device::current().isSystemAtLeast("8.0");
     const QSizeF page = isOldPad ? QSizeF(ctx->envs->screenWidth, ctx->envs->screenHeight) : view()->size();
-    removePageLoading();
+    if (loadingContainer) loadingContainer->removeFromSuperview();
     loadingContainer = view()->addSubview(
         make<View>(QRectF(std::trunc((page.width() - loadingBoxSide) / 2),
                           std::trunc((page.height() - loadingBoxSide) / 2), loadingBoxSide, loadingBoxSide)));
@@ -260,20 +261,34 @@ void KelbViewController::showPageLoading(double offset, QColor color) {
 }
 
 void KelbViewController::removePageLoading() {
-    if (const Ref<View> box = std::exchange(loadingContainer, nullptr)) box->removeFromSuperview();
+    const Ref<View> box = std::exchange(loadingContainer, nullptr);
+    if (!box) return;
+    box->removeFromSuperview();
+    if (!std::exchange(isFilled_, true)) StrayTaps::waitEnds(*this);
+}
+
+bool KelbViewController::isWaiting() {
+    return !isFilled_ && (loadingContainer || view()->childWithTag(noNetworkTag));
+}
+
+void KelbViewController::removeFailure(const Ref<View>& page) {
+    if (!page) return;
+    page->removeFromSuperview();
+    StrayTaps::waitEnds(*this);
 }
 
 void KelbViewController::drawNoNetwork(const Json& failure) {
     const Callback<> reload(this, &KelbViewController::onNetworkReload);
     const auto page = view()->addSubview(make<LoadFailedView>(view()->bounds(), reload, failure));
     page->setTag(noNetworkTag);
+    isFilled_ = false;
 
     // The bar is drawn above the page in any case; this way its back button is reached too.
     if (topNavBar_) view()->bringToFront(topNavBar_);
 }
 
 void KelbViewController::removeNoNetwork() {
-    if (const Ref<View> page = view()->childWithTag(noNetworkTag)) page->removeFromSuperview();
+    removeFailure(view()->childWithTag(noNetworkTag));
 }
 
 void KelbViewController::onNetworkReload() {

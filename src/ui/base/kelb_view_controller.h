@@ -141,6 +141,7 @@ public:
     virtual void showPageLoading(double offset);
     void showPageLoading(double offset, QColor color);
     virtual void removePageLoading();
+    bool isWaiting() override;
     // Each call adds a page; each removal takes one. It shows the shop's own words, where the failure has any.
     void drawNoNetwork(const Json& failure = {});
     void removeNoNetwork();
@@ -168,6 +169,8 @@ protected:
     virtual void willLeaveAsAsked() {}
     // The text in the look of emptyTitle().
     static RichText emptyTitleWith(const QString& text);
+    // Takes away what said that the screen could not load.
+    void removeFailure(const Ref<View>& page);
 
     IContext* const ctx;
     // The width of a hairline.
@@ -191,6 +194,8 @@ private:
     Callback<> loadPageAgain_;
     int pageLoads_ = 0;
     bool hasPage_ = false;
+    // Whatever it loads, there is something to see, such as the bar of a list. Until it says that it could not.
+    bool isFilled_ = false;
     // className() no longer knows it in the destructor.
     QString ownClassName_;
     Ref<KelbNaviBar> topNavBar_;

@@ -6,12 +6,16 @@
 #include "app/core/notify.h"
 #include "app/net/assumed.h"
 #include "app/store/cache_handler.h"
+#include "platform/queues/clock.h"
 #include "tests/checkout/checkout_test.h"
 #include "tests/support/cut_off_texts.h"
 #include "tests/support/heard.h"
+#include "tests/support/sight.h"
+#include "tests/support/test_web.h"
 #include "toolkit/screens/navigation_controller.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/touch/touch.h"
+#include "toolkit/window/phone_screen.h"
 #include "user/kq_user.h"
 #include "user/session_renewal.h"
 
@@ -336,6 +340,39 @@ TEST_F(Addresses, ALateListDoesNotBringBackTheFormerDefault) {
     app.tap("Address502");
     clock.advance(5);
     EXPECT_TRUE(app.find(text("ADDRESS.DEFAULT"))->isInside(app.find("Address502")));
+}
+
+// The next parcel would go there unseen.
+TEST_F(Addresses, ATapForWantOfAnAnswerChoosesNoneOfThoseThatHaveJustCome) {
+    checkOutAsCustomer();
+    PhoneScreen::open();
+    QPointF place = aimAt("OrderAddress")->point;
+    const auto click = [&](double after) {
+        clock.advance(after);
+        clickWindow(place, Clock::monotonic());
+        app.waitForScreens();
+    };
+    shop.hold(Assumed::path("addressList"));
+    click(1);
+    // Whether she has already tapped on the empty page or not.
+    for (const double wait : {0.8, 1.0}) {
+        click(wait);
+        ASSERT_TRUE(app.top<AddressListViewController>());
+    }
+    shop.release(Assumed::path("addressList"));
+    app.settle();
+    click(0.3);
+    EXPECT_TRUE(app.top<AddressListViewController>());
+    click(1);
+    EXPECT_FALSE(app.top<AddressListViewController>());
+
+    shop.fail(Assumed::path("addressList"), 503);
+    app.tap("OrderAddress");
+    place = aimAt(text("RELOAD"))->point;
+    shop.recover(Assumed::path("addressList"));
+    click(1);
+    click(0.2);
+    EXPECT_TRUE(app.top<AddressListViewController>());
 }
 
 TEST_F(Addresses, AGuestWhoLogsInFromTheFormReturnsToTheListWithHerAddresses) {

@@ -15,6 +15,7 @@
 #include "toolkit/text/label.h"
 #include "toolkit/text/text_field.h"
 #include "toolkit/touch/gestures.h"
+#include "toolkit/touch/stray_taps.h"
 #include "toolkit/view/button.h"
 #include "toolkit/view/host_view.h"
 #include "toolkit/window/phone_screen.h"
@@ -355,6 +356,23 @@ TEST_F(NativeInput, ASecondTapIsNotMeantForWhatHasOnlyJustCome) {
     EXPECT_EQ(click({350, 400}, 0.35), "choice");
 }
 
+TEST_F(NativeInput, ATapOnAScreenThatLoadsIsNotMeantForWhatComesThere) {
+    struct Loading : ViewController {
+        bool isWaiting() override { return isLoading; }
+        bool isLoading = true;
+    };
+    const auto screen = make<Loading>();
+    screen->view()->onTap(note("screen"));
+    page->removeFromSuperview();
+    app.show(make<NavigationController>(screen));
+    // What can be tapped meanwhile, such as its tabs, takes quick taps.
+    for (const double after : {1.0, 0.2}) EXPECT_EQ(click({350, 400}, after), "screen") << after;
+    screen->isLoading = false;
+    StrayTaps::waitEnds(*screen);
+    EXPECT_EQ(click({350, 400}, 0.3), "");
+    for (const double after : {0.7, 0.2}) EXPECT_EQ(click({350, 400}, after), "screen") << after;
+}
+
 TEST_F(NativeInput, ASecondTapIsNotMeantForWhatLayBelowASheetThatHasGone) {
     for (const Ref<ViewController>& root : {Ref<ViewController>(), make<ViewController>()}) {
         const auto sheet = make<Window>();
@@ -448,6 +466,14 @@ TEST_F(NativeInput, ADoubleClickSelectsAWordAlsoWhereItsFirstHalfBeginsTheEdit) 
     click({20, 520}, 1);
     click({20, 520}, 0.2, true);
     EXPECT_EQ(search->selection().length, 5);
+
+    // A form that has only just come lets her write.
+    const auto form = make<Window>();
+    const auto name = addField(*form, 600);
+    panel->onTap([&] { form->show(); });
+    click({20, 620}, 1);
+    click({20, 620}, 0.5);
+    EXPECT_TRUE(name->isEditing());
 }
 
 TEST_F(NativeInput, TheWheelScrollsDownAndWithShiftSideways) {
