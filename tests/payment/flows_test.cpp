@@ -52,6 +52,14 @@ namespace {
 
 constexpr auto unpaidOrderId = "52010003";
 constexpr auto indexData = "/index.php?com=index&t=getIndexData";
+// In a page: asks for "/seen" once there is something to see, which then hears taps, too.
+constexpr auto tellsSight = R"(<script>new PerformanceObserver(paints => {
+    if (paints.getEntriesByName('first-contentful-paint').length) requestAnimationFrame(() => fetch('/seen'));
+}).observe({type: 'paint'})</script>)";
+
+// Notes where it hears a tap.
+const QString payPage = tellsSight + QString(R"(<script>heard = ''; onclick = tap => heard += tap.clientX + ' '</script>
+<button style="position: fixed; inset: 0; width: 100%">Pay</button>)");
 
 // Whenever the main thread has a folder's names put on the disk.
 thread_local std::function<void()> onSync;
@@ -128,6 +136,18 @@ protected:
     void openBank() {
         WebPayHandler::pay("sofort", ofCart());
         app.waitForScreens();
+    }
+    // With the mouse, so long after the last one.
+    void tapAt(double x, double after) {
+        clock.advance(after);
+        clickWindow({x, 500}, Clock::monotonic());
+    }
+    // In a page that notes where it hears a tap. It has only just been painted.
+    void expectOnlyTheLaterTapIsHeard(int x) {
+        tapAt(x, 0.3);
+        tapAt(x + 15, 1);
+        EXPECT_TRUE(eventually([&] { return app.web().run("heard").toText().endsWith(QString("%1 ").arg(x + 15)); }));
+        EXPECT_EQ(app.web().run("heard"), Json(QString("%1 ").arg(x + 15)));
     }
     // The places of the missed payments in the error log.
     QStringList missedPayments() {
@@ -1415,40 +1435,95 @@ TEST_F(PaymentFlows, OnlyTheButtonThatHasSentIsNotHeardAgain) {
     EXPECT_EQ(app.web().run("pin"), Json("11"));
 }
 
-// "Pay" stands where "Place order" was, and can be seen only once the page has its style.
+// "Pay" stands where "Place order" was. It can be seen only once the page has its style, or one that says to wait has
+// led on to it.
 TEST_F(PaymentFlows, NobodyPaysInAPageThatSheHasNotSeen) {
     start("EUR");
     const QString path = shopcart("checkoutGlobebillSubmit");
-    shop.replyWith(
-        path, DemoReply::page("<script>heard = ''; isShown = false;"
-                              "onclick = tap => heard += tap.clientX < 200 ? 'early ' : 'meant ';"
-                              "new PerformanceObserver(paints => isShown ||= "
-                              "paints.getEntriesByName('first-contentful-paint').length > 0).observe({type: 'paint'})"
-                              "</script><link rel=stylesheet href=/late.css>"
-                              "<button style='position: fixed; inset: 0; width: 100%'>Pay</button>"));
-    for (const QString& late : {path, QString("/late.css")}) shop.hold(late);
-    const auto tap = [this](double x, double after) {
-        clock.advance(after);
-        clickWindow({x, 500}, Clock::monotonic());
-    };
+    shop.replyWith("/pay", DemoReply::page(payPage));
     PhoneScreen::open();
-    tap(190, 1);
+    QString waits = QString("Please wait<img src=/later>") + tellsSight;
+    waits.replace("fetch('/seen')", "fetch('/late').then(() => setTimeout(() => location = '/pay', 200))");
+    for (const QString& page : {"<link rel=stylesheet href=/late>" + payPage, waits}) {
+        SCOPED_TRACE(page.toStdString());
+        shop.replyWith(path, DemoReply::page(page));
+        for (const QString& late : {path, QString("/late"), QString("/later")}) shop.hold(late);
+        const auto late = shop.requests("/late").count(), seen = shop.requests("/seen").count();
+        tapAt(190, 1);
+        openBank();
+        tapAt(190, 1);
+        QTimer impatience;
+        QObject::connect(&impatience, &QTimer::timeout, [&] {
+            if (shop.requests("/late").count() == late) return;
+            impatience.stop();
+            clickWindow({100, 500}, Clock::monotonic());
+            shop.release("/late");
+        });
+        impatience.start(200);
+        shop.release(path);
+        EXPECT_TRUE(eventually([&] { return shop.requests("/seen").count() > seen; }));
+        expectOnlyTheLaterTapIsHeard(100);
+        app.tap("TopBackBtn");
+        app.tap(text("YES"));
+        app.waitForScreens();
+    }
+}
+
+TEST_F(PaymentFlows, WhoeverTapsAgainForWantOfTheNextPagePaysNothingThere) {
+    start("EUR");
+    shop.replyWith(
+        shopcart("checkoutGlobebillSubmit"),
+        DemoReply::page(tellsSight + QString("<a href=/pay style='position: fixed; inset: 0'>Continue</a>")));
+    shop.replyWith("/pay", DemoReply::page(payPage));
+    shop.hold("/pay");
+    PhoneScreen::open();
     openBank();
-    tap(190, 1);
-    QTimer impatience;
-    QObject::connect(&impatience, &QTimer::timeout, [&] {
-        if (shop.requests("/late.css").count() == 0) return;
-        impatience.stop();
-        clickWindow({100, 500});
-        shop.release("/late.css");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/seen").count() == 1; }));
+    for (int taps = 0; taps < 2; ++taps) {
+        tapAt(190, 1);
+        EXPECT_TRUE(eventually([&] { return shop.requests("/pay").count() == 1; }));
+    }
+    shop.release("/pay");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/seen").count() == 2; }));
+    expectOnlyTheLaterTapIsHeard(190);
+}
+
+// Many a provider's page has loaded long before its script draws it. A frame that only counts visitors shows nothing.
+TEST_F(PaymentFlows, APageThatIsDrawnLateIsNotSeenBefore) {
+    start("EUR");
+    shop.replyWith("/counter", DemoReply::page("1"));
+    shop.replyWith(
+        shopcart("checkoutGlobebillSubmit"),
+        DemoReply::page(tellsSight + ("<body><iframe width=1 height=1 src='" + shop.address("demoBank", "/counter")) +
+                        "'></iframe><script>heard = ''; fetch('/late').then(() => document.body.innerHTML = "
+                        "`<button style='position: fixed; inset: 0; width: 100%'>Pay</button>`);"
+                        "onclick = tap => heard += tap.clientX + ' '</script>"));
+    shop.hold("/late");
+    PhoneScreen::open();
+    tapAt(190, 1);
+    openBank();
+    clock.advance(1);
+    shop.release("/late");
+    EXPECT_TRUE(eventually([&] { return shop.requests("/seen").count() == 1; }));
+    expectOnlyTheLaterTapIsHeard(190);
+}
+
+TEST_F(PaymentFlows, EachDigitOfAPinIsHeardThoughItsPageStillWaitsForAPicture) {
+    start("EUR");
+    const QString digit = tellsSight + QString("<a href=/pin style='position: fixed; inset: 0'>1</a>");
+    shop.replyWith(shopcart("checkoutGlobebillSubmit"), DemoReply::page(digit));
+    shop.replyWith("/pin", DemoReply::page(digit + "<img src=/late.png>"));
+    shop.hold("/late.png");
+    PhoneScreen::open();
+    openBank();
+    QTimer customer;
+    QObject::connect(&customer, &QTimer::timeout, [&, digits = 0]() mutable {
+        if (shop.requests("/seen").count() == digits) return;
+        if (digits == 4) return shop.recover("/late.png");
+        clickWindow({190, 500}, Clock::monotonic() + ++digits);
     });
-    impatience.start(200);
-    shop.release(path);
-    EXPECT_TRUE(eventually([&] { return app.web().run("self.isShown") == Json(true); }));
-    tap(190, 0.3);
-    tap(205, 1);
-    EXPECT_TRUE(eventually([&] { return app.web().run("heard").toText().endsWith("meant "); }));
-    EXPECT_EQ(app.web().run("heard").toText(), "meant ");
+    customer.start(200);
+    EXPECT_TRUE(eventually([&] { return shop.requests("/pin").count() == 4; }));
 }
 
 // The first one has paid: the shop has been told.

@@ -153,9 +153,9 @@ void WebScreen::removePageLoading() {
             0.2, [bar] { bar->setAlpha(0); }, [bar] { bar->removeFromSuperview(); });
 }
 
-// Until the next page has come she sees the one before it, or none.
+// A page that still loads may lead on by itself, and one that has loaded may still be blank.
 bool WebScreen::isWaiting() {
-    return failedPage_ || (webView_ && webView_->isLoading());
+    return failedPage_ || (webView_ && (webView_->isLoading() || webView_->isBlank()));
 }
 
 bool WebScreen::shouldLoad(WebView&, const QUrl& url, WebNavigation kind, bool mainFrame) {
@@ -236,8 +236,8 @@ void WebScreen::didArrive(WebView&, const QString& host) {
     topNavBar() ? topNavBar()->showSite(otherSite_, keepsTitle()) : showSiteAbovePage();
 }
 
-void WebScreen::didShow(WebView&) {
-    StrayTaps::waitEnds(*this);
+void WebScreen::didShow(WebView&, int tap) {
+    StrayTaps::waitEnds(*this, tap);
 }
 
 // A page that has the whole screen could otherwise pass for the shop's.

@@ -67,7 +67,7 @@ protected:
     bool shouldLoad(WebView& view, const QUrl& url, WebNavigation kind, bool mainFrame) override;
     void didStartLoad(WebView& view) override;
     void didArrive(WebView& view, const QString& host) override;
-    void didShow(WebView& view) override;
+    void didShow(WebView& view, int tap) override;
     void didFinishLoad(WebView& view) override;
     // An address other than the screen's gets one more try, then the customer decides. A form is never sent again.
     void didFailLoad(WebView& view, const WebError& error) override;

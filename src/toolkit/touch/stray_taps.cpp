@@ -28,6 +28,7 @@ struct Press {
     Weak<Window> window;
     // On a screen that had nothing to show yet.
     bool isOnWait = false;
+    int number = 0;
 };
 
 struct Taps {
@@ -83,10 +84,15 @@ void StrayTaps::frontChanges() {
     taps->lastChange = Clock::monotonic();
 }
 
-void StrayTaps::waitEnds(const ViewController& screen) {
+void StrayTaps::waitEnds(const ViewController& screen, int leadingTap) {
     if (!screen.isShown()) return;
     frontChanges();
-    if (taps->heard.isOnWait && taps->heard.front == &screen) taps->heard.front = nullptr;
+    Press& last = taps->heard;
+    if (last.isOnWait && last.front == &screen && last.number != leadingTap) last.front = nullptr;
+}
+
+int StrayTaps::lastHeard() {
+    return taps->heard.number;
 }
 
 bool StrayTaps::isStray(QPointF point, quint64 milliseconds) {
@@ -103,6 +109,6 @@ bool StrayTaps::isStray(QPointF point, quint64 milliseconds) {
         taps->strayAt = milliseconds;
         return true;
     }
-    taps->heard = {point, milliseconds, front, window, isWaiting(front)};
+    taps->heard = {point, milliseconds, front, window, isWaiting(front), last.number + 1};
     return false;
 }

@@ -21,6 +21,7 @@ public:
     virtual void run(const QString& script, Callback<void(const Json&)> completion) = 0;
 
     virtual bool isUnderWay() const = 0;
+    virtual bool isBlank() const = 0;
     virtual int errorStatus() const = 0;
     virtual QUrl shownUrl() const = 0;
     // Empty for a page without one, where the engine would name its address.

@@ -174,6 +174,10 @@ bool WebView::isLoading() const {
     return page() && page()->isUnderWay();
 }
 
+bool WebView::isBlank() const {
+    return page() && page()->isBlank();
+}
+
 QUrl WebView::url() const {
     return page() ? page()->shownUrl() : QUrl();
 }

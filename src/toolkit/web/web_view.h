@@ -42,8 +42,9 @@ public:
     // The new page stands in the place of the former one, and may go on loading for ever. The host is empty for a page
     // of the app.
     virtual void didArrive(WebView& view, const QString& host) {}
-    // Until then it is blank, or the former one is still in sight.
-    virtual void didShow(WebView& view) {}
+    // Something of it can be seen, though its last picture may be long in coming. Until then it is blank, or the former
+    // one is in sight. Never told of a PDF, nor of mere colours. The tap is the one that has led there, see StrayTaps.
+    virtual void didShow(WebView& view, int tap) {}
     virtual void didProgress(WebView& view, double progress) {}
     virtual void didFinishLoad(WebView& view) {}
     virtual void didFailLoad(WebView& view, const WebError& error) {}
@@ -117,6 +118,8 @@ public:
     bool canGoBack() const;
     bool canGoForward() const;
     bool isLoading() const;
+    // Nothing of the page that has come can be seen yet. Always yes for a PDF and for mere colours.
+    bool isBlank() const;
     QUrl url() const;
     QString title() const;
     // Of the page that has come, when its server told of an error: 404, 503 … Otherwise 0.

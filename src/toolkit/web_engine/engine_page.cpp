@@ -19,6 +19,7 @@
 #include "platform/net/local_proxy.h"
 #include "platform/net/system_proxies.h"
 #include "platform/queues/main_queue.h"
+#include "toolkit/touch/stray_taps.h"
 #include "toolkit/web_engine/file_askers.h"
 #include "toolkit/web_engine/page_address.h"
 #include "toolkit/web_engine/page_requests.h"
@@ -81,8 +82,14 @@ EnginePage::EnginePage(PageWindows& windows, QWebEngineView& pane, const EngineP
         if (load_ && load_->stage == Stage::Arrived && load_->lacksEnd) finish();
     };
     scripts_->onShown = [this] {
-        if (windows_.isSeen(*this))
-            windows_.tell([](WebViewDelegate& delegate, WebView& view) { delegate.didShow(view); });
+        if (!std::exchange(document_.isPainted, true) && windows_.isSeen(*this))
+            windows_.tell(
+                [tap = document_.tap](WebViewDelegate& delegate, WebView& view) { delegate.didShow(view, tap); });
+    };
+    scripts_->onTapLeadsOn = [this] {
+        tap_ = leadingTap();
+        // The engine asks at once, or not at all: the link may bring a file, or the page's script take it over.
+        QTimer::singleShot(100ms, this, [this] { tap_ = 0; });
     };
     scripts_->onNamelessFrame = [this] { document_.hasForeignFrame = true; };
 
@@ -178,7 +185,7 @@ void EnginePage::loadText(const QString& html, const QUrl& base, bool isPageOfBa
 
 void EnginePage::loadAgain(const Callback<>& orElse) {
     // A page that is still on its way is as fresh as it can be.
-    if (order_ || (load_ && load_->stage != Stage::Arrived)) return;
+    if (isAwaited()) return;
     if (hasFailed()) return loadAddress(failed_.url, {}, WebNavigation::Reload, failed_.wish);
     if (!hasDocument_) return;
     const auto order = make<PageLoad>(url(), WebGuard::wishOf(url()));
@@ -198,7 +205,7 @@ bool EnginePage::canMoveInHistory(int step) const {
 
 void EnginePage::moveInHistory(int step) {
     if (step < 0 && !hasPlace(step)) return void(windows_.close(*this));
-    moveFrom(history()->currentItemIndex(), step);
+    moveFrom(history()->currentItemIndex(), step, leadingTap());
 }
 
 // The engine's own step leads past pages that have sent her on untouched: they would do so again. But a bank's page
@@ -217,13 +224,18 @@ bool EnginePage::maySend(const QUrl& form) {
 // What is before it in a payment could pay once more.
 void EnginePage::leaveWaitingPage() {
     if (isForPayment()) return fail({.url = load_->url, .text = "It was sent before."});
-    const int place = load_->place;
+    const int place = load_->place, tap = load_->tap;
     cancel();
-    moveFrom(place, -1);
+    moveFrom(place, -1, tap);
 }
 
-void EnginePage::moveFrom(int place, int step) {
+int EnginePage::leadingTap() const {
+    return isAwaited() ? 0 : StrayTaps::lastHeard();
+}
+
+void EnginePage::moveFrom(int place, int step, int tap) {
     const auto order = make<PageLoad>(QUrl(), WebWish::Others);
+    order->tap = tap;
     give(order, [=, this, order = order.get()] {
         if (place != history()->currentItemIndex()) history()->goToItem(history()->itemAt(place));
         if (isForPayment())
@@ -286,6 +298,7 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     const QUrl named = isText ? text_.base : Cookies::secured(withRefusedHostAsPath(url));
     if (!isAnswer_) isAnswer_ = kind == WebNavigation::Form;
     instead_.clear();
+    const int tap = std::exchange(tap_, 0);
     // Then her tap may have been meant for the page before.
     const bool isStillComing = load_ && load_->stage == Stage::Arrived && !load_->isParsed;
     order && order->isAnswer ? answer_->follow(true) : answer_->leave(windows_.isTapped() && !isStillComing);
@@ -312,6 +325,7 @@ bool EnginePage::mayBegin(const QUrl& url, WebNavigation kind) {
     load_->instead = instead_;
     load_->place = history()->currentItemIndex();
     load_->isStep = kind == WebNavigation::BackForward;
+    if (!isOrdered) load_->tap = tap;
     load_->isAnswer = answer_->begin();
     load_->stage = Stage::Begun;
     // The engine asks at once, but tells by such a timer what it has begun and ended before. That was the page before
@@ -351,7 +365,10 @@ bool EnginePage::mayFollow(const QUrl& url) {
         if (named != url || WebGuard::mayGoOut({instead, wish})) {
             const Ref<PageLoad> left = std::exchange(load_, nullptr);
             loadAddress(instead, {}, WebNavigation::Redirect, wish);
-            if (order_) order_->isAnswer = left->isAnswer;
+            if (order_) {
+                order_->isAnswer = left->isAnswer;
+                order_->tap = left->tap;
+            }
             return false;
         }
     }
@@ -428,9 +445,9 @@ void EnginePage::loadChanged(const QWebEngineLoadingInfo& info) {
     if (hasStatus) return finishUnlessBlank(error);
     // A payment could lead back to a form that pays.
     if (info.errorCode() == engineHasNoAnswer && !isForPayment()) {
-        const int place = load_->place;
+        const int place = load_->place, tap = load_->tap;
         cancel();
-        return moveFrom(place, place - history()->currentItemIndex());
+        return moveFrom(place, place - history()->currentItemIndex(), tap);
     }
     if (info.errorCode() != engineAborted) return failToCome(error);
     // A page that tried to leave while it loaded is told no end of its own.
@@ -450,8 +467,11 @@ void EnginePage::arrive(const QUrl& origin) {
     if (isWindow && !hasDocument_) windows_.show(*this);
     hasDocument_ = true;
     document_ = {origin};
+    // Without our scripts it would never say so.
+    document_.isPainted = !runsScripts_;
     answer_->arrive(load_ && load_->isAnswer);
     if (load_) {
+        document_.tap = load_->tap;
         // She has tapped on the page before, perhaps twice. This one may still lead on by itself.
         if (load_->isAnswer) windows_.forgetTap();
         load_->stage = Stage::Arrived;

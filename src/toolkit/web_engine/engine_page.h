@@ -36,6 +36,7 @@ public:
     void run(const QString& script, Callback<void(const Json&)> completion) override;
 
     bool isUnderWay() const override { return load_ || order_; }
+    bool isBlank() const override { return hasDocument_ && !document_.isPainted; }
     int errorStatus() const override { return errorStatus_; }
     QUrl shownUrl() const override;
     QString ownTitle() const override { return title_; }
@@ -101,8 +102,12 @@ private:
     bool mayLoadFrame(const QUrl& url, WebNavigation kind);
     bool refuse();
     bool hasPlace(int step) const;
+    // Something is on its way that has not come yet.
+    bool isAwaited() const { return order_ || (load_ && load_->stage != PageLoad::Stage::Arrived); }
+    // Her last one, unless it was made for want of what is on its way.
+    int leadingTap() const;
     // From a place in the history, whether its page is the one that shows or not.
-    void moveFrom(int place, int step);
+    void moveFrom(int place, int step, int tap);
 
     void loadChanged(const QWebEngineLoadingInfo& info);
     void arrive(const QUrl& origin);
@@ -137,6 +142,8 @@ private:
     WebRequest failed_;
     // Whether the first load has answered a form.
     std::optional<bool> isAnswer_;
+    // Hers, for which the page is about to lead on.
+    int tap_ = 0;
     // What the screen wants in place of the address about which it is being asked.
     QUrl instead_;
 

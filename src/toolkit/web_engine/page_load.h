@@ -37,6 +37,8 @@ struct PageLoad : Counted {
     bool lacksEnd = false;
     // The document itself is there, though pictures and frames may still be missing.
     bool isParsed = false;
+    // The number of her tap that has led to it, or 0.
+    int tap = 0;
     // In place of a reload that would send a form once more.
     Callback<> orElse;
     // It is to bring what the page owes the screen.
@@ -53,6 +55,10 @@ struct PageDocument {
     bool hasForeignFrame = false;
     // She has gone back to it, and not touched it since: it sends no form once more.
     bool isShownAgain = false;
+    // As of its load, see there.
+    int tap = 0;
+    // It has something to see, be it in a frame.
+    bool isPainted = false;
 
     WebWish wish() const { return hasForeignFrame ? WebWish::Others : WebGuard::wishOf(origin); }
 };

@@ -19,22 +19,37 @@ namespace {
 
 constexpr auto namelessFrame = "frame";
 constexpr auto shownPage = "shown";
+constexpr auto tapThatLeadsOn = "tap";
 // Property of a page or profile that has our scripts.
 constexpr auto givenPassword = "password";
 
 // The word alone says that the page is read to its end: when one is asked for several times, the engine tells the title
 // and the end of a former one.
-// A script can empty a page, and one of another window write into it. Nothing is drawn before the style has come.
+// A script can empty a page, and one of another window write into it.
+// A page may show nothing but what a frame brings. A frame of a few points only counts visitors.
 constexpr auto tellsArrival = R"(if (self === top) {
     console.log('%1' + (origin == 'null' && location.protocol == 'about:' ? 'about:blank' : origin));
     addEventListener('DOMContentLoaded', () => console.log('%1'));
-    const look = () => {
-        const { body, readyState } = document, isSeen = body?.getClientRects().length &&
-            (self.length || body.innerText.trim() || body.querySelector('input:not([type=hidden])'));
-        isSeen || readyState == 'complete' ? console.log('%1%3') : requestAnimationFrame(look);
-    };
-    requestAnimationFrame(look);
-} else if (origin == 'null') console.log('%1%2'))";
+} else if (origin == 'null') console.log('%1%2');
+new PerformanceObserver(paints => {
+    const isPainted = paints.getEntriesByName('first-contentful-paint').length;
+    if (isPainted && Math.max(innerWidth, innerHeight) > 9) console.log('%1%3');
+}).observe({ type: 'paint' }))";
+
+// Tells when a page leads on for a tap, not by itself. A form is sent a moment after its tap, and Enter is no tap.
+// Where the page was busy, she may have tapped again for want of an answer.
+constexpr auto tellsTap = R"((() => {
+    let isTapped;
+    addEventListener('click', event => {
+        if (!event.isTrusted || !event.detail) return;
+        isTapped = true;
+        setTimeout(() => { isTapped = false }, 10);
+    }, true);
+    self.navigation?.addEventListener('navigate', ({ destination }) => {
+        const isForTap = isTapped && !navigator.scheduling?.isInputPending();
+        if (isForTap && !destination.sameDocument && destination.url.startsWith('http')) console.log('%1%2');
+    });
+})())";
 
 // The engine lets a page write to her clipboard either never or at any time, when an advert could put its own account
 // number there. The older way to copy needs a tap.
@@ -80,7 +95,8 @@ constexpr auto pdfLinks = R"(addEventListener('click', event => {
 // The engine gives up what a page has on its way before it asks about the next address, and with it the answer to a
 // payment. So nobody hears the second of two taps on "Pay", which a bank would refuse, and an address that no page can
 // have, such as that of a bank's app or its telephone number, takes nothing's place. Nor is a tap heard where the page
-// is still blank, as until its style has come: she would pay in one that she has not seen.
+// is still blank, as until its style has come: she would pay in one that she has not seen. After two frames it hears
+// every tap: of what fades in, the engine may tell the first paint seconds late.
 constexpr auto keepsLoad = R"((() => {
     let tapped, sender, sentAt, isDrawn;
     requestAnimationFrame(() => requestAnimationFrame(() => { isDrawn = true }));
@@ -135,11 +151,13 @@ QString giveScripts(QObject& owner, QWebEngineScriptCollection& scripts, bool is
     const QString ownSchemes = Settings::get("device.pageSchemes").serialize();
     const QString links =
         QString(wholeOwnLinks).arg(ownSchemes) + ';' + QString(innerLinks).arg(PageText::host) + ';' + pdfLinks;
-    scripts.insert({atTheBeginning(QString(tellsArrival).arg(password, namelessFrame, shownPage),
-                                   QWebEngineScript::ApplicationWorld, FramesToo),
-                    atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
-                    atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
-                    atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
+    scripts.insert(
+        {atTheBeginning(QString(tellsArrival).arg(password, namelessFrame, shownPage),
+                        QWebEngineScript::ApplicationWorld, FramesToo),
+         atTheBeginning(QString(tellsTap).arg(password, tapThatLeadsOn), QWebEngineScript::ApplicationWorld, PageOnly),
+         atTheBeginning(copiesAfterATap, QWebEngineScript::MainWorld, FramesToo),
+         atTheBeginning(lacksFilePickers, QWebEngineScript::MainWorld, FramesToo),
+         atTheBeginning(links, QWebEngineScript::ApplicationWorld, PageOnly)});
     if (isForPayment) scripts.insert(atTheBeginning(keepsLoad, QWebEngineScript::ApplicationWorld, FramesToo));
     if (QLibraryInfo::version() >= QVersionNumber(6, 7)) {
         scripts.insert(atTheBeginning(declinesPasskeys, QWebEngineScript::MainWorld, FramesToo));
@@ -199,6 +217,8 @@ void PageScripts::hear(const QString& consoleMessage) const {
         onNamelessFrame();
     else if (news == shownPage)
         onShown();
+    else if (news == tapThatLeadsOn)
+        onTapLeadsOn();
     else
         onArrival(QUrl(news));
 }

@@ -29,6 +29,8 @@ public:
     Callback<> onRead;
     // The first of it that can be seen.
     Callback<> onShown;
+    // It is about to lead on, and does so for a tap of hers.
+    Callback<> onTapLeadsOn;
     // Nor does the engine ask about a frame whose text stands in the page. A sandbox takes its origin.
     Callback<> onNamelessFrame;
     void hear(const QString& consoleMessage) const;
